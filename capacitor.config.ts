@@ -1,0 +1,26 @@
+// How the phone projects are made from the built app. What their own files must say stands in phones.yaml.
+import { existsSync, readFileSync } from 'node:fs'
+import type { CapacitorConfig } from '@capacitor/cli'
+
+const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: Record<string, string> }
+
+// Android's push service ends the app at the first call when Firebase's file is missing. Then the app goes without it.
+const hasFirebase = existsSync('google-services.json')
+
+const config: CapacitorConfig = {
+  appId: 'com.quvaro.app',
+  appName: 'Quvaro',
+  webDir: 'dist',
+  android: {
+    adjustMarginsForEdgeToEdge: 'auto',
+    includePlugins: Object.keys(dependencies).filter((name) => hasFirebase || name !== '@capacitor/push-notifications'),
+  },
+  plugins: {
+    // Resources that don't show their first page in this time are taken back.
+    LiveUpdate: { readyTimeout: 15_000, autoDeleteBundles: true },
+    // In front, the app decides itself which pushed messages to show.
+    PushNotifications: { presentationOptions: [] },
+  },
+}
+
+export default config

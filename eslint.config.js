@@ -1,0 +1,67 @@
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+/** What a layer must not know: everything above it. Whoever needs it the other way round takes an event or an argument. */
+const above = {
+  platform: ['@/infrastructure', '@/api', '@/store', '@/views', '@/social', '@/packages'],
+  'infrastructure/request': ['@/infrastructure/utils', '@/api', '@/store', '@/views', '@/social', '@/packages'],
+  api: ['@/infrastructure/utils', '@/store', '@/views', '@/social', '@/packages'],
+  'infrastructure/utils': ['@/views', '@/social', '@/packages'],
+  store: ['@/views', '@/social', '@/packages'],
+  views: ['@/social', '@/packages'],
+  social: ['@/packages'],
+  packages: ['@/social'],
+}
+/** The shell sits on top; only its tables are everybody's. */
+const shell = ['@/app/*', '!@/app/settings', '!@/app/page-table', '!@/app/storage-keys', '!@/app/events']
+
+export default [
+  { ignores: ['dist', 'node_modules', 'android', 'ios', '.cache'] },
+  ...ts.configs.recommended,
+  ...vue.configs['flat/recommended'],
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: ts.parser } },
+    rules: {
+      // Layout of templates is the author's.
+      'vue/max-attributes-per-line': 'off',
+      'vue/singleline-html-element-content-newline': 'off',
+      'vue/multiline-html-element-content-newline': 'off',
+      'vue/html-self-closing': 'off',
+      'vue/html-closing-bracket-newline': 'off',
+      'vue/html-indent': 'off',
+      'vue/first-attribute-linebreak': 'off',
+      'vue/attributes-order': 'off',
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+      // Only the component that cleans its text may draw HTML.
+      'vue/no-v-html': 'error',
+    },
+  },
+  {
+    rules: {
+      'no-undef': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      '@typescript-eslint/only-throw-error': 'off',
+      semi: ['error', 'never', { beforeStatementContinuationChars: 'always' }],
+      quotes: ['error', 'single', { avoidEscape: true, allowTemplateLiterals: true }],
+    },
+  },
+  {
+    files: ['**/*.ts', '**/*.mjs'],
+    rules: { 'max-len': ['error', { code: 150, ignoreUrls: true, ignoreStrings: true, ignoreTemplateLiterals: true, ignoreRegExpLiterals: true }] },
+  },
+  { files: ['**/*.d.ts'], rules: { '@typescript-eslint/no-empty-object-type': 'off' } },
+  ...Object.entries(above).map(([layer, forbidden]) => ({
+    files: [`src/${layer}/**`],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': ['error', {
+        patterns: [
+          { group: forbidden.map((path) => `${path}/**`), allowTypeImports: false, message: 'This layer lies above yours, see ARCHITECTURE.md.' },
+          { group: shell, message: 'The shell sits on top; ask for what you need through the platform.' },
+        ],
+      }],
+    },
+  })),
+]

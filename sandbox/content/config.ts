@@ -1,0 +1,18 @@
+// The switches that the server hands to every app at its start.
+import { operations } from '../core/server'
+
+export default operations({
+  'GET config/default': () => ({
+    // Above every installed version: an app at or beyond it is under review and hides half of itself.
+    new_version: '9.9.9',
+    filter_phone: '13800009999',
+    order_jump_method: 2,
+    ai_assistant: 'true',
+    my_order: 'true',
+    my_wallet: 'true',
+    ai_jump_method: 1,
+    withdrawal_jump_method: 1,
+    reward_service_charge: 10,
+    platform_customer_qrcode: '/qr?text=quvaro-service',
+  }),
+})

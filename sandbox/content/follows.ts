@@ -1,0 +1,49 @@
+// Who follows whom.
+import { operations, paged, refuse, type Call } from '../core/server'
+import { chance, slice } from '../core/world'
+import { accounts, type Person } from '../world/people'
+
+/** Pairs of the follower's and the followed one's `user_code`, the newest first. */
+export const follows = slice((world) => {
+  const people = accounts(world)
+  return people.flatMap((follower) => people
+    .filter((other) => other !== follower && chance(`${follower.user_code} follows ${other.user_code}`) < 0.4)
+    .map((other) => ({ follower: follower.user_code, followed: other.user_code })))
+})
+
+export const isFollowing = ({ world, viewer }: Call, person: Person) =>
+  follows(world).some(({ follower, followed }) => follower === viewer?.user_code && followed === person.user_code)
+
+export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
+  const person = accounts(world).find((one) => String(one.id) === String(id))
+  if (!person) throw refuse(500, '用户不存在')
+  return person
+}
+
+function listOf(call: Call, side: 'follower' | 'followed') {
+  const { world, data } = call
+  const subject = data.user_id ? personById(call, data.user_id) : call.me
+  const other = side === 'follower' ? 'followed' : 'follower'
+  const people = follows(world).filter((pair) => pair[side] === subject.user_code)
+    .flatMap((pair) => accounts(world).filter(({ user_code }) => user_code === pair[other]))
+  return paged(people.map((person) => ({
+    user_id: person.id, nickname: person.nickname, avatar: person.avatar, signature: person.signature,
+    is_attention: isFollowing(call, person) ? 1 : 0,
+  })), data)
+}
+
+export default operations({
+  'GET user/myAttention': (call) => listOf(call, 'follower'),
+  'GET user/myFans': (call) => listOf(call, 'followed'),
+  'GET user/attentionStatus': (call) => ({ status: isFollowing(call, personById(call, call.data.user_id)) ? 1 : 0 }),
+  'POST user/attention': (call) => {
+    const { world, me, data } = call
+    const followed = personById(call, data.focused_user_id).user_code
+    if (followed === me.user_code) throw refuse(500, '不能关注自己')
+    const all = follows(world)
+    const at = all.findIndex((pair) => pair.follower === me.user_code && pair.followed === followed)
+    if (at >= 0) all.splice(at, 1)
+    if (data.type === 'focus') all.unshift({ follower: me.user_code, followed })
+    return null
+  },
+})

@@ -1,0 +1,29 @@
+// What tests and curious developers can do to the sandbox from outside.
+import { slice, type World } from './world'
+
+interface Disturbance {
+  /** Answered instead of the real reply: an HTTP status, or an envelope. */
+  status?: number
+  reply?: object
+  delay?: number
+}
+
+const disturbances = slice(() => new Map<string, Disturbance[]>())
+
+/** The next call of an operation, such as "POST user/attention", fails, waits or both. */
+export function disturbNext(world: World, operation: string, disturbance: Disturbance) {
+  const waiting = disturbances(world)
+  waiting.set(operation, [...(waiting.get(operation) ?? []), disturbance])
+}
+
+export const takeDisturbance = (world: World, operation: string) => disturbances(world).get(operation)?.shift()
+
+/** The last calls, newest last: what did the app really send? */
+export interface LoggedCall { operation: string, data: unknown }
+export const callLog = slice((): LoggedCall[] => [])
+
+export function logCall(world: World, call: LoggedCall) {
+  const log = callLog(world)
+  log.push(call)
+  if (log.length > 500) log.splice(0, 100)
+}

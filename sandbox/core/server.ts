@@ -1,0 +1,145 @@
+// Turns a table of operations into one of the sandbox's servers. A subject is a file with such a table:
+//
+//     export default operations({
+//       'GET user/myAttention': ({ world, me, data }) => paged(followsOf(world, me), data),
+//       'POST user/attention': ({ world, me, data }) => { … },
+//     })
+//
+// What a handler returns becomes the reply's `data`; `refuse` answers with another result code.
+import { Hono, type Context } from 'hono'
+import { deflateRawSync } from 'node:zlib'
+import { accounts, type Person } from '../world/people'
+import { logCall, takeDisturbance } from './controls'
+import { readToken, type TokenKind } from './tokens'
+import type { World } from './world'
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- what a client sends is anything until a handler has looked at it
+export type Fields = Record<string, any>
+
+export interface Call {
+  world: World
+  /** Query and body in one record. */
+  data: Fields
+  /** Values in the path, such as `:id`. */
+  params: Record<string, string>
+  /** Who calls. Guests are refused by looking at it. */
+  readonly me: Person
+  /** Who calls, or nothing for a guest. */
+  readonly viewer: Person | undefined
+  readonly http: Context
+}
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+export type Operations = Record<`${Method} ${string}`, (call: Call) => unknown>
+export const operations = (table: Operations) => table
+
+class Refusal {
+  constructor(readonly code: number, readonly message: string, readonly data: unknown) {}
+}
+
+/** `throw refuse(1000, '手机号已注册')` */
+export const refuse = (code: number, message: string, data: unknown = null) => new Refusal(code, message, data)
+
+class Whole {
+  constructor(readonly data: unknown, readonly message: string, readonly encode: boolean) {}
+}
+
+/** A reply with a message of its own. */
+export const saying = (message: string, data: unknown = null) => new Whole(data, message, false)
+/** A reply whose payload travels encoded. */
+export const encoded = (data: unknown) => new Whole(data, '', true)
+
+export interface ServerKind {
+  token: TokenKind
+  header: string
+  /** How a guest and how a lost session are refused. */
+  noSession: (expired: boolean) => Refusal
+  encode: (data: unknown) => string
+  envelope: (code: number, message: string, data: unknown, operation: string) => object
+}
+
+export const contentKind: ServerKind = {
+  token: 'content',
+  header: 'Authorization',
+  noSession: (expired) => expired ? refuse(401, '登录已过期') : refuse(406, '用户异常或未登录，请重新登录'),
+  encode: JSON.stringify,
+  envelope: (code, message, data, operation) => ({ code, message: message || (code === 200 ? '操作成功' : ''), data, path: operation }),
+}
+
+export const mallKind: ServerKind = {
+  token: 'mall',
+  header: 'Authori-zation',
+  noSession: () => refuse(410000, '请登录'),
+  encode: (data) => deflateRawSync(JSON.stringify(data)).toString('base64url'),
+  envelope: (status, message, data) => ({ status, message: message || (status === 200 ? 'success' : ''), data }),
+}
+
+async function fieldsOf(http: Context): Promise<Fields> {
+  const query = http.req.query()
+  if (http.req.method === 'GET') return query
+  const type = http.req.header('Content-Type') ?? ''
+  if (type.includes('form')) return { ...query, ...await http.req.parseBody({ all: true }) }
+  return { ...query, ...await http.req.json().catch(() => ({})) as Fields }
+}
+
+const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+
+export function server(world: World, kind: ServerKind, tables: Operations[]) {
+  const app = new Hono()
+
+  for (const [operation, handle] of tables.flatMap((table) => Object.entries(table))) {
+    const [method, path] = operation.split(' ') as [Method, string]
+    app.on(method, `/${path}`, async (http) => {
+      const disturbance = takeDisturbance(world, operation)
+      if (disturbance?.delay) await wait(disturbance.delay)
+      if (disturbance?.reply) return http.json(disturbance.reply)
+      if (disturbance?.status) return http.text('', disturbance.status as 500)
+
+      const data = await fieldsOf(http)
+      logCall(world, { operation, data })
+      const token = readToken(world, http.req.header(kind.header)?.replace('Bearer ', ''), kind.token)
+      const viewer = token && !token.expired ? accounts(world).find((person) => person.user_code === token.sub) : undefined
+      try {
+        const result = await handle({
+          world, data, params: http.req.param(), viewer, http,
+          get me() {
+            if (viewer) return viewer
+            throw kind.noSession(!http.req.header(kind.header) || token?.expired === true)
+          },
+        })
+        const reply = result instanceof Whole ? result : new Whole(result ?? null, '', false)
+        return http.json(reply.encode
+          ? { ...kind.envelope(200, reply.message, kind.encode(reply.data), path), encode: true }
+          : kind.envelope(200, reply.message, reply.data, path))
+      } catch (refusal) {
+        if (refusal instanceof Refusal) return http.json(kind.envelope(refusal.code, refusal.message, refusal.data, path))
+        console.error(`sandbox: ${operation}`, refusal)
+        return http.json(kind.envelope(500, '系统繁忙，请稍后重试', null, path), 500)
+      }
+    })
+  }
+
+  app.all('*', (http) => {
+    const operation = `${http.req.method} ${http.req.path.replace(/^.*?\/api\//, '')}`
+    console.warn(`sandbox: nobody answers ${operation}`)
+    return http.json(kind.envelope(404, '这项服务暂未开放', null, operation), 404)
+  })
+  return app
+}
+
+/** One page of a list as the content server writes it. */
+export function paged<Item>(items: readonly Item[], { page = 1, pageSize = 15 }: Fields) {
+  const size = Math.max(1, Number(pageSize))
+  const from = (Math.max(1, Number(page)) - 1) * size
+  return {
+    items: items.slice(from, from + size),
+    pageInfo: { total: items.length, totalPage: Math.ceil(items.length / size), page: Number(page), pageSize: size },
+  }
+}
+
+/** One page of a list as the mall writes it. */
+export function mallPaged<Item>(items: readonly Item[], { page = 1, limit = 10 }: Fields) {
+  const size = Math.max(1, Number(limit))
+  const from = (Math.max(1, Number(page)) - 1) * size
+  return { list: items.slice(from, from + size), count: items.length }
+}

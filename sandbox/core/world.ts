@@ -1,0 +1,52 @@
+// The sandbox's one world: a clock, and the state that the subjects of all servers keep in it.
+
+export interface World {
+  /** Milliseconds, like Date.now(), but tests may move it. */
+  now: () => number
+  advance: (ms: number) => void
+  readonly slices: Map<object, unknown>
+}
+
+export function createWorld(): World {
+  let ahead = 0
+  return {
+    now: () => Date.now() + ahead,
+    advance: (ms) => { ahead += ms },
+    slices: new Map(),
+  }
+}
+
+/**
+ * A piece of state with one owner. It comes into being when somebody first looks at it:
+ *
+ *     export const follows = slice((world) => people(world).map(…))
+ *     follows(world).push(…)
+ */
+export function slice<State>(create: (world: World) => State) {
+  const state = (world: World): State => {
+    if (!world.slices.has(state)) world.slices.set(state, create(world))
+    return world.slices.get(state) as State
+  }
+  return state
+}
+
+/** Whole Unix seconds. */
+export const seconds = (world: World) => Math.floor(world.now() / 1000)
+
+/** The servers' way to write a time: "2024-03-10 12:00:00", in the sandbox's own time zone. */
+export function timeText(ms: number) {
+  const date = new Date(ms - new Date(ms).getTimezoneOffset() * 60_000)
+  return date.toISOString().slice(0, 19).replace('T', ' ')
+}
+
+/** The same number between 0 and 1 for the same text, so that the sample world looks alike at every start. */
+export function chance(seed: string) {
+  let hash = 2166136261
+  for (const letter of seed) hash = Math.imul(hash ^ letter.codePointAt(0)!, 16777619)
+  hash = Math.imul(hash ^ (hash >>> 15), 2246822507)
+  return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32
+}
+
+export const pick = <Item>(items: readonly Item[], seed: string) => items[Math.floor(chance(seed) * items.length)]!
+
+export const between = (from: number, to: number, seed: string) => from + (to - from) * chance(seed)

@@ -1,0 +1,63 @@
+// Stand-ins for every server that the app talks to, in one process. See ARCHITECTURE.md.
+import { Hono } from 'hono'
+import { follows } from './content/follows'
+import { callLog, disturbNext } from './core/controls'
+import { contentKind, mallKind, server, type Operations } from './core/server'
+import type { SocketEndpoint } from './core/sockets'
+import { readToken } from './core/tokens'
+import { createWorld, type World } from './core/world'
+import { accounts } from './world/people'
+
+const tablesOf = (modules: Record<string, Operations>) => Object.values(modules)
+
+const content = tablesOf(import.meta.glob<Operations>('./content/*.ts', { eager: true, import: 'default' }))
+const mall = tablesOf(import.meta.glob<Operations>('./mall/*.ts', { eager: true, import: 'default' }))
+const sites = import.meta.glob<(world: World) => Hono>('./sites/*.ts', { eager: true, import: 'default' })
+const sockets = Object.values(import.meta.glob<SocketEndpoint>('./sockets/*.ts', { eager: true, import: 'default' }))
+
+export type Sandbox = ReturnType<typeof createSandbox>
+
+export function createSandbox() {
+  const world = createWorld()
+  const app = new Hono().basePath('/sandbox')
+  app.use(async (http, next) => {
+    await next()
+    // Pictures are drawn on a canvas by pages that may come from another origin.
+    http.res.headers.set('Access-Control-Allow-Origin', '*')
+    http.res.headers.set('Access-Control-Allow-Headers', '*')
+  })
+  app.options('*', (http) => http.body(null, 204))
+
+  app.route('/content/api', server(world, contentKind, content))
+  app.route('/mall/api', server(world, mallKind, mall))
+  // Everything that is no server of operations: pictures, cashier, inbox … Each serves paths of its own.
+  for (const site of Object.values(sites)) app.route('/', site(world))
+
+  app.get('/control/log', (http) => http.json(callLog(world)))
+  app.post('/control/disturb', async (http) => {
+    const { operation, ...disturbance } = await http.req.json()
+    disturbNext(world, operation, disturbance)
+    return http.json({})
+  })
+  /** Many new people who follow the buyer, for measuring long lists. */
+  app.post('/control/crowd', async (http) => {
+    const { count } = await http.req.json()
+    const people = accounts(world)
+    const model = people.at(-1)!
+    for (let n = 0; n < count; n++) {
+      const id = people.length + 1
+      people.push({ ...model, id, user_code: `crowd-${id}`, mall_uid: 90_000 + id, mobile: `139${String(id).padStart(8, '0')}` })
+      follows(world).push({ follower: `crowd-${id}`, followed: people[0]!.user_code })
+    }
+    return http.json({})
+  })
+  app.post('/control/advance', async (http) => {
+    world.advance((await http.req.json()).ms)
+    return http.json({})
+  })
+  const personOf = (token: string | undefined, kind: 'content' | 'mall') => {
+    const read = readToken(world, token, kind)
+    return read && !read.expired ? accounts(world).find(({ user_code }) => user_code === read.sub) : undefined
+  }
+  return { app, world, sockets, personOf }
+}

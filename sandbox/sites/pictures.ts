@@ -1,0 +1,62 @@
+// The picture host: every address draws something that fits its name.
+//
+//     /pictures/goods/headphone.svg       goods; headphone~blue.svg dyed, headphone-2.svg to -5.svg from other sides
+//     /pictures/faces/panda.svg           a round avatar
+//     /pictures/scenes/steaming-bowl.svg  a thing where it belongs; -2, -3 … are other pictures of it
+//     /pictures/shops/bread.svg?text=…    a shop seen from the street; /signs/bread.svg its round sign
+//     /pictures/banners/fire+tulip.svg?text=…&note=…
+//     /qr?text=…
+//
+// `w` and `h` give the size. The names are those of @iconify-json/fluent-emoji-flat.
+import { Hono } from 'hono'
+import { toString as qrCode } from 'qrcode'
+import { asset } from '../pictures/assets'
+import { anyEmoji, emojiIn, isDye, isEmoji } from '../pictures/emoji'
+import { face } from '../pictures/faces'
+import { banner, shopFront, shopSign } from '../pictures/fronts'
+import { goods } from '../pictures/goods'
+import type { Size } from '../pictures/paint'
+import { scene } from '../pictures/scenes'
+
+interface Wish { size: Size, name: string, names: string[], dye?: string, number: number, text: string, note: string, t: number }
+
+const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => string }> = {
+  goods: { size: [800, 800], draw: ({ size, name, dye, number }) => goods(size, { name, dye, shot: number }) },
+  faces: { size: [200, 200], draw: ({ size, name }) => face(size, name) },
+  scenes: { size: [900, 1200], draw: ({ size, name, number, t }) => scene(size, name, { variant: number, t }) },
+  shops: { size: [800, 600], draw: ({ size, name, text }) => shopFront(size, name, text) },
+  signs: { size: [200, 200], draw: ({ size, name }) => shopSign(size, name) },
+  banners: { size: [750, 300], draw: ({ size, names, text, note }) => banner(size, names, text, note) },
+}
+
+/** Pictures of a video are the scene that the video was made of. */
+const clean = (path: string) => path.replace(/^.*\/pictures\//, '').replace(/^\/*(qny|mall)\//, '').replace(/^\/*video\/videoFrame\//, 'scenes/')
+  .replace(/\.[a-z0-9]+$/i, '')
+
+function draw(path: string, query: Record<string, string>) {
+  const named = clean(decodeURIComponent(path))
+  const [folder, ...rest] = named.split('/')
+  const kind = Object.hasOwn(kinds, folder!) ? kinds[folder!]! : undefined
+  const upright = path.includes('/videoFrame/')
+  const [width, height] = upright ? [540, 960] : kind?.size ?? (/bg|bck|header|title/i.test(named) ? [750, 400] : [240, 240])
+  const side = (wanted: string | undefined, other: number) => Math.min(2400, Math.max(16, Math.round(Number(wanted) || other)))
+  const w = side(query.w, query.h ? Number(query.h) * width / height : width)
+  const size = { w, h: side(query.h, w * height / width) }
+  if (!kind) return asset(size, named)
+
+  const [, stem, dye, number] = /^(.*?)(?:~([a-z]+))?(?:-(\d))?$/.exec(rest.join('/'))!
+  const known = (text: string) => isEmoji(text) ? text : emojiIn(text) ?? anyEmoji(text)
+  const names = stem!.split('+').map(known)
+  return kind.draw({
+    size, names, name: names[0]!, dye: isDye(dye) ? dye : undefined, number: Number(number ?? 1),
+    text: query.text ?? '', note: query.note ?? '', t: Number(query.t ?? 0),
+  })
+}
+
+export default () => new Hono()
+  .get('/pictures/*', (http) => http.body(draw(http.req.path, http.req.query()), 200, {
+    'Content-Type': 'image/svg+xml; charset=utf-8', 'Cache-Control': 'public, max-age=604800',
+  }))
+  .get('/qr', async (http) => http.body(await qrCode(http.req.query('text') || 'Quvaro', { type: 'svg', margin: 2, width: 400 }), 200, {
+    'Content-Type': 'image/svg+xml; charset=utf-8', 'Cache-Control': 'public, max-age=604800',
+  }))

@@ -1,0 +1,79 @@
+// What the people of the sample world have posted. The texts stand in the tables beside this file.
+import { between, chance, pick } from '../../core/world'
+import { sampleGoods } from '../goods'
+import { idOf } from '../people'
+import { media, picture } from '../pictures'
+import { places, type Place, type PlaceKey } from '../places'
+import { sampleShops } from '../shops'
+import { articles } from './articles'
+import type { Topic } from './comments'
+import { notes } from './notes'
+import { videos } from './videos'
+
+export * from './chats'
+export { answers, comments, type Topic } from './comments'
+export { notices } from './notices'
+
+export type NoteRow = [author: string, title: string, pictures: string, topic: Topic, place: PlaceKey, text: string]
+export type ArticleRow = [author: string, title: string, cover: string, topic: Topic, place: PlaceKey, text: string]
+export type VideoRow = [author: string, clip: string, topic: Topic, place: PlaceKey, text: string]
+
+export interface SamplePost {
+  id: number
+  type: 'note' | 'article' | 'video'
+  /** `id` of a person. */
+  author: number
+  title: string
+  /** Plain text; HTML for articles; empty for videos. */
+  content: string
+  cover: string
+  /** Of a note, the cover first. */
+  pictures: string[]
+  video: string
+  /** Size of the video. */
+  width: number
+  height: number
+  topic: Topic
+  place: Place
+  /** `product_id`s of the author's own shop. */
+  goods: number[]
+  minutes_ago: number
+  views: number
+  likes: number
+  favourites: number
+  shares: number
+}
+
+const shapes = ['w=900&h=1200', 'w=900&h=1200', 'w=1000&h=1000', 'w=1200&h=900']
+const scene = (name: string, shape: string) => picture(`scenes/${name}.svg?${shape}`)
+
+const toHtml = (text: string) => text.trim().split('\n\n').map((part) => {
+  if (part.startsWith('## ')) return `<h3>${part.slice(3)}</h3>`
+  const image = /^\[(.+)\]$/.exec(part)?.[1]
+  return image ? `<p><img src="${scene(image, 'w=1200&h=800')}" alt=""></p>` : `<p>${part}</p>`
+}).join('')
+
+function post(author: string, title: string, topic: Topic, place: PlaceKey, own: Pick<SamplePost, 'type' | 'cover'> & Partial<SamplePost>): SamplePost {
+  const views = Math.floor(180 + 90_000 * chance(`${title}${author}`) ** 4)
+  const shop = sampleShops.find(({ owner }) => owner === idOf(author))
+  const shelf = sampleGoods.filter(({ mer_id }) => mer_id === shop?.mer_id)
+  return {
+    id: 0, author: idOf(author), title, content: '', pictures: [], video: '', width: 0, height: 0, topic, place: places[place],
+    goods: shelf.length ? [...new Set([pick(shelf, title), pick(shelf, `${title}too`)])].map(({ product_id }) => product_id) : [],
+    minutes_ago: Math.floor(12 + 60 * 24 * 70 * chance(`${title}when`) ** 2), views, likes: Math.floor(views * between(.04, .3, title)),
+    favourites: Math.floor(views * between(.01, .08, title)), shares: Math.floor(views * between(.002, .02, title)), ...own,
+  }
+}
+
+/** Sixty posts, the newest first. */
+export const posts: readonly SamplePost[] = [
+  ...notes.map(([author, title, names, topic, place, content]) => {
+    const shape = pick(shapes, title)
+    const pictures = names.split(' ').map((name) => scene(name, shape))
+    return post(author, title, topic, place, { type: 'note', content, cover: pictures[0]!, pictures })
+  }),
+  ...articles.map(([author, title, cover, topic, place, text]) =>
+    post(author, title, topic, place, { type: 'article', content: toHtml(text), cover: scene(cover, 'w=1200&h=900') })),
+  ...videos.map(([author, clip, topic, place, text]) =>
+    post(author, text, topic, place, { type: 'video', cover: scene(clip, 'w=540&h=960'), video: media(`${clip}.mp4`), width: 540, height: 960 })),
+].sort((one, other) => one.minutes_ago - other.minutes_ago).map((one, index, all) => ({ ...one, id: all.length - index }))

@@ -1,0 +1,100 @@
+// How fast the built app is, as a table. Nothing fails here; it tells what a change has cost.
+import { chromium } from 'playwright-core'
+import { findChromium } from './chromium.mjs'
+import { openPhone, startApp } from './phone.mjs'
+
+const fans = 'packages/pexi/views/pages/mine/vermicelli-list'
+const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]
+const rows = []
+const row = (what, value, goal) => rows.push({ what, value, goal })
+
+const app = await startApp(undefined, { built: true })
+const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] })
+
+// The first screen, on a processor four times slower.
+{
+  const times = []
+  let kilobytes = 0
+  for (let n = 0; n < 5; n++) {
+    const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+    const page = await context.newPage()
+    const session = await context.newCDPSession(page)
+    await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    await session.send('Network.enable')
+    let loaded = 0
+    const scripts = new Set()
+    session.on('Network.responseReceived', ({ requestId, type }) => type === 'Script' && scripts.add(requestId))
+    session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => { if (scripts.has(requestId)) loaded += encodedDataLength })
+    await page.goto(app.url, { waitUntil: 'commit' })
+    await page.waitForSelector('.page .page-content > *')
+    times.push(await page.evaluate(() => new Promise((resolve) => { requestAnimationFrame(() => resolve(performance.now())) })))
+    kilobytes = loaded / 1000
+    await context.close()
+  }
+  row('JavaScript before the first screen (compressed)', `${kilobytes.toFixed(0)} kB`, '150 kB')
+  row('first screen, processor slowed 4 times', `${median(times).toFixed(0)} ms`, '1500 ms')
+}
+
+const phone = await openPhone(app.url, { as: 'buyer', browser })
+const { page } = phone
+
+// From the tap to the new page on the screen, pages being opened for the first and for further times.
+{
+  const times = []
+  for (const route of [fans, 'packages/pexi/views/pages/mine/follow-list', fans, 'packages/pexi/views/pages/mine/login', fans]) {
+    times.push(await page.evaluate(async (to) => {
+      const start = performance.now()
+      await window.quvaro.open(to)
+      await new Promise((resolve) => { requestAnimationFrame(resolve) })
+      return performance.now() - start
+    }, route))
+    await page.evaluate(() => window.quvaro.back())
+  }
+  row('from the tap to a new page, median', `${median(times).toFixed(0)} ms`, '100 ms')
+}
+
+// Scrolling a list of 1000 rows.
+{
+  await page.request.post(`${app.url}/sandbox/control/crowd`, { data: { count: 1000 } })
+  await phone.open(fans)
+  await page.waitForFunction(() => {
+    const area = document.querySelector('.page:not([inert]) .page-scroll')
+    area.scrollTop = area.scrollHeight
+    return area.querySelectorAll('li').length >= 1000
+  }, undefined, { timeout: 60_000 })
+  const frames = await page.evaluate(async () => {
+    const area = document.querySelector('.page:not([inert]) .page-scroll')
+    const gaps = []
+    let last = performance.now()
+    for (let top = area.scrollHeight; top > 0; top -= 400) {
+      area.scrollTop = top
+      await new Promise((resolve) => { requestAnimationFrame(resolve) })
+      gaps.push(performance.now() - last)
+      last = performance.now()
+    }
+    return gaps.slice(1)
+  })
+  row('frames over 50 ms while scrolling 1000 rows', `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
+  await page.evaluate(() => window.quvaro.back())
+}
+
+// Memory: pages that were closed must be gone.
+{
+  const visit = (count) => page.evaluate(async ([to, times]) => {
+    for (let n = 0; n < times; n++) {
+      await window.quvaro.open(to)
+      await window.quvaro.back()
+    }
+    await new Promise((resolve) => { setTimeout(resolve, 500) })
+    window.gc()
+    return performance.memory.usedJSHeapSize
+  }, ['packages/pexi/views/pages/mine/follow-list', count])
+  const early = await visit(20)
+  const late = await visit(180)
+  row('heap after 200 pages against 20', `${((late / early - 1) * 100).toFixed(1)} %`, 'below 10 %')
+}
+
+await phone.close()
+await browser.close()
+await app.stop()
+console.table(rows)

@@ -1,0 +1,28 @@
+// Runs before `npm start` and `npm run check`: brings in what is missing, so that either works on a fresh clone.
+import { spawnSync } from 'node:child_process'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+
+const run = (command, ...args) => spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0
+const exists = (command) => spawnSync(process.platform === 'win32' ? 'where' : 'which', [command]).status === 0
+
+const mark = 'node_modules/.installed'
+const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
+if (!existsSync(mark) || readFileSync(mark, 'utf8') !== lock) {
+  if (!run('npm', 'ci', '--no-audit', '--no-fund')) process.exit(1)
+  writeFileSync(mark, lock)
+}
+
+if (process.argv.includes('--browser')) {
+  const { findChromium } = await import('./chromium.mjs')
+  // On Debian and its kin the browser comes with the fonts that pictures of Chinese pages need.
+  if (!findChromium() && process.getuid?.() === 0 && exists('apt-get')) {
+    run('apt-get', 'update', '-q')
+    run('apt-get', 'install', '-y', '-q', 'chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji')
+  }
+  if (!findChromium()) {
+    console.error('The browser tests need Chromium or Chrome. Install it (Debian: sudo apt-get install chromium, macOS: brew install --cask chromium)')
+    console.error('or name it: CHROMIUM=/path/to/chromium npm run check')
+    process.exit(1)
+  }
+}

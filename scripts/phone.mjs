@@ -1,0 +1,58 @@
+// A browser that plays a phone with the app on it. Used by the browser tests, the benchmark and the picture command.
+import { createServer as createSocket } from 'node:net'
+import { chromium } from 'playwright-core'
+import { createServer, preview } from 'vite'
+import { findChromium } from './chromium.mjs'
+
+const freePort = () => new Promise((resolve) => {
+  const probe = createSocket().listen(0, () => {
+    const { port } = probe.address()
+    probe.close(() => resolve(port))
+  })
+})
+
+/** A running app: the one on the given port, or a new one that goes with `stop`. With `built` it serves `dist`. */
+export async function startApp(port, { built = false } = {}) {
+  if (port) return { url: `http://localhost:${port}`, stop: async () => {} }
+  if (built) {
+    const server = await preview({ preview: { port: 4173, open: false } })
+    return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop: () => server.close() }
+  }
+  // A port and a cache of its own: several may run side by side. Files are not watched, so nothing changes under a test.
+  const free = await freePort()
+  const server = await createServer({
+    server: { port: free, strictPort: true, watch: null, hmr: false }, cacheDir: `.cache/vite/${free}`, logLevel: 'error',
+  })
+  await server.listen()
+  return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop: () => server.close() }
+}
+
+/** Failed requests and errors that a page must not have, whatever it shows. */
+function collectProblems(page) {
+  const problems = []
+  page.on('pageerror', (error) => problems.push(`uncaught: ${error.stack ?? error}`))
+  page.on('console', (message) => message.type() === 'error' && problems.push(`console: ${message.text()}`))
+  page.on('requestfailed', (request) => {
+    if (request.failure()?.errorText !== 'net::ERR_ABORTED') problems.push(`no answer: ${request.url()}`)
+  })
+  page.on('response', (reply) => reply.status() >= 400 && problems.push(`${reply.status()}: ${reply.url()}`))
+  return problems
+}
+
+export async function openPhone(url, { as = 'guest', width = 390, height = 844, touch = false, browser: given } = {}) {
+  const browser = given ?? await chromium.launch({ executablePath: findChromium(), args: ['--disable-quic'] })
+  const context = await browser.newContext({
+    viewport: { width, height }, deviceScaleFactor: 2, locale: 'zh-CN', hasTouch: touch, isMobile: touch,
+    geolocation: { latitude: 22.5431, longitude: 114.0579 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
+  })
+  const page = await context.newPage()
+  const problems = collectProblems(page)
+  await page.goto(url)
+  await page.waitForFunction(() => window.quvaro)
+  if (as !== 'guest') await page.evaluate((who) => window.quvaro.loginAs(who), as)
+  return {
+    page, context, problems,
+    open: (route, query = {}) => page.evaluate(([to, values]) => window.quvaro.open(to, values), [route, query]),
+    close: () => given ? context.close() : browser.close(),
+  }
+}

@@ -1,0 +1,54 @@
+// The sub-windows of one page: made when first shown, kept with their state until the page goes.
+import { markRaw, reactive, shallowReactive, type Component } from 'vue'
+import type { SubWindowRow } from '@/app/page-table'
+import { loadComponent } from '@/app/page-modules'
+import { createLife, type FrameActions, type Life } from '@/platform/pages'
+
+export interface OpenSubWindow {
+  readonly id: string
+  readonly component: Component
+  readonly life: Life
+  readonly dim: number
+  shown: boolean
+  animation: string
+  ms: number
+  hide: (animation?: string, ms?: number) => Promise<void>
+}
+
+const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+
+export function useSubWindows(rows: Readonly<Record<string, SubWindowRow>> = {}) {
+  const open = shallowReactive<OpenSubWindow[]>([])
+  const making = new Map<string, Promise<OpenSubWindow>>()
+
+  async function make(id: string) {
+    const row = rows[id]
+    if (!row) throw new Error(`this page has no sub-window "${id}"`)
+    const component = await loadComponent(row.component)
+    const window: OpenSubWindow = reactive({
+      id, component: markRaw(component), life: markRaw(createLife()), dim: row.dim, shown: false, animation: 'fade-in', ms: 0,
+      hide: (animation?: string, ms?: number) => actions.hideSubWindow(id, animation, ms),
+    })
+    open.push(window)
+    return window
+  }
+
+  const actions: Pick<FrameActions, 'showSubWindow' | 'hideSubWindow'> = {
+    /** Resolves when the sub-window is visible and listens to its event. */
+    async showSubWindow(id, animation = 'fade-in', ms = 0) {
+      if (!making.has(id)) making.set(id, make(id))
+      const window = await making.get(id)!
+      Object.assign(window, { shown: true, animation, ms })
+      await wait(ms)
+      window.life.show()
+    },
+    async hideSubWindow(id, animation = 'fade-out', ms = 200) {
+      const window = open.find((one) => one.id === id)
+      if (!window?.shown) return
+      Object.assign(window, { shown: false, animation, ms })
+      await wait(ms)
+      window.life.hide()
+    },
+  }
+  return { open, actions }
+}

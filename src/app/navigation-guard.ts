@@ -1,0 +1,35 @@
+// Runs at every change of page, before the new one shows.
+import { entryPage } from './page-table'
+import { MallHttp } from '@/infrastructure/request/mall'
+import { Cache } from '@/infrastructure/request/mall-cache'
+import { loginPage } from '@/infrastructure/request/session'
+import { emit } from '@/platform/events'
+import { openPage, toQueryText, type Change, type PageTarget } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { tabBar } from '@/platform/tab-bar'
+import { toast } from '@/platform/ui'
+
+/** Never written to storage, where they would outlive their purpose. */
+const isSecret = (name: string) => /token$/i.test(name) || ['code', 'sms_code', 'password'].includes(name)
+
+/** Mall pages that must open without a session. */
+const openMallPages = /\/(users\/login|users\/privacy|notice|annex\/vip_clause)\//
+
+const checkMiddleToken = MallHttp.post<{ is_correct: boolean }, { middle_token?: string }>('auth/middle/refresh')
+
+async function checkMallSession() {
+  const reply = await checkMiddleToken({ middle_token: storage.get('middle_token') }).catch(() => undefined)
+  if (reply?.data?.is_correct !== false) return
+  Cache.clear('LOGIN_STATUS_TOKEN')
+  toast('登录已失效，请重新登录')
+  openPage(loginPage)
+}
+
+export function beforeEach(to: PageTarget, change: Change) {
+  storage.set('current_page_query', toQueryText(Object.fromEntries(Object.entries(to.query).filter(([name]) => !isSecret(name)))))
+  if (to.route === entryPage) emit('enterHome')
+  else emit('outHome', '')
+  Object.assign(tabBar, { color: '#777777', selectedColor: '#1B9AFF' })
+  // Going back asks for nothing new: whoever came back from the login page has answered already.
+  if (change !== 'back' && to.route.startsWith('packages/mall/') && !openMallPages.test(to.route)) checkMallSession()
+}

@@ -1,0 +1,28 @@
+// Finds the file behind a route. Each page is a chunk of its own, loaded when it is first opened.
+import type { Component } from 'vue'
+import type { PageRoute } from './page-table'
+
+type Load = () => Promise<{ default: Component }>
+
+const files = import.meta.glob<{ default: Component }>([
+  '/src/social/views/pages/**/*.vue',
+  '/src/packages/*/views/pages/**/*.vue',
+  '!/src/**/pages/**/components/**',
+  // Sub-windows
+  '/src/views/components/{updatePopup,day-task-popup,system-popup,mine-tip-popup}/*.vue',
+  '/src/views/components/group-modal.vue',
+  '/src/social/views/pages/{home,message}/components/{drawer,unread-msg-popup,del-msg-popup}.vue',
+])
+
+export const fileOf = (route: string) => `/src/${route
+  .replace('packages/pexi/views/components/', 'views/components/')
+  .replace('packages/pexi/', 'social/')}.vue`
+
+export const isBuilt = (route: string) => fileOf(route) in files
+
+export async function loadComponent(route: string): Promise<Component> {
+  const load: Load = files[fileOf(route)] ?? (() => import('./frame/unbuilt-page.vue'))
+  return (await load()).default
+}
+
+export const loadPage = (route: PageRoute) => loadComponent(route)

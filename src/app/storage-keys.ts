@@ -1,0 +1,66 @@
+// What the app keeps on the device, by key. Add a key here before using it.
+import type { GeocodedAddress } from '@/api/home'
+import type { MerchantProduct } from '@/api/mall-merchant'
+import type { MallFooterConfig } from '@/api/mall-products'
+import type { MallGlobalConfig, MallUserInfo } from '@/api/mall-shared'
+import type { AwardConfig } from '@/api/shoot-task'
+import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/user'
+
+export interface StorageValues {
+  // Content session
+  token: string
+  /** When the token expires, in Unix seconds. */
+  token_time: number
+  /** Hand-over token for the mall's login. */
+  middle_token: string
+  isLogin: boolean | ''
+  userInfo: SocialUserInfo
+  /** The user's own privacy settings. */
+  _auth: PrivacySwitches
+
+  // What the content server said last
+  defaultConfig: DefaultConfig
+  award_config: AwardConfig
+  /** The last position (GCJ-02) with its address. */
+  user_location_info: GeocodedAddress & { longitude: number, latitude: number }
+  /** City without its last character: "深圳". */
+  cityName: string
+  /** The push client id that the server knows. */
+  push_clientid: string
+
+  // Mall session, written and read through `Cache`
+  LOGIN_STATUS_TOKEN: string
+  mall_uid: number
+  mall_user_code: string
+  /** When the mall's entries end, by key, in Unix seconds. */
+  mall_expiry: Record<string, number>
+  /** Set once a new account has logged in. */
+  is_new_user: '1'
+  VIEW_COLOR: string
+  KEY_COLOR: string
+  LOCAL_VIEW_COLOR: string
+  LOCAL_KEY_COLOR: string
+
+  // The user of the mall
+  /** As of the login. */
+  mall_user_info: MallUserInfo
+  /** As of the last visit to the mall's user centre. */
+  brelo_user_info: MallUserInfo
+  USER_CODE: string
+  /** Bound number, for the pages of the pay password. */
+  phone: string
+  /** WeChat or Apple identity that the next login or registration binds. */
+  auth_token: string
+
+  // The mall
+  GLOBAL_DATA: MallGlobalConfig
+  pageFoot: Partial<MallFooterConfig>
+  /** The product being edited, as it was loaded. */
+  editGoodsDetils: MerchantProduct
+
+  /** What a browser that plays the phone is and has installed. */
+  played_phone: { pushId?: string, app?: string, resources?: string }
+
+  /** Query text of the page opened last, without secrets. */
+  current_page_query: string
+}

@@ -1,0 +1,98 @@
+import { beforeEach, describe as group, expect, test, vi } from 'vitest'
+import { appConfig } from '@/app/settings'
+import { storage } from '@/platform/storage'
+import { notice } from '@/platform/ui'
+import { at } from './catalogue'
+import { EarnHttp, SocialHttp } from './content'
+
+interface Request { url: string, method: string, body?: unknown, authorization?: string }
+interface Reply { status?: number, body: unknown }
+interface Outcome { resolved?: unknown, rejected?: unknown, toast?: string, report?: boolean }
+
+let requests: Request[]
+const reported = () => requests.some(({ url }) => url.startsWith(appConfig.reportUrl))
+
+/** Answers every request but the reports of failures. Objects are sent as JSON, texts as they are. */
+function answerWith(reply: (path: string) => Reply) {
+  vi.stubGlobal('fetch', async (url: string, { method, body, headers }: RequestInit) => {
+    requests.push({
+      url, method: method!, body: body && JSON.parse(body as string), authorization: new Headers(headers).get('Authorization') ?? undefined,
+    })
+    if (url.startsWith(appConfig.reportUrl)) return new Response('{}')
+    const { status = 200, body: answer } = reply(url.replace(`${appConfig.baseURL}api/`, ''))
+    return new Response(typeof answer === 'string' ? answer : JSON.stringify(answer), { status })
+  })
+}
+
+beforeEach(() => {
+  requests = []
+  appConfig.app_env = 'prod'
+  notice.kind = ''
+  notice.text = ''
+})
+
+group('a reply is settled by its code', () => {
+  const busy = { rejected: '系统错误', toast: '系统繁忙，请稍后重试' }
+  const refusal = (code: unknown) => ({ code, message: '不行' })
+
+  test.each<[string, typeof SocialHttp, Reply, Outcome]>([
+    ['done', SocialHttp, { body: { code: 200, data: 1 } }, { resolved: { code: 200, data: 1 } }],
+    ['data as text', SocialHttp, { body: { code: 200, encode: true, data: '[7]' } }, { resolved: { code: 200, encode: true, data: [7] } }],
+    ['done, with another HTTP status', SocialHttp, { status: 500, body: { code: 200 } }, { resolved: { code: 200 }, report: true }],
+    ['a notice', SocialHttp, { body: refusal(407) }, { resolved: refusal(407), toast: '不行' }],
+    ['a private-chat outcome', SocialHttp, { body: refusal(301003) }, { resolved: refusal(301003) }],
+    ['a refusal for the caller to judge', SocialHttp, { body: refusal(1000) }, { rejected: refusal(1000) }],
+    ['a known refusal', SocialHttp, { body: refusal(500) }, { rejected: '不行', toast: '不行' }],
+    ['an unknown code', SocialHttp, { body: refusal(999) }, { rejected: '不行', toast: '不行', report: true }],
+    ['a code that is text', SocialHttp, { body: refusal('200') }, { rejected: '不行', toast: '不行', report: true }],
+    ['an error page', SocialHttp, { status: 502, body: '<h1>Bad Gateway</h1>' }, { ...busy, report: true }],
+    ['earning: a notice', EarnHttp, { body: refusal(407) }, { rejected: '不行', toast: '不行' }],
+    ['earning: a lost privilege', EarnHttp, { body: refusal(600101) }, { resolved: refusal(600101) }],
+    ['earning: a running task', EarnHttp, { body: refusal(8111) }, { rejected: refusal(8111) }],
+    ['earning: an unknown code', EarnHttp, { body: { code: 999 } }, busy],
+  ])('%s', async (_, client, reply, { toast = '', report = false, ...outcome }) => {
+    answerWith(() => reply)
+    const result = await client.post('any/path')().then((resolved) => ({ resolved }), (rejected) => ({ rejected }))
+    expect({ ...result, toast: notice.text, report: reported() }).toEqual({ ...outcome, toast, report })
+  })
+})
+
+test('without an answer the caller is told, and nobody else', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+  await expect(SocialHttp.get('any/path')()).rejects.toBe('请求失败')
+  expect(notice.text).toBe('')
+})
+
+test('a reported reply keeps its secrets, also when they came as text', async () => {
+  answerWith(() => ({ status: 500, body: { code: 200, encode: true, data: '{"token":"s3cret"}' } }))
+  await SocialHttp.post('login/login')()
+  const report = JSON.stringify(requests.at(-1)!.body)
+  expect(report).toContain('***')
+  expect(report).not.toContain('s3cret')
+})
+
+test('a token that the server no longer takes is renewed for later requests', async () => {
+  storage.set('token', 'old')
+  const renewed = { code: 200, data: { token: 'new' } }
+  answerWith((path) => ({ body: path === 'login/refreshToken' ? renewed : { code: 401, message: '已过期' } }))
+  await expect(SocialHttp.get('my/index')()).rejects.toBe('已过期')
+  await SocialHttp.get('my/index')().catch(() => {})
+  expect(requests.map(({ authorization }) => authorization)).toEqual(['Bearer old', 'Bearer old', 'Bearer new', 'Bearer new'])
+})
+
+test('an operation sends what its line in the catalogue says', async () => {
+  const { get, post, delete: remove } = SocialHttp
+  answerWith(() => ({ body: { code: 200 } }))
+  await get<null, { page: number, user_id?: string, name: string }>('list')({ page: 1, user_id: undefined, name: '' })
+  await get<null, string>('detail', { wrap: 'tag' })('a&b')
+  await get<null, string>((id) => at`show/${id}`)('a/b')
+  await post<null, object>('login', { fixed: { device_type: 'api' } })({ mobile: '1', device_type: 'other' })
+  await remove<null, number[]>('groups', { wrap: 'ids' })([1, 2])
+  expect(requests.map(({ url, method, body }) => [method, url.replace(`${appConfig.baseURL}api/`, ''), body])).toEqual([
+    ['GET', 'list?page=1&name=', undefined],
+    ['GET', 'detail?tag=a%26b', undefined],
+    ['GET', 'show/a%2Fb', undefined],
+    ['POST', 'login', { mobile: '1', device_type: 'api' }],
+    ['DELETE', 'groups', { ids: [1, 2] }],
+  ])
+})

@@ -1,0 +1,96 @@
+// The content server, as the social area and the earning area talk to it: one road, two tables of result codes.
+import { appConfig } from '@/app/settings'
+import { http } from '@/platform/network'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { describe, type Description, type Operation, type Path } from './catalogue'
+import { reportFrontendError } from './error-reporter'
+import { refreshToken, sessionExpired } from './session'
+
+export interface ContentEnvelope<Data = unknown> {
+  code: number
+  message: string
+  data: Data
+  encode?: boolean
+  /** Path of the operation, as far as the server tells it. */
+  path?: string
+}
+
+/** What differs between the two areas. */
+interface Area {
+  name: 'social' | 'earn'
+  /** Codes besides 200 whose envelope is the caller's to read. */
+  resolved: readonly number[]
+  /** Refusals that the caller judges by the whole envelope, without a toast. */
+  rejectedWhole: readonly number[]
+  reports: boolean
+  /** Wait between the message of a lost session (406) and the login page. */
+  redirectDelay: number
+}
+
+const knownResponseCodes = new Set([
+  200, 500, 400, 401, 404, 405, 406, 407, 1000, 1001, 2100, 101002, 101003, 101004, 101005, 101006, 101007, 101008, 201001,
+  301001, 301002, 301003, 301004, 301005, 401001, 401002, 401003, 401004, 501001, 601001, 601002, 701001, 801001,
+])
+const privateChatCodes = [301001, 301002, 301003, 301004, 301005]
+
+function read(body: unknown): Partial<ContentEnvelope> {
+  if (typeof body !== 'object' || !body) return {}
+  const envelope = body as ContentEnvelope
+  if (envelope.encode && typeof envelope.data === 'string') {
+    try {
+      return { ...envelope, data: JSON.parse(envelope.data) }
+    } catch {
+      // Kept as it came.
+    }
+  }
+  return envelope
+}
+
+async function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
+  const { code = 0, message = '' } = envelope
+  if (code === 200 || area.resolved.includes(code)) {
+    if (code === 407) toast(message)
+    return envelope
+  }
+  if (code === 401 && storage.get('token')) {
+    await refreshToken()
+    throw message
+  }
+  if (code === 401 || code === 406) {
+    sessionExpired(envelope.path ?? path, area.name, code === 401 ? 2000 : area.redirectDelay)
+    throw message
+  }
+  if (area.rejectedWhole.includes(code)) throw envelope
+  toast(message || '系统繁忙，请稍后重试')
+  throw message || '系统错误'
+}
+
+async function request(area: Area, method: string, path: string, data: object | undefined) {
+  const token = storage.get('token')
+  const reply = await http({
+    url: `${appConfig.baseURL}api/${path}`, method, data, headers: token ? { Authorization: `Bearer ${token}` } : {},
+  }).catch(() => { throw '请求失败' })
+  const envelope = read(reply.body)
+  const result = settle(envelope, area, path)
+  if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
+    // The decoded envelope: inside a text of JSON no secret would be found and masked.
+    reportFrontendError(2, typeof reply.body === 'string' ? reply.body : envelope, data, path)
+  }
+  return result
+}
+
+function client(area: Area) {
+  const method = (name: string) =>
+    <Data, Params = void>(path: Path<Params>, description?: Description): Operation<ContentEnvelope<Data>, Params> =>
+      describe((at, data) => request(area, name, at, data) as Promise<ContentEnvelope<Data>>, path, description)
+  return { get: method('GET'), post: method('POST'), delete: method('DELETE') }
+}
+
+export const SocialHttp = client({
+  name: 'social', resolved: [407, ...privateChatCodes], rejectedWhole: [1000, 101005], reports: true, redirectDelay: 0,
+})
+
+export const EarnHttp = client({
+  name: 'earn', resolved: [...privateChatCodes, 600101, 600102], rejectedWhole: [1000, 8111], reports: false, redirectDelay: 2000,
+})

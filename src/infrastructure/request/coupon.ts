@@ -1,0 +1,23 @@
+// The coupon server, which relays the answers of outside shopping platforms. It knows no users.
+import { appConfig } from '@/app/settings'
+import { http } from '@/platform/network'
+import { toast } from '@/platform/ui'
+import { describe, type Operation } from './catalogue'
+
+/** Always arrives. Without `data` there was no answer. */
+export interface CouponEnvelope<Data = unknown> {
+  code?: number
+  data?: Data
+}
+
+async function request<Data>(path: string, data: object | undefined): Promise<CouponEnvelope<Data>> {
+  const reply = await http({ url: `${appConfig.couponUrl}api/${path}`, method: 'POST', data }).catch(() => undefined)
+  if (!reply) return {}
+  const envelope = typeof reply.body === 'object' && reply.body ? reply.body as CouponEnvelope<Data> : {}
+  if (envelope.code !== 200) toast('系统繁忙，请稍后重试')
+  return envelope
+}
+
+export const CouponHttp = {
+  post: <Data, Params = void>(path: string): Operation<CouponEnvelope<Data>, Params> => describe(request<Data>, path),
+}

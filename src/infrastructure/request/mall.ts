@@ -1,0 +1,91 @@
+// The mall server. It has a session of its own and says nothing to the user but that they must log in.
+import { appConfig } from '@/app/settings'
+import { emit } from '@/platform/events'
+import { http } from '@/platform/network'
+import { openPage, openPages, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { describe, type Description, type Operation, type Path } from './catalogue'
+import { reportFrontendError } from './error-reporter'
+import { Cache } from './mall-cache'
+import { readMallPayload } from './payload'
+import { loginPage } from './session'
+
+export interface MallEnvelope<Data = unknown> {
+  status: number
+  message: string
+  /** Some operations about phone numbers put their text here. */
+  msg?: string
+  data: Data
+  encode?: boolean
+}
+
+interface MallDescription extends Description {
+  /** May be sent without a mall session. */
+  noAuth?: boolean
+  /** Resolves whatever the result code is. */
+  noVerify?: boolean
+}
+
+const sessionCodes = [410000, 410001, 410002, 40000]
+/** Refusals that the caller explains itself. */
+const callersCodes = [501, 201001, 201002, 201003]
+
+/** Pages, by id, from which the user came back without a login. That is an answer until they tap something there. */
+const declined = new Set<number>()
+window.addEventListener('pointerdown', () => declined.delete(topPage()?.id ?? 0), true)
+
+/** Sends the user to the login page, unless it is open already or they have just declined. */
+export function goMallLogin() {
+  const page = topPage()
+  if (!page || declined.has(page.id) || openPages().some(({ route }) => route === loginPage)) return
+  declined.add(page.id)
+  toast('请登录', { ms: 1000 })
+  openPage(loginPage)
+}
+
+function loseSession() {
+  Cache.clear('LOGIN_STATUS_TOKEN')
+  emit('mall-session-lost')
+}
+
+/** Ends the session and forgets whose it was. */
+export function clearMallSession() {
+  loseSession()
+  storage.remove('mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone')
+}
+
+async function request(method: string, path: string, data: object | undefined, { noAuth, noVerify }: MallDescription) {
+  const token = Cache.get('LOGIN_STATUS_TOKEN')
+  if (token) declined.clear()
+  if (!token && !noAuth) {
+    loseSession()
+    goMallLogin()
+    throw { msg: '未登录' }
+  }
+  const reply = await http({
+    url: `${appConfig.brelo_Url}/api/${path}`, method, data, headers: token ? { 'Authori-zation': `Bearer ${token}` } : {},
+  }).catch(() => { throw '请求失败' })
+
+  const envelope = (typeof reply.body === 'object' && reply.body ? reply.body : {}) as MallEnvelope
+  if (envelope.encode && typeof envelope.data === 'string') envelope.data = readMallPayload(envelope.data)
+  const { status, message } = envelope
+  if (noVerify || status === 200) return envelope
+  if (sessionCodes.includes(status)) {
+    // A late answer to an old token says nothing about the session that has been opened since.
+    if (token === Cache.get('LOGIN_STATUS_TOKEN')) {
+      loseSession()
+      goMallLogin()
+    }
+    throw envelope
+  }
+  if (callersCodes.includes(status)) throw envelope
+  if (status !== 400) reportFrontendError(2, reply.body as object, data, path)
+  throw message || '系统错误'
+}
+
+const method = (name: string) =>
+  <Data, Params = void>(path: Path<Params>, description: MallDescription = {}): Operation<MallEnvelope<Data>, Params> =>
+    describe((at, data) => request(name, at, data, description) as Promise<MallEnvelope<Data>>, path, description)
+
+export const MallHttp = { get: method('GET'), post: method('POST'), put: method('PUT'), delete: method('DELETE') }

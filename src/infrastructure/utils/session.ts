@@ -1,0 +1,54 @@
+// The content session from the app's side: who is logged in, renewing in time, and leaving nothing behind.
+import type { SocialUserInfo } from '@/api/user'
+import { userCenterApi } from '@/api/user'
+import { appConfig } from '@/app/settings'
+import { clearMallSession } from '@/infrastructure/request/mall'
+import { clearLoginStorage } from '@/infrastructure/request/session'
+import { storage } from '@/platform/storage'
+import { refreshMallLogin } from './mall-login'
+
+const renewalTime = 5 * 86_400
+
+/** When a token ends, in Unix seconds. Throws for a text that is no token. */
+export function tokenExpiry(token: string) {
+  const payload = token.split('.')[1]!.replace(/-/g, '+').replace(/_/g, '/')
+  return (JSON.parse(atob(payload)) as { exp: number }).exp
+}
+
+export function setUserGlobals(user: Partial<SocialUserInfo>) {
+  Object.assign(appConfig, {
+    UID: user.mall_uid ?? '',
+    MOBILE: user.mobile ?? '',
+    USER_TOKEN: storage.get('token') ?? '',
+    NICKNAME: user.nickname ?? '',
+    AVATAR: user.avatar ?? '',
+    USER_CODE: user.user_code ?? '',
+  })
+}
+
+/** Ends everything that acts in a user's name, on both servers' sides of the app. */
+export function forgetUser() {
+  clearLoginStorage()
+  storage.remove('_auth')
+  clearMallSession()
+  setUserGlobals({})
+}
+
+/** A token is renewed once fewer than five days remain. A failure changes nothing; the next show tries again. */
+export async function refreshTokenIfExpiring() {
+  if (!storage.get('isLogin')) return
+  if (Math.floor(Date.now() / 1000) <= (storage.get('token_time') ?? 0) - renewalTime) return
+  try {
+    const { data } = await userCenterApi.forceRefreshTokenApi()
+    const end = tokenExpiry(data.token)
+    storage.set('token_time', end)
+    storage.set('token', data.token)
+    await refreshMallLogin()
+  } catch (failure) {
+    console.warn('the session was not renewed', failure)
+  }
+}
+
+export async function reportOnlineStatus(status: 'online' | 'offline') {
+  if (storage.get('isLogin')) await userCenterApi.setAppLineApi({ status }).catch(() => {})
+}

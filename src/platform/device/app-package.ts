@@ -1,0 +1,81 @@
+// Brings a new version onto the phone: a whole app, or only its resources, which the running app can take over.
+import { appConfig } from '@/app/settings'
+import { download } from '../network'
+import { storage } from '../storage'
+import { DeviceError } from './outcome'
+import { attempt } from './played'
+import { system } from './system'
+
+export interface AppPackage {
+  kind: 'app' | 'resources'
+  url: string
+  version: string
+  /** SHA-256 in hexadecimal digits. Resources are code without a signature, so they need it. */
+  digest?: string
+}
+
+/** Installs it. Resources count from the next start on. After a whole app this one is gone, so only a failure comes back. */
+export type DownloadedPackage = () => Promise<void>
+
+type Progress = (percent: number) => void
+
+function checkSource({ kind, url, digest }: AppPackage) {
+  const { protocol, hostname, origin } = new URL(url, location.href)
+  const isOwnSandbox = !system.native && origin === location.origin
+  const isTrusted = protocol === 'https:' && appConfig.packageHosts.split(',').includes(hostname)
+  if (!isOwnSandbox && !isTrusted) throw new DeviceError('refused', '安装包来源不可信')
+  if (kind === 'resources' && !digest) throw new DeviceError('refused', '更新包缺少校验信息')
+}
+
+async function checkDigest(file: Blob, digest?: string) {
+  if (!digest) return
+  const bytes = new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer()))
+  const actual = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+  if (actual !== digest.toLowerCase()) throw new DeviceError('refused', '安装包已损坏，请重新下载')
+}
+
+async function fetchResources({ url, version, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
+  const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
+  const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ progress }) => onProgress(Math.round(progress * 100)))
+  try {
+    const { bundleIds } = await LiveUpdate.getDownloadedBundles()
+    if (!bundleIds.includes(version)) await LiveUpdate.downloadBundle({ url, bundleId: version, checksum: digest!.toLowerCase() })
+  } finally {
+    await listener.remove()
+  }
+  return () => LiveUpdate.setNextBundle({ bundleId: version })
+}
+
+/** Android only: an iPhone gets whole apps from the store. */
+async function fetchApp({ url, version, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
+  const [{ Directory, Filesystem }, { Capacitor }] = await Promise.all([import('@capacitor/filesystem'), import('@capacitor/core')])
+  const listener = await Filesystem.addListener('progress', ({ bytes, contentLength }) => {
+    if (contentLength) onProgress(Math.round(bytes / contentLength * 100))
+  })
+  const file = { path: `quvaro-${version}.apk`, directory: Directory.Cache }
+  await Filesystem.downloadFile({ ...file, url, progress: true }).finally(() => listener.remove())
+  const { uri } = await Filesystem.getUri(file)
+  if (digest) await checkDigest(await (await fetch(Capacitor.convertFileSrc(uri))).blob(), digest)
+  return async () => {
+    const [{ App }, { FileOpener }] = await Promise.all([import('@capacitor/app'), import('@capacitor-community/file-opener')])
+    await FileOpener.open({ filePath: uri, contentType: 'application/vnd.android.package-archive' })
+    // The system installs it and ends this app. Who comes back to it has declined.
+    await new Promise((_, reject) => {
+      void App.addListener('resume', () => reject(new DeviceError('cancelled', '安装未完成')))
+    })
+  }
+}
+
+async function fetchInBrowser({ kind, url, version, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
+  await checkDigest(await download(url, { onProgress }), digest)
+  return async () => storage.set('played_phone', {
+    ...storage.get('played_phone'), resources: version, ...kind === 'app' && { app: version },
+  })
+}
+
+/** Refuses what comes from elsewhere than the hosts of the settings, or isn't what its digest says. */
+export const downloadPackage = (pack: AppPackage, onProgress: Progress = () => {}) => attempt('downloadPackage', async () => {
+  checkSource(pack)
+  const get = !system.native ? fetchInBrowser : pack.kind === 'app' ? fetchApp : fetchResources
+  return get(pack, onProgress)
+})

@@ -1,0 +1,10 @@
+// The versions that are installed: of the app itself and of its replaceable resources, which this code is part of.
+import { storage } from '../storage'
+
+const built = import.meta.env.VITE_APP_VERSION ?? '1.0.0'
+const installed = storage.get('played_phone')
+
+export const appVersion = {
+  app: installed?.app ?? built,
+  resources: installed?.resources ?? built,
+}

@@ -1,0 +1,67 @@
+// The app as the phone sees it: how it was opened, how it is held, restarted and left.
+import { appVersion } from './app-version'
+import { onPlayed } from './played'
+import { system } from './system'
+
+let launchText = ''
+onPlayed('launch', (link) => { launchText = link })
+
+/** Listens once, and takes the link that the app was started with. In a browser that is `/?link=pexi://…`. */
+let listening: Promise<void> | undefined
+async function listen() {
+  if (!system.native) {
+    launchText ||= new URLSearchParams(location.search).get('link') ?? ''
+    return
+  }
+  const { App } = await import('@capacitor/app')
+  await App.addListener('appUrlOpen', ({ url }) => { launchText = url })
+  launchText ||= (await App.getLaunchUrl())?.url ?? ''
+}
+
+/** The link that the app was opened or brought back with, until it is cleared; otherwise an empty text. */
+export async function readLaunchText() {
+  await (listening ??= listen())
+  // An iPhone tells the link a moment after the app has come to the front.
+  if (system.native) await new Promise((resolve) => { setTimeout(resolve, 100) })
+  return launchText
+}
+
+export function clearLaunchText() {
+  launchText = ''
+}
+
+/** To be called when the first page shows. New resources that never get there are taken back at the next start. */
+export async function confirmStart() {
+  if (!system.native) return
+  const [{ App }, { LiveUpdate }] = await Promise.all([import('@capacitor/app'), import('@capawesome/capacitor-live-update')])
+  appVersion.app = (await App.getInfo()).version
+  await LiveUpdate.ready()
+}
+
+/** Also ends a full-screen video's turn to the side. Desktop browsers have no side to turn to. */
+export async function keepPortrait() {
+  if (!system.native) return
+  const { ScreenOrientation } = await import('@capacitor/screen-orientation')
+  await ScreenOrientation.lock({ orientation: 'portrait' })
+}
+
+/** Starts the app anew, with the resources that were installed last. */
+export async function restartApp() {
+  if (!system.native) return location.reload()
+  const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
+  await LiveUpdate.reload()
+}
+
+/** Android's back key or gesture. Who listens decides alone; without a listener the web view goes back by itself. */
+export async function onBackKey(handler: () => void) {
+  if (!system.native || system.name === 'ios') return
+  const { App } = await import('@capacitor/app')
+  await App.addListener('backButton', handler)
+}
+
+/** To the phone's home screen. iPhones and browsers leave that to the user. */
+export async function leaveApp() {
+  if (!system.native || system.name === 'ios') return
+  const { App } = await import('@capacitor/app')
+  await App.minimizeApp()
+}

@@ -1,0 +1,30 @@
+// Opens addresses outside of the app: in the system's browser, or in the app that a scheme belongs to.
+import { appConfig } from '@/app/settings'
+import { dialog } from '@/platform/ui'
+import { openLink } from './other-apps'
+import { DeviceError } from './outcome'
+import { attempt } from './played'
+import { system } from './system'
+
+const schemes = new Set(['http', 'https', ...appConfig.appSchemes.split(',').map((scheme) => scheme.trim().toLowerCase())])
+
+const schemeOf = (address: string) => /^\s*([a-z][a-z\d+.-]*):/i.exec(address)?.[1]?.toLowerCase() ?? ''
+
+/** Web pages and the schemes of the settings only, whoever the address comes from. */
+export const opensOutside = (address: string) => schemes.has(schemeOf(address))
+
+function openTab(address: string) {
+  const tab = window.open(address, '_blank')
+  if (tab) tab.opener = null
+  return Boolean(tab)
+}
+
+/** Resolves when the address has been handed over. */
+export const openInBrowser = (address: string) => attempt('openInBrowser', async () => {
+  if (!opensOutside(address)) throw new DeviceError('refused', '不支持打开此链接')
+  if (system.native || !schemeOf(address).startsWith('http')) return openLink(address)
+  // Long after a tap a browser opens nothing by itself.
+  if (openTab(address)) return
+  if (!await dialog({ title: '打开网页', content: address, confirmText: '打开' })) throw new DeviceError('cancelled')
+  if (!openTab(address)) throw new DeviceError('failed')
+})

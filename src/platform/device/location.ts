@@ -1,0 +1,58 @@
+// Where the phone is. Satellites speak WGS-84; Chinese maps, and most of this app, GCJ-02.
+import { holdForeground } from '../foreground'
+import { DeviceError } from './outcome'
+import { attempt } from './played'
+import { system } from './system'
+
+export interface Fix {
+  latitude: number
+  longitude: number
+}
+
+export type Datum = 'GCJ02' | 'WGS84'
+
+const waitMs = 10_000
+
+/** Where a browser that doesn't tell its place is taken to be: the middle of 深圳, in WGS-84. */
+const standIn: Fix = { latitude: 22.5459, longitude: 114.0528 }
+
+/** A browser's own time limit starts only when the user has answered its question. */
+const browserFix = (precise: boolean) => new Promise<Fix>((resolve, reject) => {
+  if (!navigator.geolocation) return reject(new DeviceError('missing'))
+  setTimeout(() => reject(new DeviceError('failed')), waitMs)
+  navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, { enableHighAccuracy: precise, timeout: waitMs })
+})
+
+/** Most phones sold in China lack the Google services that the plugin asks on Android; their web view has another way. */
+const needsGoogle = (code?: string) => /GLOC-001[45]$/.test(code ?? '')
+
+async function phoneFix(precise: boolean): Promise<Fix | null> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  try {
+    return (await Geolocation.getCurrentPosition({ enableHighAccuracy: precise, timeout: waitMs })).coords
+  } catch (error) {
+    const { code } = error as { code?: string }
+    if (needsGoogle(code)) return browserFix(precise)
+    if (/GLOC-0010$/.test(code ?? '')) return null
+    if (/GLOC-000[79]$/.test(code ?? '')) throw new DeviceError('missing', '请打开手机的定位服务', error)
+    throw error
+  }
+}
+
+/** Null when the phone is willing but finds no place. `missing` when its location service is switched off. */
+export const locate = (datum: Datum = 'GCJ02', { precise = false } = {}) => attempt('locate', async () => {
+  const fix = system.native ? await holdForeground(phoneFix(precise)) : await browserFix(precise).catch(() => standIn)
+  if (!fix?.latitude || !fix.longitude) return null
+  const { latitude, longitude } = fix
+  if (datum === 'WGS84') return { latitude, longitude }
+  const { default: gcoord } = await import('gcoord')
+  const [x, y] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
+  return { latitude: y, longitude: x }
+})
+
+/** The phone's own switch, which is another thing than the app's permission. */
+export const isLocationOn = () => attempt('isLocationOn', async () => {
+  if (!system.native) return true
+  const { Geolocation } = await import('@capacitor/geolocation')
+  return Geolocation.checkPermissions().then(() => true, () => false)
+})

@@ -1,0 +1,145 @@
+// Pictures and videos: from the camera or the album, as they are, and back into the album.
+import { chooseFrom, toast } from '@/platform/ui'
+import { holdForeground } from '../foreground'
+import { toLocalAddress, writeToPhone } from './files'
+import { DeviceError } from './outcome'
+import { attempt } from './played'
+import { system } from './system'
+
+/** `both` lets the user choose. */
+export type Source = 'album' | 'camera' | 'both'
+
+export interface Picked {
+  /** Shows the file at once and on every later page, until `freeLocalAddress` of `files.ts`. */
+  address: string
+  file: File
+  /** In bytes. */
+  size: number
+}
+
+const toPicked = (file: File): Picked => ({ address: toLocalAddress(file), file, size: file.size })
+
+/** The web view's own chooser. It opens the camera on phones as well, without a limit to what the camera can do. */
+function chooseFiles(kind: 'image' | 'video', { camera = false, many = false }) {
+  return new Promise<File[]>((resolve, reject) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept: `${kind}/*`, multiple: many })
+    if (camera) input.setAttribute('capture', 'environment')
+    input.addEventListener('change', () => resolve([...input.files ?? []]))
+    input.addEventListener('cancel', () => reject(new DeviceError('cancelled')))
+    // Older web views don't tell; but who taps on the app again has left the chooser.
+    if (!Reflect.has(input, 'oncancel')) {
+      addEventListener('pointerdown', () => input.dispatchEvent(new Event('cancel')), { once: true, capture: true })
+    }
+    input.click()
+  })
+}
+
+async function chooseFromAlbum(kind: 'image' | 'video', count: number) {
+  if (!system.native) return chooseFiles(kind, { many: count > 1 })
+  const [{ FilePicker }, { Capacitor }] = await Promise.all([import('@capawesome/capacitor-file-picker'), import('@capacitor/core')])
+  // Android knows only "one" and "any number".
+  const limit = system.name === 'ios' || count === 1 ? count : 0
+  const { files } = kind === 'image'
+    // Nobody but an iPhone shows its HEIC pictures.
+    ? await FilePicker.pickImages({ limit, skipTranscoding: false })
+    : await FilePicker.pickVideos({ limit })
+  return Promise.all(files.map(async ({ path, name, mimeType }) => {
+    const content = await (await fetch(Capacitor.convertFileSrc(path!))).blob()
+    return new File([content], name, { type: mimeType })
+  }))
+}
+
+async function choose(kind: 'image' | 'video', source: Source, count: number, cameraLabel = '拍摄') {
+  const choice = source === 'both' ? await chooseFrom([cameraLabel, '从相册选择']) : source === 'camera' ? 0 : 1
+  if (choice < 0) throw new DeviceError('cancelled')
+  const files = await holdForeground(choice === 0 ? chooseFiles(kind, { camera: true }) : chooseFromAlbum(kind, count))
+  if (!files.length) throw new DeviceError('cancelled')
+  if (files.length > count) toast(`最多选择${count}张，已取前${count}张`)
+  return { files: files.slice(0, count), taken: choice === 0 }
+}
+
+export async function pickImages({ count = 1, source = 'both' }: { count?: number, source?: Source } = {}) {
+  return (await attempt('pickImages', async () => (await choose('image', source, count)).files)).map(toPicked)
+}
+
+/** `seconds` limits what is filmed now, not what the album holds. */
+export async function pickVideo({ source = 'both', seconds }: { source?: Source, seconds?: number } = {}) {
+  return toPicked(await attempt('pickVideo', async () => {
+    const { files: [file], taken } = await choose('video', source, 1, seconds ? `拍摄（最长${seconds}秒）` : undefined)
+    // Cameras run on a little after the limit.
+    if (taken && seconds && await videoSeconds(file!) > seconds + 1) throw new DeviceError('failed', `视频不能超过${seconds}秒`)
+    return file!
+  }))
+}
+
+function loadVideo(address: string) {
+  const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true, preload: 'auto', crossOrigin: 'anonymous' })
+  return new Promise<HTMLVideoElement>((resolve, reject) => {
+    video.onloadeddata = () => resolve(video)
+    video.onerror = () => reject(new DeviceError('failed', '视频无法读取', video.error))
+    video.src = address
+  })
+}
+
+async function videoSeconds(file: File) {
+  const address = URL.createObjectURL(file)
+  try {
+    return (await loadVideo(address)).duration
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
+/** The first picture of a video, to stand for it while it is uploaded. */
+export async function videoCover(address: string) {
+  const video = await loadVideo(address)
+  const canvas = Object.assign(document.createElement('canvas'), { width: video.videoWidth, height: video.videoHeight })
+  canvas.getContext('2d')!.drawImage(video, 0, 0)
+  const cover = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.85))
+  if (!cover) throw new DeviceError('failed', '视频无法读取')
+  return new File([cover], 'cover.jpg', { type: 'image/jpeg' })
+}
+
+/** Width and height in the picture's own pixels. */
+export function imageSize(address: string) {
+  return new Promise<{ width: number, height: number }>((resolve, reject) => {
+    const image = new Image()
+    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
+    image.onerror = () => reject(new DeviceError('failed', '图片加载失败'))
+    image.src = address
+  })
+}
+
+const albumName = 'Quvaro'
+
+/** On Android an app writes to albums of its own only. */
+async function ownAlbum() {
+  const { Media } = await import('@capacitor-community/media')
+  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === albumName)?.identifier
+  return await find() ?? await Media.createAlbum({ name: albumName }).then(find)
+}
+
+const endings: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', 'svg+xml': 'svg' }
+
+/** What the album needs to know of a file. Some servers send no type; then the address it came from tells. */
+function kindOf({ type }: Blob, from: string) {
+  const [, kind, subtype] = /^(image|video)\/([\w+]+)/.exec(type) ?? []
+  const ending = subtype ? endings[subtype] ?? subtype : /\.(\w+)(?:[?#]|$)/.exec(from)?.[1]?.toLowerCase() ?? 'jpg'
+  return { ending, isVideo: kind === 'video' || /^(mp4|mov|m4v|webm|3gp)$/.test(ending) }
+}
+
+/** Resolves once the picture or video is in the album. Downloading comes before and can fail by itself. */
+export const saveToAlbum = (file: Blob, from = '') => attempt('saveToAlbum', async () => {
+  const { ending, isVideo } = kindOf(file, from)
+  const name = `quvaro-${Date.now()}.${ending}`
+  if (system.native) {
+    const { Media } = await import('@capacitor-community/media')
+    const path = await writeToPhone(name, file)
+    const albumIdentifier = system.name === 'android' ? await ownAlbum() : undefined
+    await holdForeground(isVideo ? Media.saveVideo({ path, albumIdentifier }) : Media.savePhoto({ path, albumIdentifier }))
+    return
+  }
+  const address = URL.createObjectURL(file)
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+})

@@ -1,0 +1,69 @@
+// What the user lets the app do. The system asks by itself when a facility is first used; this is for asking earlier.
+import { dialog } from '@/platform/ui'
+import { holdForeground } from '../foreground'
+import { attempt } from './played'
+import { system } from './system'
+
+/** Choosing from the album and dialling need no permission on today's phones: always granted. */
+export type Permission = 'location' | 'camera' | 'microphone' | 'album' | 'phone'
+
+/** 1 granted; 0 not granted, the system can ask (again); -1 refused for good, only the system's settings can change it. */
+export type PermissionState = 1 | 0 | -1
+
+const states: Record<string, PermissionState> = { granted: 1, limited: 1, denied: -1 }
+
+async function microphone(ask: boolean): Promise<string> {
+  const { VoiceRecorder } = await import('capacitor-voice-recorder')
+  const { value } = ask ? await VoiceRecorder.requestAudioRecordingPermission() : await VoiceRecorder.hasAudioRecordingPermission()
+  if (value) return 'granted'
+  // An iPhone asks only once.
+  if (system.name === 'ios') return ask ? 'denied' : 'prompt'
+  const every = VoiceRecorder as unknown as { checkPermissions: () => Promise<Record<string, string>> }
+  return Object.values(await every.checkPermissions())[0] ?? 'prompt'
+}
+
+async function onPhone(permission: Permission, ask: boolean): Promise<string> {
+  if (permission === 'microphone') return microphone(ask)
+  if (permission === 'camera') {
+    const { Camera } = await import('@capacitor/camera')
+    return (ask ? await Camera.requestPermissions({ permissions: ['camera'] }) : await Camera.checkPermissions()).camera
+  }
+  if (permission === 'location') {
+    const { Geolocation } = await import('@capacitor/geolocation')
+    // With the phone's location switched off it can't say.
+    return (ask ? Geolocation.requestPermissions() : Geolocation.checkPermissions()).then(({ location }) => location, () => 'prompt')
+  }
+  return 'granted'
+}
+
+/** Only the microphone is a browser's business: it asks for the place by itself, and the chooser of files needs no leave. */
+async function inBrowser(permission: Permission, ask: boolean): Promise<string> {
+  if (permission !== 'microphone' || !navigator.mediaDevices) return 'granted'
+  if (!ask) return navigator.permissions.query({ name: 'microphone' as PermissionName }).then(({ state }) => state, () => 'prompt')
+  return navigator.mediaDevices.getUserMedia({ audio: true }).then((stream) => {
+    for (const track of stream.getTracks()) track.stop()
+    return 'granted'
+  }, (error: Error) => error.name === 'NotAllowedError' ? 'denied' : 'prompt')
+}
+
+const stateOf = async (permission: Permission, ask: boolean) =>
+  states[system.native ? await holdForeground(onPhone(permission, ask)) : await inBrowser(permission, ask)] ?? 0
+
+/** Asks the user, unless they have answered for good. */
+export const askPermission = (permission: Permission) => attempt('askPermission', () => stateOf(permission, true))
+
+/** Asks nobody. */
+export const permissionState = (permission: Permission) => attempt('permissionState', () => stateOf(permission, false))
+
+/** Opens the system's settings of this app, or on Android those of the location service. */
+export async function openSettings(page: 'app' | 'location' = 'app') {
+  if (!system.native) {
+    void dialog({ title: '手机会打开系统设置', content: page === 'app' ? '应用信息：Quvaro' : '定位服务', showCancel: false })
+    return
+  }
+  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
+  await NativeSettings.open({
+    optionAndroid: page === 'app' ? AndroidSettings.ApplicationDetails : AndroidSettings.Location,
+    optionIOS: IOSSettings.App,
+  })
+}

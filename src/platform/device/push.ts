@@ -1,0 +1,88 @@
+// Messages that the server pushes, notifications of the app's own, and the number on its icon.
+import { dialog } from '@/platform/ui'
+import { storage } from '../storage'
+import { DeviceError } from './outcome'
+import { attempt, onPlayed, play } from './played'
+import { system } from './system'
+
+export interface Notification {
+  title: string
+  content: string
+  payload: Record<string, unknown>
+}
+
+export interface PushMessage extends Notification {
+  /** `receive` while the app is in front; `click` when the user taps a notification, pushed or the app's own. */
+  type: 'receive' | 'click'
+}
+
+/** Pushed values are texts; records among them come as JSON. */
+const toPayload = (data: Record<string, unknown> = {}) => Object.fromEntries(Object.entries(data).map(([key, value]) => {
+  try {
+    return [key, typeof value === 'string' && /^[[{]/.test(value) ? JSON.parse(value) : value]
+  } catch {
+    return [key, value]
+  }
+}))
+
+/** The returned function ends the subscription. A tap that started the app is told to the first subscriber. */
+export async function onPush(handler: (message: PushMessage) => void) {
+  const stopPlay = onPlayed('push', handler)
+  if (!system.native) return stopPlay
+  const [{ PushNotifications }, { LocalNotifications }] =
+    await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/local-notifications')])
+  const pushed = (type: PushMessage['type'], { title = '', body = '', data }: { title?: string, body?: string, data?: Record<string, unknown> }) =>
+    handler({ type, title, content: body, payload: toPayload(data) })
+  const listeners = await Promise.all([
+    PushNotifications.addListener('pushNotificationReceived', (message) => pushed('receive', message)),
+    PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => pushed('click', notification)),
+    LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+      pushed('click', { ...notification, data: notification.extra })),
+  ])
+  return () => {
+    stopPlay()
+    for (const listener of listeners) void listener.remove()
+  }
+}
+
+async function register() {
+  const [{ PushNotifications }, { Capacitor }] = await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/core')])
+  if (!Capacitor.isPluginAvailable('PushNotifications')) throw new DeviceError('missing')
+  await PushNotifications.requestPermissions()
+  return new Promise<string>((resolve, reject) => {
+    void PushNotifications.addListener('registration', ({ value }) => resolve(value))
+    void PushNotifications.addListener('registrationError', ({ error }) => reject(new DeviceError('failed', undefined, error)))
+    PushNotifications.register().catch(reject)
+  })
+}
+
+/** What the server addresses this phone by. */
+export const pushClientId = () => attempt('pushClientId', async () => {
+  if (system.native) return register()
+  const phone = storage.get('played_phone')
+  const pushId = phone?.pushId ?? `browser-${Math.random().toString(36).slice(2)}`
+  storage.set('played_phone', { ...phone, pushId })
+  return pushId
+})
+
+let nextId = 1
+
+/** Shows a notification. A tap on it comes back as a `click` with the same payload. */
+export const notify = (notification: Notification) => attempt('notify', async () => {
+  const { title, content, payload } = notification
+  if (system.native) {
+    const { LocalNotifications } = await import('@capacitor/local-notifications')
+    await LocalNotifications.schedule({ notifications: [{ id: nextId++, title, body: content, extra: payload }] })
+    return
+  }
+  void dialog({ title, content, confirmText: '查看', cancelText: '忽略' }).then((opened) => {
+    if (opened) play('push', { type: 'click', ...notification })
+  })
+})
+
+/** The number on the app's icon; 0 takes it away. */
+export async function setBadge(count: number) {
+  if (!system.native) return void navigator.setAppBadge?.(count).catch(() => {})
+  const { Badge } = await import('@capawesome/capacitor-badge')
+  await Badge.set({ count })
+}

@@ -1,0 +1,58 @@
+// Records the user's voice.
+import { attempt } from './played'
+import { DeviceError } from './outcome'
+import { system } from './system'
+
+export interface Recording {
+  /** Ends it; the sound follows. */
+  stop: () => void
+  /** Ends it and drops the sound. */
+  cancel: () => void
+  /** Settles after the end, by `stop` or by the limit. Rejects when it was cancelled. */
+  sound: Promise<Blob>
+}
+
+type Finish = () => Promise<Blob>
+
+/** In AAC, which phones of both kinds play; a web view on Android would record what iPhones don't. */
+async function recordOnPhone(): Promise<Finish> {
+  const { VoiceRecorder } = await import('capacitor-voice-recorder')
+  await VoiceRecorder.startRecording()
+  return async () => {
+    const { value } = await VoiceRecorder.stopRecording()
+    return (await fetch(`data:${value.mimeType};base64,${value.recordDataBase64}`)).blob()
+  }
+}
+
+async function recordInBrowser(): Promise<Finish> {
+  const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+  const recorder = new MediaRecorder(stream)
+  const parts: Blob[] = []
+  recorder.ondataavailable = ({ data }) => parts.push(data)
+  recorder.start()
+  return () => new Promise((resolve) => {
+    recorder.onstop = () => resolve(new Blob(parts, { type: recorder.mimeType }))
+    recorder.stop()
+    for (const track of stream.getTracks()) track.stop()
+  })
+}
+
+/**
+ * Resolves when the microphone is on. The user may have let go of the button by then, the first time because the system asked
+ * for permission: then `cancel` at once.
+ */
+export async function startRecording({ seconds = 60 } = {}): Promise<Recording> {
+  const finish = await attempt('startRecording', () => system.native ? recordOnPhone() : recordInBrowser())
+  let end!: (wanted: boolean) => void
+  const ended = new Promise<boolean>((resolve) => { end = resolve })
+  const limit = setTimeout(() => end(true), seconds * 1000)
+  const sound = ended.then(async (wanted) => {
+    clearTimeout(limit)
+    const recorded = await finish()
+    if (!wanted) throw new DeviceError('cancelled')
+    return recorded
+  })
+  // Who cancels need not listen.
+  sound.catch(() => {})
+  return { stop: () => end(true), cancel: () => end(false), sound }
+}

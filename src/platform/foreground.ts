@@ -1,0 +1,61 @@
+// Tells when the whole app leaves the front and when it comes back. A picker, a scanner or a permission dialog of the system
+// covers the app too, but only for a moment and at the app's own wish: whoever opens one holds the foreground meanwhile.
+import { system } from './device/system'
+
+type Handler = () => void
+const handlers = { front: new Set<Handler>(), back: new Set<Handler>() }
+
+/** An answer can arrive a little before the app is visible again. */
+const returnMs = 1000
+
+let visible = true
+let told = true
+let holds = 0
+
+function tell() {
+  if (visible === told || (!visible && holds)) return
+  told = visible
+  for (const handler of [...handlers[visible ? 'front' : 'back']]) handler()
+}
+
+function change(now: boolean) {
+  visible = now
+  tell()
+}
+
+/** While this promise is open, being covered counts as staying in front. Gives back the promise's own outcome. */
+export async function holdForeground<Result>(covered: Promise<Result>) {
+  holds += 1
+  try {
+    return await covered
+  } finally {
+    setTimeout(() => {
+      holds -= 1
+      tell()
+    }, returnMs)
+  }
+}
+
+function subscribe(handler: Handler, all: Set<Handler>) {
+  all.add(handler)
+  return () => void all.delete(handler)
+}
+
+/** The returned function ends the subscription. */
+export const onForeground = (handler: Handler) => subscribe(handler, handlers.front)
+export const onBackground = (handler: Handler) => subscribe(handler, handlers.back)
+
+document.addEventListener('visibilitychange', () => change(document.visibilityState === 'visible'))
+
+if (system.native) {
+  void import('@capacitor/app').then(({ App }) => {
+    if (system.name === 'ios') {
+      // Here `appStateChange` comes with every alert.
+      App.addListener('pause', () => change(false))
+      App.addListener('resume', () => change(true))
+    } else {
+      // And here `pause` comes with every dialog.
+      App.addListener('appStateChange', ({ isActive }) => change(isActive))
+    }
+  })
+}

@@ -1,0 +1,51 @@
+// The screen's measures in px. In a desktop browser the app is shown as a phone, bars of the system included.
+import { reactive } from 'vue'
+
+const phone = { width: 390, height: 844, statusBar: 44, bottom: 34 }
+
+/** How many px one design unit has: 750 units span a phone's screen; tablets get the sizes of a phone 375 px wide. */
+export const unitOf = (screenWidth: number) => (screenWidth <= 960 ? screenWidth : 375) / 750
+
+export const screen = reactive({
+  width: 375,
+  height: 667,
+  statusBar: 0,
+  /** Room for the home indicator. */
+  safeBottom: 0,
+  /** True while a desktop browser plays the phone. */
+  simulated: false,
+})
+
+/** Design units to px, for sizes that are computed while running. */
+export const rpx = (units: number) => (units === 750 ? screen.width : units * unitOf(screen.width))
+
+/** A style text or size that may hold lengths in design units, as pages hand them to shared components. */
+export const toStyle = (text: string | number) =>
+  String(text).replace(/(-?\d*\.?\d+)rpx\b/g, (_, units: string) => `${+rpx(+units).toFixed(3)}px`)
+
+function inset(side: 'top' | 'bottom') {
+  const probe = document.createElement('i')
+  probe.style.cssText = `position:fixed;height:env(safe-area-inset-${side},0px)`
+  document.body.append(probe)
+  const height = probe.offsetHeight
+  probe.remove()
+  return height
+}
+
+export function watchScreen(root: HTMLElement, native: boolean) {
+  const measure = () => {
+    const desktop = !native && matchMedia('(hover: hover) and (pointer: fine)').matches
+    Object.assign(screen, desktop
+      ? {
+          width: Math.min(innerWidth, phone.width), height: Math.min(innerHeight, phone.height),
+          statusBar: phone.statusBar, safeBottom: phone.bottom, simulated: true,
+        }
+      : { width: innerWidth, height: innerHeight, statusBar: inset('top'), safeBottom: inset('bottom'), simulated: false })
+    root.classList.toggle('simulated', desktop)
+    for (const [name, px] of Object.entries({
+      rpx: unitOf(screen.width), screen: screen.width, 'status-bar': screen.statusBar, 'safe-bottom': screen.safeBottom,
+    })) document.documentElement.style.setProperty(`--${name}`, `${px}px`)
+  }
+  measure()
+  addEventListener('resize', measure)
+}

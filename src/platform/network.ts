@@ -1,0 +1,96 @@
+// HTTP as the app sees it: any answer of a server is an answer, only no answer is a failure.
+import { toQueryText } from './pages/links'
+
+export interface HttpRequest {
+  url: string
+  method?: string
+  headers?: Record<string, string>
+  /** A GET carries it in the address, a form as it is, everything else as JSON. */
+  data?: unknown
+  timeout?: number
+}
+
+export interface HttpReply {
+  status: number
+  /** The parsed JSON, or the text when it is none. */
+  body: unknown
+}
+
+export const requestTimeout = 60_000
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+function addressOf(url: string, data: unknown) {
+  const values = Object.entries(data ?? {}).map(([key, value]) => [key, typeof value === 'object' && value ? JSON.stringify(value) : value])
+  const search = toQueryText(Object.fromEntries(values))
+  return search ? `${url}${url.includes('?') ? '&' : '?'}${search}` : url
+}
+
+/** Rejects when no answer came within the time. */
+export async function http({ url, method = 'GET', headers = {}, data, timeout = requestTimeout }: HttpRequest): Promise<HttpReply> {
+  const inAddress = method === 'GET' || method === 'HEAD'
+  const isForm = data instanceof FormData
+  const reply = await fetch(inAddress ? addressOf(url, data) : url, {
+    method,
+    headers: inAddress || isForm ? headers : { 'Content-Type': 'application/json', ...headers },
+    body: inAddress ? undefined : isForm ? data : JSON.stringify(data ?? {}),
+    signal: AbortSignal.timeout(timeout),
+  })
+  return { status: reply.status, body: parse(await reply.text()) }
+}
+
+export interface UploadRequest {
+  url: string
+  headers?: Record<string, string>
+  /** Text fields, sent before the file and in this order. */
+  fields?: Record<string, string>
+  file: Blob
+  /** Name of the form field that holds the file. */
+  name?: string
+  fileName?: string
+  onProgress?: (percent: number) => void
+}
+
+/** Like `http`, with the progress that `fetch` does not tell. */
+export function upload({ url, headers = {}, fields = {}, file, name = 'file', fileName, onProgress }: UploadRequest) {
+  const form = new FormData()
+  for (const [key, value] of Object.entries(fields)) form.append(key, value)
+  form.append(name, file, fileName ?? (file instanceof File ? file.name : 'file'))
+  return new Promise<HttpReply>((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.open('POST', url)
+    request.timeout = requestTimeout
+    for (const [key, value] of Object.entries(headers)) request.setRequestHeader(key, value)
+    request.upload.onprogress = ({ loaded, total }) => onProgress?.(Math.round(loaded / total * 100))
+    request.onload = () => resolve({ status: request.status, body: parse(request.responseText) })
+    request.onerror = request.ontimeout = request.onabort = () => reject(new Error(`no answer from ${url}`))
+    request.send(form)
+  })
+}
+
+interface DownloadOptions {
+  headers?: Record<string, string>
+  onProgress?: (percent: number) => void
+}
+
+/** Rejects for any answer but a good one. */
+export async function download(url: string, { headers, onProgress }: DownloadOptions = {}) {
+  const reply = await fetch(url, { headers, signal: AbortSignal.timeout(requestTimeout) })
+  if (!reply.ok || !reply.body) throw new Error(`${url} answered ${reply.status}`)
+  const total = Number(reply.headers.get('content-length'))
+  const chunks: BlobPart[] = []
+  let loaded = 0
+  const reader = reply.body.getReader()
+  for (let part = await reader.read(); !part.done; part = await reader.read()) {
+    chunks.push(part.value)
+    loaded += part.value.length
+    if (total) onProgress?.(Math.round(loaded / total * 100))
+  }
+  return new Blob(chunks, { type: reply.headers.get('content-type') ?? '' })
+}

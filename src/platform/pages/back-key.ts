@@ -1,0 +1,23 @@
+// The system's back key, gesture or browser button. Overlays may take it before the page on top does.
+import { goBack, openPages, topPage } from './stack'
+
+type Taker = () => boolean | void
+const takers: Taker[] = []
+
+/** The newest taker is asked first; true means that it has dealt with the key. */
+export function takeBackKey(taker: Taker) {
+  takers.push(taker)
+  return () => {
+    const at = takers.lastIndexOf(taker)
+    if (at >= 0) takers.splice(at, 1)
+  }
+}
+
+/** False when there is nothing to go back to, so that the app may be left. */
+export function pressBack(): boolean {
+  if ([...takers].reverse().some((taker) => taker())) return true
+  if (topPage()?.life.run('backPress').includes(true)) return true
+  if (openPages().length < 2) return false
+  goBack()
+  return true
+}

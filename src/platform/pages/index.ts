@@ -1,0 +1,8 @@
+export * from './life'
+export * from './links'
+export * from './page'
+export { pressBack, takeBackKey } from './back-key'
+export {
+  goBack, isTop, openPage, openPages, relaunch, replacePage, startPages, switchTab, topPage,
+  type Change, type PageEntry, type PageTarget, type Query, type QueryRecord,
+} from './stack'

@@ -1,0 +1,71 @@
+// The life of a page as its components see it: shown, hidden, scrolled to the end, pulled down, back key.
+import { inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+
+export interface LifeHooks {
+  show: () => void
+  hide: () => void
+  /** The end of the page's scroll area is near; again after each growth. */
+  reachBottom: () => unknown
+  pullDown: () => unknown
+  scroll: (top: number) => void
+  /** The system's back key or gesture. True keeps the page. */
+  backPress: () => boolean | void
+  /** A button of the native title bar, by its `type`. */
+  barButton: (type: string) => void
+}
+
+export type Life = ReturnType<typeof createLife>
+
+export function createLife() {
+  const hooks: { [Name in keyof LifeHooks]: Set<LifeHooks[Name]> } = {
+    show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(),
+    scroll: new Set(), backPress: new Set(), barButton: new Set(),
+  }
+  const life = {
+    shown: false,
+    hooks,
+    run<Name extends keyof LifeHooks>(name: Name, ...values: Parameters<LifeHooks[Name]>) {
+      return [...hooks[name]].map((hook) => {
+        try {
+          return (hook as (...values: unknown[]) => ReturnType<LifeHooks[Name]>)(...values)
+        } catch (error) {
+          console.error(`"${name}" of a page failed`, error)
+        }
+      })
+    },
+    show() {
+      if (life.shown) return
+      life.shown = true
+      life.run('show')
+    },
+    hide() {
+      if (!life.shown) return
+      life.shown = false
+      life.run('hide')
+    },
+  }
+  return life
+}
+
+export const lifeKey: InjectionKey<Life> = Symbol('life')
+
+function useHook<Name extends keyof LifeHooks>(name: Name, hook: LifeHooks[Name]) {
+  const life = inject(lifeKey)
+  if (!life) throw new Error(`"${name}" belongs into a component of a page`)
+  onMounted(() => {
+    life.hooks[name].add(hook)
+    // A component that joins a page later has missed its first show.
+    if (name === 'show' && life.shown) (hook as () => void)()
+  })
+  onBeforeUnmount(() => life.hooks[name].delete(hook))
+}
+
+/** After the first mounting, on every return to the page and when the app comes back to the front. */
+export const onShow = (hook: LifeHooks['show']) => useHook('show', hook)
+export const onHide = (hook: LifeHooks['hide']) => useHook('hide', hook)
+export const onReachBottom = (hook: LifeHooks['reachBottom']) => useHook('reachBottom', hook)
+/** Turns pulling down on for this page; the indicator turns until the hook's promise settles. */
+export const onPullDown = (hook: LifeHooks['pullDown']) => useHook('pullDown', hook)
+export const onPageScroll = (hook: LifeHooks['scroll']) => useHook('scroll', hook)
+export const onBackPress = (hook: LifeHooks['backPress']) => useHook('backPress', hook)
+export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton', hook)

@@ -1,0 +1,60 @@
+// What a page, and every component in it, can do with the page itself.
+import { computed, inject, onScopeDispose, getCurrentScope, type ComputedRef, type InjectionKey } from 'vue'
+import type { PageRoute } from '@/app/page-table'
+import { goBack, isTop, openPage, openPages, replacePage, type PageEntry, type Query, type QueryRecord } from './stack'
+
+export interface Page {
+  readonly route: PageRoute
+  readonly query: Query
+  readonly onTop: ComputedRef<boolean>
+  /** How many pages are open, this one included. */
+  readonly depth: () => number
+  /** These three act only while the page is on top: nobody loses a page that they did not want to leave. */
+  open: (route: PageRoute, query?: QueryRecord) => Promise<void>
+  replace: (route: PageRoute, query?: QueryRecord) => Promise<void>
+  back: (count?: number) => Promise<void>
+  /** Runs a step after a while, once, and only if the page is then on top: `page.later(1500, page.back)`. */
+  later: (ms: number, step: () => unknown) => void
+  setTitle: (title: string) => void
+  /** A wish of this page alone: other pages keep their tab bar. */
+  hideTabBar: (hidden: boolean) => void
+  showSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
+  hideSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
+  scrollTo: (top: number, smooth?: boolean) => void
+}
+
+/** What only the page's frame can do. */
+export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'scrollTo'>
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+export function createPage(entry: PageEntry, frame: FrameActions): Page {
+  const onTop = computed(() => isTop(entry))
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  if (getCurrentScope()) onScopeDispose(() => timers.forEach(clearTimeout))
+  return {
+    ...frame,
+    route: entry.route,
+    query: entry.query,
+    onTop,
+    depth: () => openPages().length,
+    open: async (route, query) => { if (onTop.value) await openPage(route, query) },
+    replace: async (route, query) => { if (onTop.value) await replacePage(route, query) },
+    back: async (count = 1) => { if (onTop.value) await goBack(count) },
+    later(ms, step) {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        if (onTop.value) step()
+      }, ms)
+      timers.add(timer)
+    },
+    setTitle: (title) => { entry.title = title },
+    hideTabBar: (hidden) => { entry.hidesTabBar = hidden },
+  }
+}
+
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('usePage belongs into a component of a page')
+  return page
+}

@@ -1,0 +1,141 @@
+// The page stack: which pages are open, and every way to change that.
+import { computed, markRaw, nextTick, shallowReactive, shallowRef, type Component } from 'vue'
+import { pageRow, type PageRoute, type PageRow } from '@/app/page-table'
+import { createLife, type Life } from './life'
+
+/** Values are written as they are and read as texts. Missing ones are left out. */
+export type QueryRecord = Record<string, string | number | boolean | null | undefined>
+export type Query = Readonly<Record<string, string>>
+
+export interface PageEntry {
+  readonly id: number
+  readonly route: PageRoute
+  readonly query: Query
+  readonly row: PageRow
+  readonly component: Component
+  readonly life: Life
+  /** What the page changes about its frame while it runs. */
+  title: string
+  hidesTabBar: boolean
+}
+
+export interface PageTarget {
+  route: PageRoute
+  query: Query
+}
+
+interface Host {
+  /** The page's component, loaded when it is first asked for. */
+  load: (route: PageRoute) => Promise<Component>
+  /** Hears of every change to another page before it shows. */
+  beforeEach: (to: PageTarget, change: Change) => void
+}
+
+export type Change = 'open' | 'replace' | 'tab' | 'relaunch' | 'back'
+
+let host: Host
+let nextId = 1
+
+/** Tab pages live as long as the app, the others while they are on the stack. */
+const tabs = shallowReactive(new Map<PageRoute, PageEntry>())
+const stack = shallowRef<readonly PageEntry[]>([])
+
+export const livePages = computed(() => [...new Set([...tabs.values(), ...stack.value])])
+export const topPage = () => stack.value.at(-1)
+export const isTop = (entry: PageEntry) => entry === stack.value.at(-1)
+/** The open pages from the bottom to the top. */
+export const openPages = () => stack.value
+
+export function startPages(options: Host) {
+  host = options
+  tabs.clear()
+  stack.value = []
+}
+
+export function toQuery(record: QueryRecord = {}): Query {
+  return Object.fromEntries(Object.entries(record)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([key, value]) => [key, String(value)]))
+}
+
+/** Changes run one after another, so that none of them meets a half-changed stack. */
+let last: Promise<unknown> = Promise.resolve()
+const pending = new Map<string, Promise<void>>()
+
+function inTurn(name: string, change: () => Promise<void>) {
+  // A second tap while the page is still on its way is the same wish.
+  const running = pending.get(name)
+  if (running) return running
+  const result = last.then(change).finally(() => pending.delete(name))
+  pending.set(name, result)
+  last = result.catch(() => {})
+  return result
+}
+
+function rowOf(route: string, asTab: boolean) {
+  const row = pageRow(route)
+  if (!row) throw new Error(`no such page: ${route}`)
+  if (asTab !== (row.tab !== undefined)) throw new Error(asTab ? `no tab page: ${route}` : `a tab page opens by switchTab: ${route}`)
+  return row
+}
+
+async function create(target: PageTarget): Promise<PageEntry> {
+  const kept = tabs.get(target.route)
+  if (kept) return kept
+  const row = pageRow(target.route)!
+  const component = await host.load(target.route)
+  const entry: PageEntry = shallowReactive({
+    ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), title: row.bar ?? '', hidesTabBar: false,
+  })
+  if (row.tab !== undefined) tabs.set(target.route, entry)
+  return entry
+}
+
+/** Hide, then teardown of the leaving pages, then show: in this order, each step finished before the next. */
+async function settle(next: readonly PageEntry[]) {
+  const from = topPage()
+  if (from !== next.at(-1)) from?.life.hide()
+  stack.value = next
+  await nextTick()
+  next.at(-1)?.life.show()
+}
+
+function enter(how: Change, route: string, query: QueryRecord | undefined, asTab: boolean, arrange: (entry: PageEntry) => readonly PageEntry[]) {
+  const plain = route.replace(/^\//, '')
+  try {
+    rowOf(plain, asTab)
+  } catch (error) {
+    return Promise.reject(error)
+  }
+  const target = { route: plain as PageRoute, query: toQuery(query) }
+  return inTurn(`${how} ${plain} ${JSON.stringify(target.query)}`, async () => {
+    const entry = await create(target)
+    host.beforeEach(target, how)
+    await settle(arrange(entry))
+  })
+}
+
+export const openPage = (route: PageRoute, query?: QueryRecord) =>
+  enter('open', route, query, false, (entry) => [...stack.value, entry])
+
+/** The page on top makes room for another one. A tab page stays below it. */
+export const replacePage = (route: PageRoute, query?: QueryRecord) =>
+  enter('replace', route, query, false, (entry) =>
+    [...(topPage()?.row.tab === undefined ? stack.value.slice(0, -1) : stack.value), entry])
+
+export const switchTab = (route: PageRoute) => enter('tab', route, undefined, true, (entry) => [entry])
+
+/** Closes everything but the tab pages. */
+export const relaunch = (route: PageRoute, query?: QueryRecord) =>
+  enter('relaunch', route, query, pageRow(route.replace(/^\//, ''))?.tab !== undefined, (entry) => [entry])
+
+/** Resolves when the page below shows again. With a single page open nothing happens. */
+export function goBack(count = 1) {
+  const from = topPage()
+  return inTurn(`back ${from?.id}`, async () => {
+    const next = stack.value.slice(0, Math.max(1, stack.value.length - count))
+    if (next.length === stack.value.length) return
+    host.beforeEach(next.at(-1)!, 'back')
+    await settle(next)
+  })
+}

@@ -1,0 +1,30 @@
+// What stays on the device between starts. Reading is immediate; a value comes back as the kind it was stored as.
+import type { StorageValues } from '@/app/storage-keys'
+
+export type StorageKey = keyof StorageValues
+
+/** Values are JSON with this mark in front, so that a text such as "12" stays a text and foreign entries are told apart. */
+const mark = 'q:'
+
+export const storage = {
+  /** Nothing when the key is missing or holds something that this app did not write. */
+  get<Key extends StorageKey>(key: Key): StorageValues[Key] | undefined {
+    const text = localStorage.getItem(key)
+    if (!text?.startsWith(mark)) return undefined
+    try {
+      return JSON.parse(text.slice(mark.length)) as StorageValues[Key]
+    } catch {
+      return undefined
+    }
+  },
+  set<Key extends StorageKey>(key: Key, value: StorageValues[Key]) {
+    try {
+      localStorage.setItem(key, mark + JSON.stringify(value))
+    } catch (error) {
+      console.error(`"${key}" could not be stored`, error)
+    }
+  },
+  remove(...keys: StorageKey[]) {
+    for (const key of keys) localStorage.removeItem(key)
+  },
+}

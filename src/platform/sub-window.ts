@@ -1,0 +1,21 @@
+// What a sub-window knows of its own frame. Its life hooks are those of a page.
+import { inject, type InjectionKey } from 'vue'
+import { onHide, onShow } from './pages/life'
+import { takeBackKey } from './pages/back-key'
+
+export interface SubWindowFrame {
+  hide: (animation?: string, ms?: number) => Promise<void>
+}
+
+export const subWindowKey: InjectionKey<SubWindowFrame> = Symbol('sub-window')
+
+export function useSubWindow({ holdsBackKey = false } = {}) {
+  const frame = inject(subWindowKey)
+  if (!frame) throw new Error('useSubWindow belongs into a sub-window')
+  if (holdsBackKey) {
+    let release = () => {}
+    onShow(() => { release = takeBackKey(() => true) })
+    onHide(() => release())
+  }
+  return frame
+}

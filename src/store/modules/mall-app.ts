@@ -1,0 +1,89 @@
+// What the mall's pages share: the mall session, the server's configuration with its theme, and values handed from page to page.
+import { defineStore } from 'pinia'
+import type { AdDiscountSetting, MallGlobalConfig, MallUserInfo, PurchaseLine } from '@/api/mall-shared'
+import { Cache } from '@/infrastructure/request/mall-cache'
+import { on } from '@/platform/events'
+import { storage } from '@/platform/storage'
+
+const defaultTheme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);'
+  + '--view-minorColor:rgba(233, 51, 35,.1);--view-bntColor11:#FDA923;--view-bntColor12:#FD6523;--view-bntColor21:#F11B09;--view-bntColor22:#F67A38;'
+const localTheme = '--view-theme: #111111;--view-assist:#000000;--view-priceColor:#FF4D25;--view-bgColor:#00DCEE;--view-noSelectColor:#777777'
+
+export const useMallAppStore = defineStore('mall_app', {
+  state: () => ({
+    token: Cache.get('LOGIN_STATUS_TOKEN') ?? null,
+    isLogin: Cache.get('LOGIN_STATUS_TOKEN') !== undefined,
+    backgroundColor: '#fff',
+    userInfo: null as MallUserInfo | null,
+    uid: Cache.get('mall_uid') ?? null,
+    user_code: Cache.get('mall_user_code') ?? null,
+    globalData: storage.get('GLOBAL_DATA') ?? {} as MallGlobalConfig,
+    homeActive: false,
+    copyPwd: null as string | null,
+    pageFooter: storage.get('pageFoot') ?? {},
+    keyColor: Cache.get('KEY_COLOR') ?? '_default',
+    viewColor: Cache.get('VIEW_COLOR') ?? defaultTheme,
+    localViewColor: Cache.get('LOCAL_VIEW_COLOR') ?? localTheme,
+    localKeyColor: Cache.get('LOCAL_KEY_COLOR') ?? '_cyan',
+    discounts_json: {} as Partial<AdDiscountSetting>,
+    purchase_products: [] as PurchaseLine[],
+    singleNoSettledDetail: {} as Record<string, unknown>,
+    is_update_account_info: false,
+    update_account_key: null as number | null,
+  }),
+
+  actions: {
+    LOGIN({ token, time }: { token: string, time: number }) {
+      Cache.set('LOGIN_STATUS_TOKEN', token, time)
+      storage.remove('auth_token')
+      Object.assign(this, { token, isLogin: true })
+    },
+    SETUID(uid: number) {
+      Cache.set('mall_uid', uid)
+      this.uid = uid
+    },
+    SETUSER_CODE(code: string) {
+      Cache.set('mall_user_code', code)
+      this.user_code = code
+    },
+    UPDATE_LOGIN(token: string) {
+      this.token = token
+    },
+    LOGOUT() {
+      Cache.clear('LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code')
+      Object.assign(this, { token: null, uid: null, user_code: null, userInfo: null, isLogin: false })
+    },
+    UPDATE_USERINFO(user: MallUserInfo) {
+      if (user.isNew) Cache.set('is_new_user', '1')
+      this.userInfo = user
+    },
+    OPEN_HOME() { this.homeActive = true },
+    CLOSE_HOME() { this.homeActive = false },
+    PARSE_PWD(command: string | null) { this.copyPwd = command },
+    VIEW_COLOR(theme: string) {
+      Cache.set('VIEW_COLOR', theme)
+      this.viewColor = theme
+    },
+    KEY_COLOR(key: string) {
+      Cache.set('KEY_COLOR', key)
+      this.keyColor = key
+    },
+    LOCAL_VIEW_COLOR(theme: string) {
+      Cache.set('LOCAL_VIEW_COLOR', theme)
+      this.localViewColor = theme
+    },
+    LOCAL_KEY_COLOR(key: string) {
+      Cache.set('LOCAL_KEY_COLOR', key)
+      this.localKeyColor = key
+    },
+    GLOBAL_DATA(config: MallGlobalConfig) {
+      storage.set('GLOBAL_DATA', config)
+      this.globalData = config
+    },
+    FOOT_UPLOAD(footer: Record<string, unknown>) { this.pageFooter = footer },
+    set_discounts(setting: AdDiscountSetting) { this.discounts_json = setting },
+  },
+})
+
+/** The client finds out first that the mall's session is over. */
+on('mall-session-lost', () => useMallAppStore().LOGOUT())

@@ -1,0 +1,127 @@
+// The account: who is logged in, and every road into and out of a session.
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { getMallUserApi } from '@/api/mall-user'
+import { userCenterApi, type DefaultConfig, type Login, type SocialUserInfo } from '@/api/user'
+import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
+import { forgetUser, setUserGlobals, tokenExpiry } from '@/infrastructure/utils/session'
+import { on } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { dataOf } from '../data-of'
+import { reportReason } from './report-reasons'
+import { useMainStore } from './main'
+
+type ReplyOf<Name extends keyof typeof userCenterApi> = Awaited<ReturnType<(typeof userCenterApi)[Name]>>['data']
+
+export const useMineStore = defineStore('mine', () => {
+  const is_new = ref(false)
+  const isLogin = ref(Boolean(storage.get('isLogin')))
+  const userInfo = ref<Partial<SocialUserInfo>>(storage.get('userInfo') ?? {})
+  const myInfo = ref<Partial<ReplyOf<'getUserMyInfoApi'>>>({})
+  const agreementInfo = ref<ReplyOf<'getAgreementApi'>>({ privacy_agreement: '', user_agreement: '' })
+  const ShareInfo = ref<ReplyOf<'promotionApi'>>({ list: [], total: 0, user: { user_code: '' } })
+  const configDefaults = ref<Partial<DefaultConfig>>({})
+  /** Medals of the user whose page was opened last. */
+  const user_medals = ref<string[]>([])
+
+  /** Also for switching accounts: nothing of the previous user is left when the new session is written. */
+  async function openSession({ token, middle_token }: { token: string, middle_token: string }) {
+    const end = tokenExpiry(token)
+    forgetUser()
+    storage.set('token_time', end)
+    storage.set('middle_token', middle_token)
+    storage.set('token', token)
+    storage.set('isLogin', true)
+    useMainStore().$patch({ token, middle_token })
+    isLogin.value = true
+  }
+
+  /** The mall may be out of reach; its pages try again when they are opened. */
+  async function openMallSession() {
+    try {
+      await refreshMallLogin()
+      storage.set('mall_user_info', (await getMallUserApi()).data)
+    } catch (failure) {
+      console.warn('logged in without the mall', failure)
+    }
+  }
+
+  async function loginApi(fields: Login) {
+    const { data } = await userCenterApi.loginApi(fields)
+    await openSession(data)
+    await openMallSession()
+    return data
+  }
+
+  function closeSession() {
+    forgetUser()
+    userInfo.value = {}
+    isLogin.value = false
+    myInfo.value = {}
+    useMainStore().$patch({ token: '', middle_token: '' })
+  }
+
+  async function logoutApi(fields: { middle_token: string }) {
+    await userCenterApi.logoutApi(fields)
+    closeSession()
+  }
+
+  /** Deletes the account. */
+  async function securityApi(fields: { middle_token: string, code: string }) {
+    await userCenterApi.securityApi(fields)
+    closeSession()
+  }
+
+  async function baseInfoApi() {
+    const { data } = await userCenterApi.baseInfoApi()
+    storage.set('userInfo', data)
+    setUserGlobals(data)
+    userInfo.value = data
+  }
+
+  async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
+    const { data } = await userCenterApi.editBaseInfoApi(fields)
+    await baseInfoApi()
+    return data
+  }
+
+  async function is_new_mobileApi(fields: { mobile: string }, keepState = false) {
+    const { data } = await userCenterApi.is_new_mobileApi(fields)
+    if (!keepState) is_new.value = data.is_new
+    return data
+  }
+
+  /** Twice the posters, so that a circular swiper shows neighbours on both sides. */
+  async function shareImage() {
+    const posters = Object.values((await userCenterApi.shareImage()).data)
+    return [...posters, ...posters]
+  }
+
+  on('session-lost', () => {
+    isLogin.value = false
+    userInfo.value = {}
+  })
+
+  return {
+    is_new, isLogin, userInfo, myInfo, agreementInfo, ShareInfo, configDefaults, reportReason, user_medals,
+    openSession, openMallSession, closeSession, loginApi, logoutApi, securityApi, baseInfoApi, editBaseInfoApi, is_new_mobileApi, shareImage,
+    registerApi: dataOf(userCenterApi.registerApi),
+    sendSmsApi: dataOf(userCenterApi.sendSmsApi),
+    check_invite_codeApi: async (fields: { invite_code: string }) => (await userCenterApi.check_invite_codeApi(fields)).data.valid,
+    check_middle_tokenApi: dataOf(userCenterApi.check_middle_tokenApi),
+    promotionApi: dataOf(userCenterApi.promotionApi, (data) => { ShareInfo.value = data }),
+    getUserMyInfoApi: dataOf(userCenterApi.getUserMyInfoApi, (data) => { myInfo.value = data }),
+    getAgreementApi: dataOf(userCenterApi.getAgreementApi, (data) => { agreementInfo.value = data }),
+    createQrcode: dataOf(userCenterApi.createQrcode),
+    getConfigDefaultApi: dataOf(userCenterApi.getConfigDefaultApi, (data) => {
+      storage.set('defaultConfig', data)
+      configDefaults.value = data
+    }),
+    getShareInfoApi: dataOf(userCenterApi.getShareInfo),
+    settingInviteCode: dataOf(userCenterApi.settingInviteCodeApi),
+    retrievePassword: dataOf(userCenterApi.retrievePasswordApi),
+    verifySmsCode: dataOf(userCenterApi.verifySmsCodeApi),
+    replaceMobile: dataOf(userCenterApi.replaceMobileApi),
+    userProfile: dataOf(userCenterApi.userProfileApi),
+  }
+})

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { contentPage, usePagedList } from './paged-list'
+
+interface Row { id: number }
+
+/** A server with rows 1 to `count` whose replies the test lets go by hand. */
+function server(count: number) {
+  const rows: Row[] = Array.from({ length: count }, (_, n) => ({ id: n + 1 }))
+  const waiting: (() => void)[] = []
+  const asked: number[] = []
+  const list = usePagedList<Row>(async (request) => {
+    asked.push(request.page)
+    const from = (request.page - 1) * request.pageSize
+    const reply = { items: rows.slice(from, from + request.pageSize), pageInfo: { total: rows.length } }
+    await new Promise<void>((resolve, reject) => waiting.push(resolve, reject))
+    return contentPage(reply, request)
+  }, { pageSize: 3 })
+  /** Answers the oldest waiting request, or refuses it. */
+  const answer = async (refuse = false) => {
+    waiting.splice(0, 2)[refuse ? 1 : 0]!()
+    await new Promise((done) => { setTimeout(done) })
+  }
+  return { rows, list, answer, asked, ids: () => list.items.map(({ id }) => id) }
+}
+
+test('loads page after page and ends', async () => {
+  const { list, answer, ids } = server(5)
+  list.next()
+  list.next()
+  await answer()
+  expect(ids()).toEqual([1, 2, 3])
+  list.next()
+  await answer()
+  expect(ids()).toEqual([1, 2, 3, 4, 5])
+  expect(list.more).toBe(false)
+})
+
+test('asks again for a page that failed', async () => {
+  const { list, answer, asked, ids } = server(5)
+  list.next()
+  await answer()
+  list.next()
+  await answer(true)
+  expect(list.failed).toBe(true)
+  list.next()
+  await answer()
+  expect(asked).toEqual([1, 2, 2])
+  expect(ids()).toEqual([1, 2, 3, 4, 5])
+})
+
+test('a late reply of the old query is dropped', async () => {
+  const { rows, list, answer, ids } = server(3)
+  list.next()
+  rows.splice(0, 3, { id: 9 })
+  list.reset()
+  await answer()
+  expect(ids()).toEqual([])
+  await answer()
+  expect(ids()).toEqual([9])
+})
+
+test('a row taken out makes the next page skip none, a row put in front none twice', async () => {
+  const { rows, list, answer, ids } = server(7)
+  list.next()
+  await answer()
+  rows.shift()
+  list.remove(list.items[0]!)
+  list.next()
+  await answer()
+  list.next()
+  await answer()
+  expect(ids()).toEqual([2, 3, 4, 5, 6, 7])
+
+  rows.unshift({ id: 0 })
+  list.putFirst({ id: 0 })
+  list.refreshAll()
+  await answer()
+  list.next()
+  await answer()
+  expect(ids()).toEqual([0, 2, 3, 4, 5, 6, 7])
+})

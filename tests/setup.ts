@@ -1,0 +1,12 @@
+// Before each test: an empty device. A request that no sandbox answers is a mistake of the test.
+import { beforeEach, vi } from 'vitest'
+
+// What a browser has and the test's document lacks.
+Element.prototype.animate ??= undefined as never
+globalThis.ResizeObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
+globalThis.IntersectionObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.stubGlobal('fetch', (address: unknown) => Promise.reject(new Error(`no sandbox for ${address}`)))
+})

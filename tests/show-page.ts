@@ -1,0 +1,68 @@
+// Opens a page of the real app in front of a fresh sandbox, without a network and without mocks of our own code.
+import { createPinia, setActivePinia } from 'pinia'
+import { createApp } from 'vue'
+import { vi } from 'vitest'
+import App from '@/app/app.vue'
+import { start } from '@/app/start'
+import type { PageRoute } from '@/app/page-table'
+import { openPage, topPage, type QueryRecord } from '@/platform/pages'
+import { createSandbox, type Sandbox } from '#sandbox/index'
+import { loginAs } from '@/app/dev-tools'
+
+export interface ShownPage {
+  sandbox: Sandbox
+  /** The page on top. */
+  view: () => HTMLElement
+  text: () => string
+  /** A button, link or other thing to tap, by its words or its label. */
+  tap: (words: string) => Promise<void>
+  /** Until the page on top, or a message above it, shows these words. */
+  waitFor: (words: string) => Promise<void>
+  /** Types into the field with this label or placeholder. */
+  type: (label: string, text: string) => Promise<void>
+}
+
+function connect(sandbox: Sandbox) {
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    const { pathname, search } = new URL(address, location.origin)
+    return sandbox.app.request(pathname + search, init)
+  })
+}
+
+const shows = (element: Element) => !element.closest('[inert]')
+
+function find(selector: string, words: string) {
+  const matches = [...document.querySelectorAll<HTMLElement>(selector)].filter((element) => shows(element)
+    && [element.textContent, element.getAttribute('aria-label'), element.getAttribute('placeholder')].some((text) => text?.trim() === words))
+  // The innermost element with these words.
+  const found = matches.find((element) => !matches.some((other) => other !== element && element.contains(other)))
+  if (!found) throw new Error(`nothing reads "${words}" in:\n${document.body.textContent}`)
+  return found
+}
+
+export async function showPage(route: PageRoute, query: QueryRecord = {}, { as = 'buyer' }: { as?: string } = {}): Promise<ShownPage> {
+  const sandbox = createSandbox()
+  connect(sandbox)
+  document.body.innerHTML = '<div id="app"></div>'
+  const pinia = createPinia()
+  setActivePinia(pinia)
+  await start(createApp(App).use(pinia))
+  if (as !== 'guest') await loginAs(as)
+  if (topPage()?.route !== route) await openPage(route, query)
+  return {
+    sandbox,
+    view: () => document.querySelector<HTMLElement>('.page:not([inert])')!,
+    text: () => document.querySelector('.page:not([inert])')!.textContent ?? '',
+    waitFor: (words) => vi.waitFor(() => { find('*', words) }, { timeout: 3000 }),
+    async tap(words) {
+      find('*', words).click()
+      await new Promise((resolve) => { setTimeout(resolve) })
+    },
+    async type(label, text) {
+      const field = find('input, textarea', label) as HTMLInputElement
+      field.value = text
+      field.dispatchEvent(new Event('input', { bubbles: true }))
+      await new Promise((resolve) => { setTimeout(resolve) })
+    },
+  }
+}

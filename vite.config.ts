@@ -1,0 +1,36 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { VantResolver } from '@vant/auto-import-resolver'
+import Icons from 'unplugin-icons/vite'
+import IconsResolver from 'unplugin-icons/resolver'
+import Components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+import rpx from './scripts/rpx.ts'
+import { sandbox } from './scripts/sandbox-plugin.ts'
+
+export default defineConfig({
+  plugins: [
+    vue(),
+    // <van-button>, <i-mingcute-left-line> and <i-emoji-robot> need no import.
+    Components({
+      dirs: [], dts: false,
+      resolvers: [VantResolver(), IconsResolver({ prefix: 'i', enabledCollections: ['mingcute', 'fluent-emoji-flat'], alias: { emoji: 'fluent-emoji-flat' } })],
+    }),
+    Icons({ compiler: 'vue3', scale: 1 }),
+    sandbox(),
+  ],
+  resolve: {
+    alias: {
+      '@': fileURLToPath(new URL('src', import.meta.url)),
+      '#sandbox': fileURLToPath(new URL('sandbox', import.meta.url)),
+    },
+  },
+  css: { postcss: { plugins: [rpx()] } },
+  build: { target: 'es2022', chunkSizeWarningLimit: 800 },
+  test: {
+    environment: 'happy-dom',
+    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
+    setupFiles: ['tests/setup.ts'],
+    server: { deps: { inline: ['vant'] } },
+  },
+})
