@@ -1,7 +1,6 @@
 // Runs at every change of page, before the new one shows.
 import { entryPage } from './page-table'
-import { MallHttp } from '@/infrastructure/request/mall'
-import { Cache } from '@/infrastructure/request/mall-cache'
+import { loseMallSession, MallHttp } from '@/infrastructure/request/mall'
 import { loginPage } from '@/infrastructure/request/session'
 import { emit } from '@/platform/events'
 import { openPage, toQueryText, type Change, type PageTarget } from '@/platform/pages'
@@ -20,7 +19,7 @@ const checkMiddleToken = MallHttp.post<{ is_correct: boolean }, { middle_token?:
 async function checkMallSession() {
   const reply = await checkMiddleToken({ middle_token: storage.get('middle_token') }).catch(() => undefined)
   if (reply?.data?.is_correct !== false) return
-  Cache.clear('LOGIN_STATUS_TOKEN')
+  loseMallSession()
   toast('登录已失效，请重新登录')
   openPage(loginPage)
 }

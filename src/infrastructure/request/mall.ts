@@ -44,14 +44,14 @@ export function goMallLogin() {
   openPage(loginPage)
 }
 
-function loseSession() {
+export function loseMallSession() {
   Cache.clear('LOGIN_STATUS_TOKEN')
   emit('mall-session-lost')
 }
 
 /** Ends the session and forgets whose it was. */
 export function clearMallSession() {
-  loseSession()
+  loseMallSession()
   storage.remove('mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone')
 }
 
@@ -59,7 +59,7 @@ async function request(method: string, path: string, data: object | undefined, {
   const token = Cache.get('LOGIN_STATUS_TOKEN')
   if (token) declined.clear()
   if (!token && !noAuth) {
-    loseSession()
+    loseMallSession()
     goMallLogin()
     throw { msg: '未登录' }
   }
@@ -74,7 +74,7 @@ async function request(method: string, path: string, data: object | undefined, {
   if (sessionCodes.includes(status)) {
     // A late answer to an old token says nothing about the session that has been opened since.
     if (token === Cache.get('LOGIN_STATUS_TOKEN')) {
-      loseSession()
+      loseMallSession()
       goMallLogin()
     }
     throw envelope

@@ -6,11 +6,15 @@ import { system } from './system'
 let launchText = ''
 onPlayed('launch', (link) => { launchText = link })
 
-/** Listens once, and takes the link that the app was started with. In a browser that is `/?link=pexi://…`. */
 let listening: Promise<void> | undefined
+
+/** Takes the link that the app was started with, in a browser `/?link=pexi://…`, and waits for later ones. */
 async function listen() {
   if (!system.native) {
-    launchText ||= new URLSearchParams(location.search).get('link') ?? ''
+    const link = new URLSearchParams(location.search).get('link')
+    // Loading the page again is no new link.
+    if (link) history.replaceState(history.state, '', location.pathname)
+    launchText ||= link ?? ''
     return
   }
   const { App } = await import('@capacitor/app')

@@ -56,9 +56,16 @@ async function register() {
   })
 }
 
+let registered: Promise<string> | undefined
+
 /** What the server addresses this phone by. */
 export const pushClientId = () => attempt('pushClientId', async () => {
-  if (system.native) return register()
+  if (system.native) {
+    return registered ??= register().catch((error) => {
+      registered = undefined
+      throw error
+    })
+  }
   const phone = storage.get('played_phone')
   const pushId = phone?.pushId ?? `browser-${Math.random().toString(36).slice(2)}`
   storage.set('played_phone', { ...phone, pushId })
@@ -72,6 +79,7 @@ export const notify = (notification: Notification) => attempt('notify', async ()
   const { title, content, payload } = notification
   if (system.native) {
     const { LocalNotifications } = await import('@capacitor/local-notifications')
+    await LocalNotifications.requestPermissions()
     await LocalNotifications.schedule({ notifications: [{ id: nextId++, title, body: content, extra: payload }] })
     return
   }
