@@ -1,4 +1,5 @@
 // What tests, scripts and a developer at the browser's console use to move through the app. Not part of real builds.
+import { play, playNext } from '@/platform/device/played'
 import { goBack, openRoute, toRouteText, type QueryRecord } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
 
@@ -15,6 +16,9 @@ export const devTools = {
   loginAs,
   open: (route: string, query?: QueryRecord) => openRoute(toRouteText(route, query)),
   back: goBack,
+  // What the phone answers next, and what happens to it, see platform/device/played.ts.
+  playNext,
+  play,
 }
 
 declare global {

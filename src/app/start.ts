@@ -1,26 +1,44 @@
 // Puts the app on the screen: the first page at once, everything else after it.
 import type { App } from 'vue'
-import { appConfig } from './settings'
+import { catchBrowserBack } from './browser-back'
 import { beforeEach } from './navigation-guard'
 import { loadPage } from './page-modules'
 import { entryPage } from './page-table'
+import { appConfig } from './settings'
 import { tellFailure } from '@/infrastructure/request/failure'
+import { confirmStart, leaveApp, onBackKey } from '@/platform/device/app'
+import { DeviceError } from '@/platform/device/outcome'
+import { system } from '@/platform/device/system'
+import { onBackground, onForeground } from '@/platform/foreground'
 import { watchKeyboard } from '@/platform/keyboard'
-import { watchScreen } from '@/platform/metrics'
-import { startPages, switchTab } from '@/platform/pages'
+import { screen, watchScreen } from '@/platform/metrics'
+import { pressBack, startPages, switchTab, topPage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 
+/** What no page has caught: a failed request or device is told to the user, a mistake of ours goes to the log. */
+function hear(reason: unknown, where: string) {
+  if (reason instanceof DeviceError) return reason.reason === 'cancelled' ? undefined : toast(reason.message)
+  if (reason instanceof Error) return console.error(where, reason)
+  tellFailure(reason)
+}
+
 export async function start(app: App, root = document.querySelector<HTMLElement>('#app')!) {
-  // What no page has caught: a failed request is told to the user, a mistake of ours goes to the log.
-  const heard = (reason: unknown, where: string) => reason instanceof Error ? console.error(where, reason) : tellFailure(reason)
-  app.config.errorHandler = (reason, _, where) => heard(reason, where)
+  app.config.errorHandler = (reason, _, where) => hear(reason, where)
   addEventListener('unhandledrejection', (event) => {
     event.preventDefault()
-    heard(event.reason, 'unhandled')
+    hear(event.reason, 'unhandled')
   })
   app.config.globalProperties.$config = appConfig
-  watchScreen(root, false)
+
+  watchScreen(root, system.native)
   watchKeyboard()
+  onForeground(() => topPage()?.life.show())
+  onBackground(() => topPage()?.life.hide())
+  onBackKey(() => { if (!pressBack()) leaveApp() })
+  if (!system.native) catchBrowserBack(pressBack)
+  // Swipes and wheels of the controls follow fingers, not mice.
+  if (screen.simulated) import('@vant/touch-emulator')
+
   startPages({
     beforeEach,
     load: (route) => loadPage(route).catch((error: unknown) => {
@@ -30,5 +48,6 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   })
   app.mount(root)
   await switchTab(entryPage)
+  confirmStart()
   if (appConfig.app_env !== 'prod') window.quvaro = (await import('./dev-tools')).devTools
 }

@@ -5,7 +5,8 @@ import { idOf } from '../people'
 import { media, picture } from '../pictures'
 import { places, type Place, type PlaceKey } from '../places'
 import { sampleShops } from '../shops'
-import { articles } from './articles'
+import { aboutCity } from './articles-city'
+import { aboutHome } from './articles-home'
 import type { Topic } from './comments'
 import { notes } from './notes'
 import { videos } from './videos'
@@ -72,8 +73,9 @@ export const posts: readonly SamplePost[] = [
     const pictures = names.split(' ').map((name) => scene(name, shape))
     return post(author, title, topic, place, { type: 'note', content, cover: pictures[0]!, pictures })
   }),
-  ...articles.map(([author, title, cover, topic, place, text]) =>
+  ...[...aboutHome, ...aboutCity].map(([author, title, cover, topic, place, text]) =>
     post(author, title, topic, place, { type: 'article', content: toHtml(text), cover: scene(cover, 'w=1200&h=900') })),
-  ...videos.map(([author, clip, topic, place, text]) =>
-    post(author, text, topic, place, { type: 'video', cover: scene(clip, 'w=540&h=960'), video: media(`${clip}.mp4`), width: 540, height: 960 })),
+  ...videos.map(([author, clip, topic, place, text], index) =>
+    // The first one of a clip shows how it begins; the others chose a cover of their own.
+    post(author, text, topic, place, { type: 'video', cover: scene(`${clip}-${index % 3 + 1}`, 'w=540&h=960'), video: media(`${clip}.mp4`), width: 540, height: 960 })),
 ].sort((one, other) => one.minutes_ago - other.minutes_ago).map((one, index, all) => ({ ...one, id: all.length - index }))

@@ -3,3 +3,5 @@ declare module '~icons/*' {
   const icon: FunctionalComponent<SVGAttributes>
   export default icon
 }
+
+declare module '@vant/touch-emulator'
