@@ -34,6 +34,8 @@ export default [
       'vue/attributes-order': 'off',
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
+      // Pages of every area rely on the names as they are.
+      'vue/prop-name-casing': 'off',
       // Only the component that cleans its text may draw HTML.
       'vue/no-v-html': 'error',
     },

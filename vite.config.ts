@@ -25,6 +25,8 @@ export default defineConfig({
       '#sandbox': fileURLToPath(new URL('sandbox', import.meta.url)),
     },
   },
+  // Found only while a page is compiled: without this the first picture of a page would run with two copies of Vue.
+  optimizeDeps: { include: ['vue', 'vant/es'] },
   css: { postcss: { plugins: [rpx()] } },
   build: { target: 'es2022', chunkSizeWarningLimit: 800 },
   test: {

@@ -1,5 +1,6 @@
 // Stand-ins for every server that the app talks to, in one process. See ARCHITECTURE.md.
 import { Hono } from 'hono'
+import { captchaAnswer } from './content/captcha'
 import { follows } from './content/follows'
 import { callLog, disturbNext } from './core/controls'
 import { contentKind, mallKind, server, type Operations } from './core/server'
@@ -39,6 +40,8 @@ export function createSandbox() {
     disturbNext(world, operation, disturbance)
     return http.json({})
   })
+  /** Where the piece of the captcha belongs, of the newest one unless a token is given. */
+  app.get('/control/captcha', (http) => http.json(captchaAnswer(world, http.req.query('token')) ?? []))
   /** Many new people who follow the buyer, for measuring long lists. */
   app.post('/control/crowd', async (http) => {
     const { count } = await http.req.json()

@@ -39,6 +39,11 @@ function collectProblems(page) {
   return problems
 }
 
+/**
+ * A phone of its own: storage and login are not shared.
+ * @param {string} url
+ * @param {{ as?: string, width?: number, height?: number, touch?: boolean, browser?: import('playwright-core').Browser }} options
+ */
 export async function openPhone(url, { as = 'guest', width = 390, height = 844, touch = false, browser: given } = {}) {
   const browser = given ?? await chromium.launch({ executablePath: findChromium(), args: ['--disable-quic'] })
   const context = await browser.newContext({

@@ -35,7 +35,6 @@ export function sandbox(): Plugin {
   return {
     name: 'sandbox',
     configureServer(vite) {
-      if (process.env.VITEST) return
       vite.middlewares.use(serve(loader(vite), vite.httpServer as Server))
     },
     async configurePreviewServer(preview) {

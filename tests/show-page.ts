@@ -8,6 +8,7 @@ import type { PageRoute } from '@/app/page-table'
 import { openPage, topPage, type QueryRecord } from '@/platform/pages'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { loginAs } from '@/app/dev-tools'
+import { connect } from './connect'
 
 export interface ShownPage {
   sandbox: Sandbox
@@ -20,13 +21,6 @@ export interface ShownPage {
   waitFor: (words: string) => Promise<void>
   /** Types into the field with this label or placeholder. */
   type: (label: string, text: string) => Promise<void>
-}
-
-function connect(sandbox: Sandbox) {
-  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
-    const { pathname, search } = new URL(address, location.origin)
-    return sandbox.app.request(pathname + search, init)
-  })
 }
 
 const shows = (element: Element) => !element.closest('[inert]')

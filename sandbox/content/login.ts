@@ -1,14 +1,23 @@
-// Logging in and out of the content server, and the tokens that it hands out.
+// Registering, logging in and out of the content server, and the tokens that it hands out.
+import { createDecipheriv } from 'node:crypto'
+import { appConfig } from '@/app/settings'
 import { operations, refuse, type Call } from '../core/server'
 import { createToken, endToken, readToken } from '../core/tokens'
-import type { World } from '../core/world'
-import { accounts, type Person } from '../world/people'
+import { slice, type World } from '../core/world'
+import { accounts, register, type Person } from '../world/people'
+import { setOpen } from '../world/phones'
+import { redeemCodes } from './sms'
 
 export function session(world: World, { user_code }: Person) {
   return { token: createToken(world, user_code, 'content').token, middle_token: createToken(world, user_code, 'middle').token }
 }
 
+/** Who was invited by whom, by `user_code`. */
+export const inviters = slice(() => new Map<string, string>())
+
 const bearer = ({ http }: Call) => http.req.header('Authorization')?.replace('Bearer ', '')
+
+const byMobile = (world: World, mobile: unknown) => accounts(world).find((person) => person.mobile === mobile)
 
 /** Who may still have a new token: one that ran out within the last month counts. */
 function renewing(call: Call) {
@@ -18,16 +27,44 @@ function renewing(call: Call) {
   return person
 }
 
+/** The app encrypts the number that the carrier has confirmed. */
+function confirmedNumber(login_token: string) {
+  try {
+    const key = Buffer.from(appConfig.loginCipherKey)
+    const cipher = createDecipheriv(`aes-${key.length * 8}-cbc`, key, appConfig.loginCipherIv)
+    return cipher.update(login_token, 'base64', 'utf8') + cipher.final('utf8')
+  } catch {
+    return undefined
+  }
+}
+
+/** Whoever proves to be the owner of a number: by password, by SMS code or through the carrier. */
+export function authenticate({ world, data }: Call) {
+  const { mobile, type } = data
+  const person = byMobile(world, mobile)
+  if (type === 'one-key') {
+    if (!mobile || confirmedNumber(data.login_token) !== mobile) throw refuse(500, '本机号码验证失败，请换一种方式登录')
+    // Somebody new is registered on the way and has no password yet.
+    return person ?? register(world, mobile, '')
+  }
+  if (!person) throw refuse(500, '账号不存在，请先注册')
+  if (type === 'code') redeemCodes(world, { mobile, event: 'login', code: data.code })
+  else if (!person.password || person.password !== data.password) throw refuse(500, '账号或密码错误')
+  return person
+}
+
 export default operations({
-  'POST login/login': ({ world, data }) => {
-    const person = accounts(world).find(({ mobile }) => mobile === data.mobile)
-    if (!person) throw refuse(500, '账号不存在，请先注册')
-    if (data.type !== 'pwd' || person.password !== data.password) throw refuse(500, '账号或密码错误')
-    return session(world, person)
+  'POST login/login': (call) => {
+    const person = authenticate(call)
+    setOpen(call.world, person.user_code, true)
+    return session(call.world, person)
   },
   'POST login/logout': (call) => {
     const token = readToken(call.world, bearer(call), 'content')
-    if (token) endToken(call.world, token)
+    if (token) {
+      endToken(call.world, token)
+      setOpen(call.world, token.sub, false)
+    }
     return null
   },
   'POST login/checkToken': ({ viewer }) => ({ valid: viewer !== undefined }),
@@ -37,5 +74,21 @@ export default operations({
     const token = readToken(world, data.middle_token, 'middle')
     if (!token) throw refuse(500, '登录信息已失效')
     return { middle_token: createToken(world, token.sub, 'middle').token }
+  },
+
+  'POST login/is_new_mobile': ({ world, data }) => {
+    if (!/^1\d{10}$/.test(data.mobile)) throw refuse(500, '请输入正确的手机号')
+    return { is_new: !byMobile(world, data.mobile) }
+  },
+  'POST login/check_invite_code': ({ world, data }) => ({ valid: accounts(world).some(({ user_code }) => user_code === data.invite_code) }),
+  'POST login/register': ({ world, data }) => {
+    const { mobile, password, code, invite_code } = data
+    if (byMobile(world, mobile)) throw refuse(1000, '账号已注册，可直接登录')
+    if (invite_code && !accounts(world).some(({ user_code }) => user_code === invite_code)) throw refuse(500, '邀请码不存在，请核对后再试')
+    if (!password) throw refuse(500, '请输入密码')
+    redeemCodes(world, { mobile, event: 'register', code })
+    const person = register(world, mobile, password)
+    if (invite_code) inviters(world).set(person.user_code, invite_code)
+    return null
   },
 })

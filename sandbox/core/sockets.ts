@@ -1,6 +1,7 @@
 // Websocket endpoints. A subject is a file with a default export made by `socket`.
 import type { Person } from '../world/people'
-import type { World } from './world'
+import { logCall } from './controls'
+import { slice, type World } from './world'
 
 export interface Connection {
   world: World
@@ -18,4 +19,31 @@ export interface SocketEndpoint {
   connect: (connection: Connection) => void
 }
 
-export const socket = (path: string, kind: SocketEndpoint['kind'], connect: SocketEndpoint['connect']): SocketEndpoint => ({ path, kind, connect })
+interface Open { path: string, user_code: string, heard: number, send: Connection['send'] }
+const connections = slice(() => new Set<Open>())
+
+/** A connection without a sign of life for so long counts as dead. */
+const silenceMs = 120_000
+
+export const socket = (path: string, kind: SocketEndpoint['kind'], connect: SocketEndpoint['connect']): SocketEndpoint => ({
+  path, kind,
+  connect(connection) {
+    const { world, person, send, onFrame, onClose } = connection
+    const open = { path, user_code: person.user_code, heard: world.now(), send }
+    connections(world).add(open)
+    onFrame((frame) => {
+      open.heard = world.now()
+      logCall(world, { operation: `SOCKET ${path}`, data: frame })
+    })
+    onClose(() => connections(world).delete(open))
+    connect(connection)
+  },
+})
+
+/** Sends a frame to every page that these people have open. */
+export function push(world: World, path: string, people: Iterable<string>, frame: object) {
+  const wanted = new Set(people)
+  for (const open of connections(world)) {
+    if (open.path === path && wanted.has(open.user_code) && world.now() - open.heard < silenceMs) open.send(frame)
+  }
+}

@@ -5,6 +5,7 @@
 //     /pictures/scenes/steaming-bowl.svg  a thing where it belongs; -2, -3 … are other pictures of it
 //     /pictures/shops/bread.svg?text=…    a shop seen from the street; /signs/bread.svg its round sign
 //     /pictures/banners/fire+tulip.svg?text=…&note=…
+//     /pictures/tiles/fire.svg?hue=28     the picture of a shortcut
 //     /qr?text=…
 //
 // `w` and `h` give the size. The names are those of @iconify-json/fluent-emoji-flat.
@@ -17,8 +18,9 @@ import { banner, shopFront, shopSign } from '../pictures/fronts'
 import { goods } from '../pictures/goods'
 import type { Size } from '../pictures/paint'
 import { scene } from '../pictures/scenes'
+import { tile } from '../pictures/tiles'
 
-interface Wish { size: Size, name: string, names: string[], dye?: string, number: number, text: string, note: string, t: number }
+interface Wish { size: Size, name: string, names: string[], dye?: string, number: number, text: string, note: string, t: number, hue?: number }
 
 const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => string }> = {
   goods: { size: [800, 800], draw: ({ size, name, dye, number }) => goods(size, { name, dye, shot: number }) },
@@ -26,6 +28,7 @@ const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => stri
   scenes: { size: [900, 1200], draw: ({ size, name, number, t }) => scene(size, name, { variant: number, t }) },
   shops: { size: [800, 600], draw: ({ size, name, text }) => shopFront(size, name, text) },
   signs: { size: [200, 200], draw: ({ size, name }) => shopSign(size, name) },
+  tiles: { size: [208, 208], draw: ({ size, name, hue }) => tile(size, name, hue) },
   banners: { size: [750, 300], draw: ({ size, names, text, note }) => banner(size, names, text, note) },
 }
 
@@ -49,7 +52,7 @@ function draw(path: string, query: Record<string, string>) {
   const names = stem!.split('+').map(known)
   return kind.draw({
     size, names, name: names[0]!, dye: isDye(dye) ? dye : undefined, number: Number(number ?? 1),
-    text: query.text ?? '', note: query.note ?? '', t: Number(query.t ?? 0),
+    text: query.text ?? '', note: query.note ?? '', t: Number(query.t ?? 0), hue: query.hue ? Number(query.hue) : undefined,
   })
 }
 

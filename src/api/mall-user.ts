@@ -1,7 +1,7 @@
 // The buyer's own things in the mall: account, addresses, invoice titles, wallet, team rooms, post-station remark.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { Amount, InvoiceTitle, MallAddress, MallList, MallUserInfo, Paging, RegionNode } from './mall-shared'
+import type { Amount, InvoiceTitle, MallAddress, MallGlobalConfig, MallList, MallUserInfo, Paging, RegionNode } from './mall-shared'
 import type { Flag, Id } from './shared'
 
 const { get, post } = MallHttp
@@ -128,6 +128,9 @@ export interface MallMenuEntry {
   url: string
 }
 
+export const getMallConfigApi = get<MallGlobalConfig>('config', { noAuth: true })
+/** Names the user's inviter. */
+export const spreadApi = post<null, { spread_spid: Id }>('user/spread')
 /** The rich text lies under the key that was asked for. */
 export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, { noAuth: true })
 export const getNoticeListApi = get<MallList<MallNotice>, { page: number, page_size: number }>('user/notice/list', { noAuth: true })

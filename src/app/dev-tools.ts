@@ -1,7 +1,13 @@
 // What tests, scripts and a developer at the browser's console use to move through the app. Not part of real builds.
+import { isBuilt } from './page-modules'
+import { entryPage, pageTable } from './page-table'
 import { play, playNext } from '@/platform/device/played'
-import { goBack, openRoute, toRouteText, type QueryRecord } from '@/platform/pages'
+import { goBack, openRoute, switchTab, toRouteText, type QueryRecord } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
+
+/** All shared parts side by side: `quvaro.kit()`. */
+const kitPage = 'app/frame/kit-page'
+Object.assign(pageTable, { [kitPage]: {} })
 
 /** The ready accounts of the sandbox. */
 const mobiles: Record<string, string> = { buyer: '13800000001', merchant: '13800000002', newcomer: '13800000003' }
@@ -16,6 +22,9 @@ export const devTools = {
   loginAs,
   open: (route: string, query?: QueryRecord) => openRoute(toRouteText(route, query)),
   back: goBack,
+  kit: () => openRoute(kitPage),
+  home: () => switchTab(entryPage),
+  builtPages: () => Object.keys(pageTable).filter(isBuilt),
   // What the phone answers next, and what happens to it, see platform/device/played.ts.
   playNext,
   play,
@@ -24,3 +33,6 @@ export const devTools = {
 declare global {
   interface Window { quvaro?: typeof devTools }
 }
+
+// What the sandbox's own pages let happen to the phone, from another tab.
+new BroadcastChannel('phone').onmessage = ({ data: [name, detail] }) => play(name, detail)

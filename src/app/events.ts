@@ -1,4 +1,23 @@
 // The app-wide events: who may say what to pages that do not know each other.
+import type { ActivityPrompt, SystemNotice, UpgradeRecord } from '@/api/home'
+
+/** What a notice window shows. It closes nothing itself: the page that showed it does. */
+export type ShownNotice = SystemNotice & { close: () => void, confirm: () => void }
+
+/** What the tip window shows. Buttons without a text are left out. */
+export interface TipPayload {
+  title?: string
+  content: string
+  contentClass?: string
+  cancelText?: string
+  confirmText?: string
+  cancelBtnStyles?: string
+  confirmBtnStyles?: string
+  showXBtn?: boolean
+  /** Sent by the older home page. */
+  isFlag?: boolean
+  confirm?: () => void
+}
 
 export interface AppEvents {
   /** The home tab is about to show. */
@@ -11,4 +30,24 @@ export interface AppEvents {
   'session-lost': []
   /** The mall server no longer knows the user. */
   'mall-session-lost': []
+  /** Offers a new version in the update window; `close` is run when the user has put it off. */
+  'update-popup': [update: UpgradeRecord & { close: () => void }]
+  /** The daily sign-in was put off. */
+  'open-system-notice': []
+  /** The group chat that the user is invited to. */
+  'group-invite-info': [invitation: { data: ActivityPrompt }]
+  'group-invite-modal': [answer: { type: 'close' | 'enter' }]
+  /** For the notice windows of the home pages and of the earning tab. */
+  'system-notice': [notice: ShownNotice]
+  'system-notice2': [notice: ShownNotice]
+  'mine-tip-popup': [tip: TipPayload]
+  /** Opens and closes the sheet that shares or hides the video on screen. */
+  open_shear: []
+  close_shear: [nothing: { mas: '' }]
+  /** A picker opens: text fields give up the keyboard. */
+  input_is_foucs: [focused: false]
+  /** A stored address for the region pickers of the page. */
+  location_show: [address: { data: {
+    province: string, province_code: string, city: string, city_code: string, area: string, area_code: string
+  } }]
 }

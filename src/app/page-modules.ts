@@ -14,6 +14,8 @@ const files = import.meta.glob<{ default: Component }>([
   '/src/social/views/pages/{home,message}/components/{drawer,unread-msg-popup,del-msg-popup}.vue',
 ])
 
+if (import.meta.env.DEV) Object.assign(files, import.meta.glob('/src/app/frame/kit-page.vue'))
+
 export const fileOf = (route: string) => `/src/${route
   .replace('packages/pexi/views/components/', 'views/components/')
   .replace('packages/pexi/', 'social/')}.vue`

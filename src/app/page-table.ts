@@ -33,7 +33,7 @@ export interface PageRow {
 
 export const pageTable = {
   'packages/pexi/views/pages/home/revision-index': {
-    tab: 0, background: '#FFFFFF',
+    tab: 0,
     subWindows: {
       'v-update-popup1': { component: 'packages/pexi/views/components/updatePopup/index', dim: 0.1 },
       'every-day-signin': { component: 'packages/pexi/views/components/day-task-popup/index', dim: 0.1 },

@@ -39,14 +39,24 @@ const envConfig = {
   // WeChat mini programs
   expertTaskAppletId: env.VITE_MINI_PROGRAM ?? 'gh_sandbox0001',
   breloExpertTaskAppletId: env.VITE_MINI_PROGRAM_2 ?? 'gh_sandbox0002',
+  energyAppletId: env.VITE_MINI_PROGRAM_3 ?? 'gh_sandbox0003',
+  /** WeChat's app id of the payment channel whose cashier is the second mini program. */
+  secondCashierAppId: env.VITE_SECOND_CASHIER ?? 'wx_sandbox0002',
 
   // Error reports to the operators' chat robot
   reportUrl: env.VITE_REPORT_URL ?? `${sandbox}/robot`,
   reportToken: env.VITE_REPORT_TOKEN ?? '',
 
   /** Key and start value that encrypt the phone number of a one-click login. */
-  loginCipherKey: env.VITE_LOGIN_CIPHER_KEY ?? 'sandbox-key-0001',
-  loginCipherIv: env.VITE_LOGIN_CIPHER_IV ?? 'sandbox-iv-00001',
+  loginCipherKey: env.VITE_LOGIN_CIPHER_KEY ?? '00112233445566778899aabbccddeeff',
+  loginCipherIv: env.VITE_LOGIN_CIPHER_IV ?? '0123456789abcdef',
+  /** Tells the number behind a login that the carrier has confirmed. */
+  phoneNumberUrl: env.VITE_PHONE_NUMBER_URL ?? `${sandbox}/carrier/getPhoneNumber`,
+  /** Linked from the carrier's own window. */
+  userAgreementUrl: env.VITE_USER_AGREEMENT_URL ?? `${sandbox}/site/agreement`,
+
+  /** Where the sandbox shows the SMS that it has "sent". Real servers send real ones. */
+  smsInboxUrl: isProduction || env.VITE_BASE_URL ? '' : `${sandbox}/inbox`,
 
   /** Hosts that app packages may come from, joined by commas. */
   packageHosts: env.VITE_PACKAGE_HOSTS ?? (typeof location === 'undefined' ? 'localhost' : location.hostname),

@@ -1,8 +1,9 @@
 // What the app keeps on the device, by key. Add a key here before using it.
-import type { GeocodedAddress } from '@/api/home'
+import type { GeocodedAddress, UserEntry } from '@/api/home'
 import type { MerchantProduct } from '@/api/mall-merchant'
 import type { MallFooterConfig } from '@/api/mall-products'
 import type { MallGlobalConfig, MallUserInfo } from '@/api/mall-shared'
+import type { Id, Post } from '@/api/shared'
 import type { AwardConfig } from '@/api/shoot-task'
 import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/user'
 
@@ -27,6 +28,12 @@ export interface StorageValues {
   cityName: string
   /** The push client id that the server knows. */
   push_clientid: string
+  /** The start page as it was last seen. */
+  user_entries: { is_login: boolean, list: UserEntry[] }
+  /** Address of the AI assistant's picture. */
+  ai_logo: string
+  /** A notification was tapped: the start page loads its rows anew. */
+  is_push_message: boolean
 
   // Mall session, written and read through `Cache`
   LOGIN_STATUS_TOKEN: string
@@ -58,8 +65,22 @@ export interface StorageValues {
   /** The product being edited, as it was loaded. */
   editGoodsDetils: MerchantProduct
 
+  /** The inviter, whom the mall is told with the next login. */
+  spread: Id
+
+  // Handed from page to page
+  /** The link for the next web page inside the app. Written by `utils/links.ts` only. */
+  WebView_url: string
+  /** That link is another user's: neither the user's fields nor the message bridge are for it. */
+  WebView_plain: boolean
+  /** The zone that the mall's tab is to open. */
+  'mall-key': string
+
   /** What a browser that plays the phone is and has installed. */
   played_phone: { pushId?: string, app?: string, resources?: string }
+
+  /** The video that a page shows in full. */
+  current_video_info: Post
 
   /** Query text of the page opened last, without secrets. */
   current_page_query: string

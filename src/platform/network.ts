@@ -45,29 +45,39 @@ export async function http({ url, method = 'GET', headers = {}, data, timeout = 
   return { status: reply.status, body: parse(await reply.text()) }
 }
 
-export interface UploadRequest {
-  url: string
-  headers?: Record<string, string>
+export interface UploadForm {
   /** Text fields, sent before the file and in this order. */
   fields?: Record<string, string>
   file: Blob
   /** Name of the form field that holds the file. */
   name?: string
-  fileName?: string
   onProgress?: (percent: number) => void
 }
 
-/** Like `http`, with the progress that `fetch` does not tell. */
-export function upload({ url, headers = {}, fields = {}, file, name = 'file', fileName, onProgress }: UploadRequest) {
+interface UploadRequest extends UploadForm {
+  url: string
+  headers?: Record<string, string>
+}
+
+/** Servers tell the kind of a file by its name's ending, which a recorded or drawn one has yet to get. */
+const named = (file: Blob) =>
+  file instanceof File ? file : new File([file], `file.${/\/(\w+)/.exec(file.type)?.[1] ?? 'bin'}`, { type: file.type })
+
+/** Like `http`, with the progress that `fetch` does not tell. A large file may take its time, as long as it moves. */
+export function upload({ url, headers = {}, fields = {}, file, name = 'file', onProgress }: UploadRequest) {
   const form = new FormData()
   for (const [key, value] of Object.entries(fields)) form.append(key, value)
-  form.append(name, file, fileName ?? (file instanceof File ? file.name : 'file'))
+  form.append(name, named(file))
   return new Promise<HttpReply>((resolve, reject) => {
     const request = new XMLHttpRequest()
+    const start = Date.now()
     request.open('POST', url)
     request.timeout = requestTimeout
     for (const [key, value] of Object.entries(headers)) request.setRequestHeader(key, value)
-    request.upload.onprogress = ({ loaded, total }) => onProgress?.(Math.round(loaded / total * 100))
+    request.upload.onprogress = ({ loaded, total }) => {
+      request.timeout = Date.now() - start + requestTimeout
+      onProgress?.(Math.round(loaded / total * 100))
+    }
     request.onload = () => resolve({ status: request.status, body: parse(request.responseText) })
     request.onerror = request.ontimeout = request.onabort = () => reject(new Error(`no answer from ${url}`))
     request.send(form)

@@ -1,8 +1,11 @@
-/** A store action that calls one operation and resolves with its data, which it may also keep. */
-export const dataOf = <Values extends unknown[], Data>(
-  operation: (...values: Values) => Promise<{ data: Data }>, keep?: (data: Data) => void,
+import type { Ref } from 'vue'
+
+/** A store action that calls one operation and resolves with its data, which it may also keep: in a field, or in a way of its own. */
+export const dataOf = <Values extends unknown[], Data extends Kept, Kept>(
+  operation: (...values: Values) => Promise<{ data: Data }>, keep?: Ref<Kept> | ((data: Data) => void),
 ) => async (...values: Values) => {
   const { data } = await operation(...values)
-  keep?.(data)
+  if (typeof keep === 'function') keep(data)
+  else if (keep) keep.value = data
   return data
 }

@@ -66,6 +66,11 @@ export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onE
     hours: computed(() => two(Math.floor(left.value / 3_600_000) % 24)),
     minutes: computed(() => two(Math.floor(left.value / 60_000) % 60)),
     rest: computed(() => two(Math.floor(left.value / 1000) % 60)),
+    /** All of it as "HH:MM:SS"; the hours may pass 99. */
+    clock: computed(() => {
+      const seconds = Math.ceil(left.value / 1000)
+      return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(two).join(':')
+    }),
   })
 }
 

@@ -17,9 +17,13 @@ export interface OpenSubWindow {
 
 const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 
-export function useSubWindows(rows: Readonly<Record<string, SubWindowRow>> = {}) {
+export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindowRow>> = {}) {
   const open = shallowReactive<OpenSubWindow[]>([])
   const making = new Map<string, Promise<OpenSubWindow>>()
+
+  // A covered page's sub-window is covered too: it must not hold the back key of the page on top.
+  host.hooks.show.add(() => open.forEach((window) => { if (window.shown) window.life.show() }))
+  host.hooks.hide.add(() => open.forEach((window) => window.life.hide()))
 
   async function make(id: string) {
     const row = rows[id]
@@ -33,22 +37,23 @@ export function useSubWindows(rows: Readonly<Record<string, SubWindowRow>> = {})
     return window
   }
 
-  const actions: Pick<FrameActions, 'showSubWindow' | 'hideSubWindow'> = {
+  const actions: Pick<FrameActions, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow'> = {
     /** Resolves when the sub-window is visible and listens to its event. */
     async showSubWindow(id, animation = 'fade-in', ms = 0) {
       if (!making.has(id)) making.set(id, make(id))
       const window = await making.get(id)!
       Object.assign(window, { shown: true, animation, ms })
       await wait(ms)
-      window.life.show()
+      if (host.shown && window.shown) window.life.show()
     },
     async hideSubWindow(id, animation = 'fade-out', ms = 200) {
       const window = open.find((one) => one.id === id)
       if (!window?.shown) return
       Object.assign(window, { shown: false, animation, ms })
       await wait(ms)
-      window.life.hide()
+      if (!window.shown) window.life.hide()
     },
+    hasSubWindow: () => open.some(({ shown }) => shown),
   }
   return { open, actions }
 }

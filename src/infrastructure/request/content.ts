@@ -1,11 +1,11 @@
 // The content server, as the social area and the earning area talk to it: one road, two tables of result codes.
 import { appConfig } from '@/app/settings'
-import { http } from '@/platform/network'
+import { http, upload, type UploadForm } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { refreshToken, sessionExpired } from './session'
+import { holdSession, refreshToken, sessionExpired } from './session'
 
 export interface ContentEnvelope<Data = unknown> {
   code: number
@@ -47,12 +47,14 @@ function read(body: unknown): Partial<ContentEnvelope> {
   return envelope
 }
 
-async function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
+async function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, isCurrent: () => boolean) {
   const { code = 0, message = '' } = envelope
   if (code === 200 || area.resolved.includes(code)) {
     if (code === 407) toast(message)
     return envelope
   }
+  // It is about a session that the user has left since.
+  if ((code === 401 || code === 406) && !isCurrent()) throw message
   if (code === 401 && storage.get('token')) {
     await refreshToken()
     throw message
@@ -66,13 +68,16 @@ async function settle(envelope: Partial<ContentEnvelope>, area: Area, path: stri
   throw message || '系统错误'
 }
 
-async function request(area: Area, method: string, path: string, data: object | undefined) {
+function addressee(path: string) {
   const token = storage.get('token')
-  const reply = await http({
-    url: `${appConfig.baseURL}api/${path}`, method, data, headers: token ? { Authorization: `Bearer ${token}` } : {},
-  }).catch(() => { throw '请求失败' })
+  return { url: `${appConfig.baseURL}api/${path}`, headers: { ...token && { Authorization: `Bearer ${token}` } } }
+}
+
+async function request(area: Area, method: string, path: string, data: object | undefined) {
+  const isCurrent = holdSession()
+  const reply = await http({ ...addressee(path), method, data }).catch(() => { throw '请求失败' })
   const envelope = read(reply.body)
-  const result = settle(envelope, area, path)
+  const result = settle(envelope, area, path, isCurrent)
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     // The decoded envelope: inside a text of JSON no secret would be found and masked.
     reportFrontendError(2, typeof reply.body === 'string' ? reply.body : envelope, data, path)
@@ -91,6 +96,14 @@ export const SocialHttp = client({
   name: 'social', resolved: [407, ...privateChatCodes], rejectedWhole: [1000, 101005], reports: true, redirectDelay: 0,
 })
 
-export const EarnHttp = client({
+const earn: Area = {
   name: 'earn', resolved: [...privateChatCodes, 600101, 600102], rejectedWhole: [1000, 8111], reports: false, redirectDelay: 2000,
-})
+}
+export const EarnHttp = client(earn)
+
+/** Sends a file. Every code but 200 is a refusal here, told to the user. */
+export async function sendFile<Data>(path: string, form: UploadForm) {
+  const isCurrent = holdSession()
+  const reply = await upload({ ...addressee(path), ...form }).catch(() => { throw '请求错误' })
+  return settle(read(reply.body), { ...earn, resolved: [], rejectedWhole: [] }, path, isCurrent) as Promise<ContentEnvelope<Data>>
+}

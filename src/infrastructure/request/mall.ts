@@ -1,7 +1,7 @@
 // The mall server. It has a session of its own and says nothing to the user but that they must log in.
 import { appConfig } from '@/app/settings'
 import { emit } from '@/platform/events'
-import { http } from '@/platform/network'
+import { http, upload, type UploadForm } from '@/platform/network'
 import { openPage, openPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -55,7 +55,7 @@ export function clearMallSession() {
   storage.remove('mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone')
 }
 
-async function request(method: string, path: string, data: object | undefined, { noAuth, noVerify }: MallDescription) {
+async function request(method: string, path: string, data: object | undefined, { noAuth, noVerify }: MallDescription, form?: UploadForm) {
   const token = Cache.get('LOGIN_STATUS_TOKEN')
   if (token) declined.clear()
   if (!token && !noAuth) {
@@ -63,9 +63,8 @@ async function request(method: string, path: string, data: object | undefined, {
     goMallLogin()
     throw { msg: '未登录' }
   }
-  const reply = await http({
-    url: `${appConfig.brelo_Url}/api/${path}`, method, data, headers: token ? { 'Authori-zation': `Bearer ${token}` } : {},
-  }).catch(() => { throw '请求失败' })
+  const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers: { ...token && { 'Authori-zation': `Bearer ${token}` } } }
+  const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => { throw '请求失败' })
 
   const envelope = (typeof reply.body === 'object' && reply.body ? reply.body : {}) as MallEnvelope
   if (envelope.encode && typeof envelope.data === 'string') envelope.data = readMallPayload(envelope.data)
@@ -89,3 +88,7 @@ const method = (name: string) =>
     describe((at, data) => request(name, at, data, description) as Promise<MallEnvelope<Data>>, path, description)
 
 export const MallHttp = { get: method('GET'), post: method('POST'), put: method('PUT'), delete: method('DELETE') }
+
+/** Sends a file, by the same rules. */
+export const sendMallFile = <Data>(path: string, form: UploadForm) =>
+  request('POST', path, undefined, {}, form) as Promise<MallEnvelope<Data>>

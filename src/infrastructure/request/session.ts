@@ -8,7 +8,16 @@ import { toast } from '@/platform/ui'
 
 export const loginPage = 'packages/pexi/views/pages/mine/login'
 
+let session = 0
+
+/** The returned function tells whether the session is still the one of now. A late answer must not touch the next one. */
+export function holdSession() {
+  const held = session
+  return () => held === session
+}
+
 export function clearLoginStorage() {
+  session += 1
   storage.remove('middle_token', 'token', 'isLogin', 'userInfo')
 }
 
@@ -39,10 +48,12 @@ let refreshing: Promise<void> | undefined
 
 /** All requests share one running refresh, and its own refusal never starts another. */
 export function refreshToken() {
+  const isCurrent = holdSession()
   refreshing ??= http({
     url: `${appConfig.baseURL}api/login/refreshToken`, method: 'POST', headers: { Authorization: `Bearer ${storage.get('token')}` },
   }).then(({ body }) => {
     const { code, data } = body as { code?: number, data?: { token?: string } }
+    if (!isCurrent()) return
     if (code === 200 && data?.token) storage.set('token', data.token)
     else if (code === 401 || code === 406) sessionExpired(undefined, 'social', 0)
   }).catch(() => {}).finally(() => { refreshing = undefined })

@@ -11,3 +11,13 @@ export const resolveImageUrl = (path: string | undefined, host: ImageHost = 'ali
 /** Pictures of the second store lie under "/qny" of the main host. */
 export const cdnImageUrl = (path: string | undefined, host: ImageHost = 'imgUrl') =>
   isWhole(path ?? '') ? path! : `${appConfig.aliyunImgUrl}${host === 'imgUrl' ? '/qny' : ''}${path ?? ''}`
+
+/** The picture that the servers have taken from a video of theirs; empty while there is no video. */
+export function videoFrameCover(video: string | undefined) {
+  const name = /([^/?#]+?)(?:\.\w+)?(?:[?#].*)?$/.exec(video ?? '')?.[1]
+  return name ? `${appConfig.videoFrameUrl}/video/videoFrame/${name}.jpg` : ''
+}
+
+/** The badge of a member's grade. */
+export const memberLevelIcon = (level: number | undefined) =>
+  ({ 1: '/images/save-money/vip2.png', 2: '/images/save-money/vip3.png', 3: '/images/save-money/vip1.png' })[level ?? 0]

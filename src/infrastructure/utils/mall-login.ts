@@ -4,10 +4,20 @@ import { middleLoginApi } from '@/api/mall-user'
 import { openRoute, toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { Cache } from '@/infrastructure/request/mall-cache'
+import { holdSession } from '@/infrastructure/request/session'
+import { useMainStore } from '@/store/modules/main'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
+/** Waits for an answer about the user, who may have logged out or changed in the meantime. */
+async function forSameUser<Answer>(asked: Promise<Answer>) {
+  const isCurrent = holdSession()
+  const answer = await asked
+  if (!isCurrent()) throw '登录状态已变化，请重试'
+  return answer
+}
+
 export async function loginMallByMiddleToken(middle_token: string) {
-  const { data } = await middleLoginApi({ middle_token })
+  const { data } = await forSameUser(middleLoginApi({ middle_token }))
   const mall = useMallAppStore()
   mall.LOGIN({ token: data.token, time: data.exp })
   mall.SETUID(data.user.uid)
@@ -15,17 +25,16 @@ export async function loginMallByMiddleToken(middle_token: string) {
   storage.set('USER_CODE', data.user.user_code)
 }
 
-/** The renewed token is the caller's to store. */
+/** Renews the hand-over token and gives it, for links and mini programs that are to know the user. Empty when there is none. */
 export async function refreshMiddleToken() {
-  const { code, data } = await homeApi.checkMiddleToken({ middle_token: storage.get('middle_token') ?? '' })
-  return [code, data.middle_token] as const
+  const { data } = await forSameUser(homeApi.checkMiddleToken({ middle_token: storage.get('middle_token') ?? '' }))
+  const token = data?.middle_token ?? ''
+  storage.set('middle_token', token)
+  useMainStore().middle_token = token
+  return token
 }
 
-export async function refreshMallLogin() {
-  const [, token] = await refreshMiddleToken()
-  storage.set('middle_token', token)
-  await loginMallByMiddleToken(token)
-}
+export const refreshMallLogin = async () => loginMallByMiddleToken(await refreshMiddleToken())
 
 /** Opens a page of the mall, with a mall session if there can be one. */
 export async function ensureMallLogin(

@@ -3,8 +3,8 @@ import type { SocialUserInfo } from '@/api/user'
 import { userCenterApi } from '@/api/user'
 import { appConfig } from '@/app/settings'
 import { clearMallSession } from '@/infrastructure/request/mall'
-import { clearLoginStorage } from '@/infrastructure/request/session'
-import { storage } from '@/platform/storage'
+import { clearLoginStorage, holdSession } from '@/infrastructure/request/session'
+import { storage, type StorageKey } from '@/platform/storage'
 import { refreshMallLogin } from './mall-login'
 
 const renewalTime = 5 * 86_400
@@ -29,17 +29,37 @@ export function setUserGlobals(user: Partial<SocialUserInfo>) {
 /** Ends everything that acts in a user's name, on both servers' sides of the app. */
 export function forgetUser() {
   clearLoginStorage()
-  storage.remove('_auth')
+  storage.remove('_auth', 'user_entries')
   clearMallSession()
   setUserGlobals({})
+}
+
+const userKeys = [
+  'token', 'token_time', 'middle_token', 'isLogin', 'userInfo', '_auth',
+  'LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code', 'mall_expiry', 'mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone',
+] satisfies StorageKey[]
+
+/** Remembers what is stored of the user. The returned function puts it back in place of whoever came after. */
+export function keepUser() {
+  const entries = userKeys.map((key) => [key, storage.get(key)] as const)
+  return () => {
+    forgetUser()
+    for (const [key, value] of entries) {
+      if (value === undefined) storage.remove(key)
+      else storage.set(key, value)
+    }
+    setUserGlobals(storage.get('userInfo') ?? {})
+  }
 }
 
 /** A token is renewed once fewer than five days remain. A failure changes nothing; the next show tries again. */
 export async function refreshTokenIfExpiring() {
   if (!storage.get('isLogin')) return
   if (Math.floor(Date.now() / 1000) <= (storage.get('token_time') ?? 0) - renewalTime) return
+  const isCurrent = holdSession()
   try {
     const { data } = await userCenterApi.forceRefreshTokenApi()
+    if (!isCurrent()) return
     const end = tokenExpiry(data.token)
     storage.set('token_time', end)
     storage.set('token', data.token)

@@ -8,6 +8,7 @@
 import { chooseFrom } from '@/platform/ui'
 import { DeviceError, toDeviceError, type Reason } from './outcome'
 import type { DownloadedPackage } from './app-package'
+import type { CarrierPass } from './carrier-login'
 import type { Fix } from './location'
 import type { MapApp } from './map-apps'
 import type { Reading } from './motion'
@@ -39,6 +40,8 @@ export interface Results {
   startRecording: () => Promise<Blob>
   playSound: void
   pushClientId: string
+  prepareCarrierLogin: void
+  carrierLogin: CarrierPass
   notify: void
   askPermission: PermissionState
   permissionState: PermissionState

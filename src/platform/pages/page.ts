@@ -20,11 +20,13 @@ export interface Page {
   hideTabBar: (hidden: boolean) => void
   showSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
   hideSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
+  /** Whether a sub-window lies over the page now. */
+  hasSubWindow: () => boolean
   scrollTo: (top: number, smooth?: boolean) => void
 }
 
 /** What only the page's frame can do. */
-export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'scrollTo'>
+export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo'>
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 

@@ -1,5 +1,5 @@
 // Messages above every page: toast, loading indicator, dialog, choice sheet and the box that shows a gained reward.
-import { reactive, shallowReactive } from 'vue'
+import { reactive, shallowReactive, shallowRef } from 'vue'
 
 export interface ToastOptions {
   ms?: number
@@ -57,6 +57,19 @@ export async function whileLoading<Result>(text: string, work: () => Promise<Res
     return await work()
   } finally {
     hideLoading()
+  }
+}
+
+export interface Explanation { title: string, content: string }
+export const explanation = shallowRef<Explanation>()
+
+/** Tells at the top of the screen why the system asks what it is asking just now. */
+export async function whileExplaining<Result>(text: Explanation, ask: () => Promise<Result>) {
+  explanation.value = text
+  try {
+    return await ask()
+  } finally {
+    explanation.value = undefined
   }
 }
 

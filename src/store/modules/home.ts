@@ -1,9 +1,71 @@
 // The feed and the home tab.
 import { defineStore } from 'pinia'
-import { homeApi } from '@/api/home'
+import { ref } from 'vue'
+import { homeApi, type PostComment } from '@/api/home'
+import type { Follow, Post } from '@/api/shared'
+import { tellFailure } from '@/infrastructure/request/failure'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { dataOf } from '../data-of'
+import { emptyPage } from '../held-pages'
 
 export const useHomeStore = defineStore('home', () => {
+  /** The last batch of random videos. */
+  const videoList = ref<Post[]>([])
+  /** Comments of the open post. */
+  const reviewList = ref(emptyPage<PostComment>())
+  const myAttention = ref(emptyPage<Follow>())
+  /** The post opened last: the feed's own record, so that a like given on its page shows in the feed too. */
+  const currentInfo = ref<Partial<Post>>({})
+  const message = ref(false)
+  const groupChat = ref(false)
+  /** The feed is being swiped sideways: taps on posts don't count. */
+  const home_is_move = ref(false)
+  const tbasIndex = ref<number>()
+
+  const myAttentionAPis = dataOf(homeApi.myAttentionAPi, myAttention)
+
+  async function home_video(num: number) {
+    videoList.value = (await homeApi.home_video(num)).data
+    if (!storage.get('isLogin')) return
+    const { items } = await myAttentionAPis({ page: 1, pageSize: 999 })
+    const followed = new Set(items.map((user) => String(user.user_id)))
+    for (const video of videoList.value) if (followed.has(String(video.user_id))) video.isAttention = true
+  }
+
+  /** Resolves with nothing when it failed. */
+  async function favoriteApi(fields: { id: number | string }) {
+    const reply = await homeApi.favoriteApi(fields).catch(tellFailure)
+    if (!reply) return undefined
+    toast(reply.data.status === 1 ? '收藏成功' : '取消收藏')
+    return reply.data.status
+  }
+
   return {
-    attentionAPI: async (fields: Parameters<typeof homeApi.attentionAPI>[0]) => { await homeApi.attentionAPI(fields) },
+    videoList, reviewList, myAttention, currentInfo, message, groupChat, home_is_move, tbasIndex,
+    home_video, favoriteApi, myAttentionAPis,
+    /** The whole envelope, or nothing when it failed. */
+    likeApi: (fields: { id: number | string }) => homeApi.likeApi(fields).catch(tellFailure),
+    attentionAPI: dataOf(homeApi.attentionAPI),
+    myFansAPI: dataOf(homeApi.myFansAPI),
+    shareVideoApi: dataOf(homeApi.shareVideoApi),
+
+    commentListApi: dataOf(homeApi.commentListApi, reviewList),
+    commentApi: dataOf(homeApi.commentApi),
+    levelCommentApi: dataOf(homeApi.levelCommentApi),
+    likeCommentApi: dataOf(homeApi.likeCommentApi),
+    treadCommentApi: dataOf(homeApi.treadCommentApi),
+
+    checkIsSignInPopup: dataOf(homeApi.checkIsSignInPopupApi),
+    cancelSignInPopup: async (fields: { is_close: 1 }) => { await homeApi.cancelSignInPopupApi(fields) },
+    getSystemNotice: dataOf(homeApi.getSystemNoticeApi),
+
+    userEntriesList: dataOf(homeApi.userEntriesListApi),
+    userEntriesAdd: dataOf(homeApi.userEntriesAddApi),
+    userEntriesSort: dataOf(homeApi.userEntriesSortApi),
+    userEntriesDelete: dataOf(homeApi.userEntriesDeleteApi),
+    userEntriesAll: dataOf(homeApi.userEntriesAllApi),
+    getOrderLogistics: dataOf(homeApi.getOrderLogisticsApi),
+    readOrderLogistics: dataOf(homeApi.readOrderLogisticsApi),
   }
 })

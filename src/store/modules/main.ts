@@ -3,18 +3,25 @@ import { defineStore } from 'pinia'
 import { rpx, screen } from '@/platform/metrics'
 import { storage } from '@/platform/storage'
 
+/** As it is when a store is made: nothing follows a later change. */
+const deviceAndSession = () => ({
+  $screenHeight: screen.height,
+  windowHeight: screen.height,
+  $windowWidth: screen.width,
+  $windowBottom: 0,
+  $statusBarHeight: screen.statusBar,
+  /** Pixels of one unit in a layout 375 units wide. */
+  $px: rpx(2),
+  $safeAreaInsetsBottom: screen.safeBottom,
+  token: storage.get('token') ?? '',
+  middle_token: storage.get('middle_token') ?? '',
+})
+
 export const useMainStore = defineStore('main', {
-  state: () => ({
-    $screenHeight: screen.height,
-    windowHeight: screen.height,
-    $windowWidth: screen.width,
-    $windowBottom: 0,
-    $statusBarHeight: screen.statusBar,
-    /** Pixels of one unit in a layout 375 units wide. */
-    $px: rpx(2),
-    $safeAreaInsetsBottom: screen.safeBottom,
-    token: storage.get('token') ?? '',
-    middle_token: storage.get('middle_token') ?? '',
-    cropper_data: { result_src: '' },
-  }),
+  state: () => ({ ...deviceAndSession(), cropper_data: { result_src: '' } }),
+})
+
+/** The same for the earning area. */
+export const useEarnMainStore = defineStore('_main', {
+  state: () => ({ ...deviceAndSession(), tabbar_name: 'home' }),
 })

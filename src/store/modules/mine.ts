@@ -2,14 +2,17 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { getMallUserApi } from '@/api/mall-user'
-import { userCenterApi, type DefaultConfig, type Login, type SocialUserInfo } from '@/api/user'
+import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/user'
+import { holdSession } from '@/infrastructure/request/session'
 import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
-import { forgetUser, setUserGlobals, tokenExpiry } from '@/infrastructure/utils/session'
+import { registerPushClient } from '@/infrastructure/utils/push'
+import { forgetUser, keepUser, setUserGlobals, tokenExpiry } from '@/infrastructure/utils/session'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { dataOf } from '../data-of'
 import { reportReason } from './report-reasons'
 import { useMainStore } from './main'
+import { useMallAppStore } from './mall-app'
 
 type ReplyOf<Name extends keyof typeof userCenterApi> = Awaited<ReturnType<(typeof userCenterApi)[Name]>>['data']
 
@@ -24,33 +27,52 @@ export const useMineStore = defineStore('mine', () => {
   /** Medals of the user whose page was opened last. */
   const user_medals = ref<string[]>([])
 
-  /** Also for switching accounts: nothing of the previous user is left when the new session is written. */
-  async function openSession({ token, middle_token }: { token: string, middle_token: string }) {
+  /** Nothing of the previous user is left when the new session is written. */
+  function openSession({ token, middle_token }: LoginResult) {
     const end = tokenExpiry(token)
-    forgetUser()
+    closeSession()
     storage.set('token_time', end)
     storage.set('middle_token', middle_token)
     storage.set('token', token)
     storage.set('isLogin', true)
     useMainStore().$patch({ token, middle_token })
     isLogin.value = true
+    registerPushClient(true)
   }
 
-  /** The mall may be out of reach; its pages try again when they are opened. */
   async function openMallSession() {
-    try {
-      await refreshMallLogin()
-      storage.set('mall_user_info', (await getMallUserApi()).data)
-    } catch (failure) {
-      console.warn('logged in without the mall', failure)
-    }
+    await refreshMallLogin()
+    storage.set('mall_user_info', (await getMallUserApi()).data)
   }
 
+  /** The user's own record is still to be loaded, by `loadUser`. */
   async function loginApi(fields: Login) {
     const { data } = await userCenterApi.loginApi(fields)
-    await openSession(data)
-    await openMallSession()
+    openSession(data)
+    // The mall may be out of reach; its pages try again when they are opened.
+    await openMallSession().catch((failure) => console.warn('logged in without the mall', failure))
     return data
+  }
+
+  /** Goes over to another account, or keeps the session as it was if any step fails. */
+  async function switchSession(login: LoginResult) {
+    const mall = useMallAppStore()
+    const mallUser = { token: mall.token, isLogin: mall.isLogin, uid: mall.uid, user_code: mall.user_code, userInfo: mall.userInfo }
+    const summary = myInfo.value
+    const putBack = keepUser()
+    try {
+      openSession(login)
+      await openMallSession()
+      await loadUser()
+    } catch (failure) {
+      putBack()
+      Object.assign(mall, mallUser)
+      useMainStore().$patch({ token: storage.get('token'), middle_token: storage.get('middle_token') })
+      isLogin.value = Boolean(storage.get('isLogin'))
+      userInfo.value = storage.get('userInfo') ?? {}
+      myInfo.value = summary
+      throw failure
+    }
   }
 
   function closeSession() {
@@ -73,10 +95,21 @@ export const useMineStore = defineStore('mine', () => {
   }
 
   async function baseInfoApi() {
+    const isCurrent = holdSession()
     const { data } = await userCenterApi.baseInfoApi()
+    if (!isCurrent()) return
     storage.set('userInfo', data)
     setUserGlobals(data)
     userInfo.value = data
+  }
+
+  /** What pages know of whoever has just logged in. The privacy switches may come later. */
+  async function loadUser() {
+    await baseInfoApi()
+    const isCurrent = holdSession()
+    userCenterApi.getPrivacySet().then(({ code, data }) => {
+      if (code === 200 && isCurrent()) storage.set('_auth', data)
+    }).catch(() => {})
   }
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
@@ -100,11 +133,13 @@ export const useMineStore = defineStore('mine', () => {
   on('session-lost', () => {
     isLogin.value = false
     userInfo.value = {}
+    myInfo.value = {}
+    useMainStore().$patch({ token: '', middle_token: '' })
   })
 
   return {
     is_new, isLogin, userInfo, myInfo, agreementInfo, ShareInfo, configDefaults, reportReason, user_medals,
-    openSession, openMallSession, closeSession, loginApi, logoutApi, securityApi, baseInfoApi, editBaseInfoApi, is_new_mobileApi, shareImage,
+    loginApi, switchSession, closeSession, loadUser, logoutApi, securityApi, baseInfoApi, editBaseInfoApi, is_new_mobileApi, shareImage,
     registerApi: dataOf(userCenterApi.registerApi),
     sendSmsApi: dataOf(userCenterApi.sendSmsApi),
     check_invite_codeApi: async (fields: { invite_code: string }) => (await userCenterApi.check_invite_codeApi(fields)).data.valid,

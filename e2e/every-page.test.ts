@@ -1,0 +1,54 @@
+// Opens every page that is built, with sample data: none may fail, lack a picture or stay empty.
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { chromium, type Browser } from 'playwright-core'
+import { findChromium } from '../scripts/chromium.mjs'
+import { openPhone } from '../scripts/phone.mjs'
+import { samples } from './sample-queries'
+
+const phones = 4
+
+let browser: Browser
+beforeAll(async () => { browser = await chromium.launch({ executablePath: findChromium() }) })
+afterAll(() => browser.close())
+
+/** What is wrong with the page on top, once it has settled. */
+function judge() {
+  const page = document.querySelector('.page:not([inert])')!
+  const faults: string[] = []
+  if (page.querySelector('.page-failed')) faults.push('could not be drawn')
+  for (const image of page.querySelectorAll('img')) {
+    if (image.src && image.complete && !image.naturalWidth) faults.push(`broken picture ${image.src}`)
+  }
+  const content = page.querySelector('.page-content')!
+  if (!content.textContent?.trim() && !content.querySelector('img, svg, video, canvas, iframe, input')) faults.push('is empty')
+  return faults
+}
+
+test('every page opens', { timeout: 600_000 }, async () => {
+  const first = await openPhone(inject('url'), { browser })
+  const routes: string[] = await first.page.evaluate(() => (window as never as { quvaro: { builtPages: () => string[] } }).quvaro.builtPages())
+  await first.close()
+  const waiting = routes.filter((route) => !samples[route]?.skip)
+  const faults: string[] = []
+
+  await Promise.all(Array.from({ length: phones }, async () => {
+    const opened = new Map<string, Awaited<ReturnType<typeof openPhone>>>()
+    for (let route = waiting.shift(); route; route = waiting.shift()) {
+      const { query = {}, as = 'buyer' } = samples[route] ?? {}
+      const phone = opened.get(as) ?? await openPhone(inject('url'), { browser, as })
+      opened.set(as, phone)
+      phone.problems.length = 0
+      try {
+        await phone.open(route, query)
+        await phone.page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {})
+        await phone.page.waitForTimeout(150)
+        faults.push(...(await phone.page.evaluate(judge)).map((fault) => `${route}: ${fault}`))
+        await phone.page.evaluate(() => (window as never as { quvaro: { home: () => Promise<void> } }).quvaro.home())
+      } catch (error) {
+        faults.push(`${route}: ${error}`)
+      }
+      faults.push(...phone.problems.map((problem) => `${route}: ${problem}`))
+    }
+  }))
+  expect(faults).toEqual([])
+})

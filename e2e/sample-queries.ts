@@ -1,0 +1,12 @@
+// What a page needs in order to show something, for the test that opens every page. Pages that need nothing are left out.
+
+export interface Sample {
+  query?: Record<string, string | number>
+  /** Who looks: buyer (when not said), merchant, newcomer or guest. */
+  as?: string
+  /** Pages that leave by themselves, or show nothing on purpose. */
+  skip?: string
+}
+
+export const samples: Record<string, Sample> = {
+}

@@ -1,0 +1,79 @@
+// Passwords, the bound mobile and deleting the account.
+import { operations, refuse, type Call, type Fields } from '../core/server'
+import { endToken, readToken } from '../core/tokens'
+import { between, type World } from '../core/world'
+import { accounts, type Person } from '../world/people'
+import { removeSaved, setOpen } from '../world/phones'
+import { follows } from './follows'
+import { redeemCodes, redeemVerification } from './sms'
+
+function checkNew({ password, confirm_password }: Fields) {
+  if (!/^\S{6,20}$/.test(password)) throw refuse(500, '密码必须是6-20个字符')
+  if (password !== confirm_password) throw refuse(500, '两次输入密码不一致')
+}
+
+/** Other phones have to log in with the new one. */
+function setPassword(world: World, person: Person, password: string) {
+  person.password = password
+  setOpen(world, person.user_code, false)
+}
+
+/** Things of value that would go with the account. Newcomers have none. */
+function assets({ me }: Call) {
+  const some = (most: number, what: string) => me.member_level ? between(0, most, `${me.nickname} ${what}`) : 0
+  return {
+    unfinished_order_num: Math.round(some(4, 'orders')), reward_pending_num: Math.round(some(3, 'rewards')),
+    landlord_num: Math.round(some(6, 'land')), grain_amount: +some(40_000, 'grain').toFixed(2), ticket: +some(300, 'ticket').toFixed(2),
+  }
+}
+
+export default operations({
+  'GET user/whetherSetPassword': ({ me }) => ({ is_set_password: me.password !== '' }),
+  'POST user/setPassword': ({ world, me, data }) => {
+    if (me.password) throw refuse(500, '已设置过登录密码')
+    checkNew(data)
+    setPassword(world, me, data.password)
+    return null
+  },
+  'POST user/editPassword': ({ world, me, data }) => {
+    if (data.old_password !== me.password) throw refuse(500, '旧密码错误')
+    checkNew(data)
+    setPassword(world, me, data.password)
+    return null
+  },
+  'POST user/editPasswordToCode': ({ world, me, data }) => {
+    checkNew(data)
+    redeemCodes(world, { mobile: me.mobile, event: 'password', code: data.code })
+    setPassword(world, me, data.password)
+    return null
+  },
+  'POST login/retrievePassword': ({ world, data }) => {
+    const person = accounts(world).find(({ mobile }) => mobile === data.mobile)
+    if (!person) throw refuse(500, '该手机号尚未注册')
+    checkNew(data)
+    redeemVerification(world, person.mobile, 'retrieve')
+    setPassword(world, person, data.password)
+    return null
+  },
+
+  'POST user/resetMobile': ({ world, me, data }) => {
+    if (accounts(world).some(({ mobile }) => mobile === data.mobile)) throw refuse(500, '该手机号已注册')
+    redeemCodes(world, { mobile: me.mobile, event: 'old_mobile', code: data.old_code }, { mobile: data.mobile, event: 'mobile', code: data.code })
+    me.mobile = data.mobile
+    setOpen(world, me.user_code, false)
+    return null
+  },
+
+  'GET user/userAssets': assets,
+  'POST user/destroyUser': ({ world, me, data }) => {
+    redeemCodes(world, { mobile: me.mobile, event: 'destroy', code: data.code })
+    const { user_code } = me
+    const middle = readToken(world, data.middle_token, 'middle')
+    if (middle) endToken(world, middle)
+    accounts(world).splice(accounts(world).indexOf(me), 1)
+    removeSaved(world, (account) => account.user_code === user_code)
+    const pairs = follows(world)
+    pairs.splice(0, Infinity, ...pairs.filter((pair) => pair.follower !== user_code && pair.followed !== user_code))
+    return null
+  },
+})

@@ -1,0 +1,93 @@
+// What people buy in the earning area and from each other. An order is created, then paid at a cashier or cancelled.
+import { bills } from '../core/bills'
+import { operations, refuse, type Call } from '../core/server'
+import { slice } from '../core/world'
+import type { Person } from '../world/people'
+import { personById } from './follows'
+
+interface Order {
+  id: number
+  /** `user_code` of who pays. */
+  buyer: string
+  /** What it is for: "paid_view_mobile 12". */
+  subject: string
+  /** Details that the buyer is shown once it is paid. */
+  receipt?: object
+}
+
+interface Sale extends Pick<Order, 'subject' | 'receipt'> {
+  title: string
+  amount: number
+  /** The bought thing becomes the buyer's. */
+  onPaid?: () => void
+}
+
+const orders = slice((): Order[] => [])
+const billOf = ({ world }: Pick<Call, 'world'>, { id }: Order) => bills(world).get(`earning-${id}`)!
+
+/** `user_code` of everybody who gets everything for nothing. */
+export const whitelist = slice(() => new Set<string>())
+
+/** For every subject that sells something. */
+export function createOrder(call: Call, { title, amount, onPaid, ...order }: Sale) {
+  const { world, me } = call
+  const id = 20001 + orders(world).length
+  const is_whitelist = whitelist(world).has(me.user_code)
+  orders(world).push({ id, buyer: me.user_code, ...order })
+  bills(world).set(`earning-${id}`, { title, amount, onPaid, state: is_whitelist ? 'paid' : 'open' })
+  if (is_whitelist) onPaid?.()
+  return { order_id: id, is_whitelist }
+}
+
+export const hasPaidFor = (call: Call, subject: string) =>
+  orders(call.world).some((order) => order.buyer === call.viewer?.user_code && order.subject === subject && billOf(call, order).state === 'paid')
+
+function ownOrder(call: Call) {
+  const order = orders(call.world).find(({ id, buyer }) => String(id) === String(call.data.order_id) && buyer === call.me.user_code)
+  if (!order) throw refuse(500, '订单不存在')
+  return { order, bill: billOf(call, order), name: `earning-${order.id}` }
+}
+
+const openOrder = (call: Call) => {
+  const found = ownOrder(call)
+  if (found.bill.state !== 'open') throw refuse(500, found.bill.state === 'paid' ? '订单已支付' : '订单已取消')
+  return found
+}
+
+/** What people sell of themselves, by order type. */
+const offers: Record<string, (seller: Person) => [title: string, sells: 1 | 2, price: number]> = {
+  paid_view_mobile: (seller) => [`${seller.nickname}的联系方式`, seller.paid_view_mobile, seller.view_mobile_price],
+  paid_chat_reply: (seller) => [`与${seller.nickname}私聊`, seller.paid_chat_reply, seller.chat_reply_price],
+}
+
+export default operations({
+  'GET pay/payTypes': () => [
+    { label: '微信支付', value: 'hfWxLite' },
+    { label: '支付宝', value: 'alipay' },
+    { label: '支付宝网页支付', value: 'shengAlipay' },
+  ],
+  'POST order/create': (call) => {
+    const { order_type, sell_user_id } = call.data
+    const [title, sells, amount] = offers[order_type]?.(personById(call, sell_user_id)) ?? []
+    if (!title || sells !== 1 || !amount) throw refuse(500, '对方没有开启付费')
+    return createOrder(call, { subject: `${order_type} ${sell_user_id}`, title, amount })
+  },
+  'POST pay/generateOrderPayment': (call) => {
+    const { name, bill } = openOrder(call)
+    return call.data.pay_type === 'alipay'
+      ? { payInfo: String(new URLSearchParams({ out_trade_no: name, total_amount: bill.amount.toFixed(2), subject: bill.title })) }
+      : { cashierUrl: `${new URL(call.http.req.url).origin}/sandbox/cashier/pay/${name}` }
+  },
+  'POST pay/getOrderPayChannel': (call) => {
+    openOrder(call)
+    return { mini_appid: 'wx_sandbox0001' }
+  },
+  'GET pay/checkOrderPayStatus': (call) => {
+    const { order, bill } = ownOrder(call)
+    return bill.state === 'paid' ? { paid: true, data: order.receipt ?? {} } : { paid: false }
+  },
+  'POST order/cancel': (call) => {
+    openOrder(call).bill.state = 'cancelled'
+    return null
+  },
+})

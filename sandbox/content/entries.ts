@@ -1,0 +1,105 @@
+// The shortcuts of the start page: what there is to choose from, and what each person has chosen.
+import { operations, paged, refuse, type Call } from '../core/server'
+import { slice } from '../core/world'
+import { buyer, merchant, type Person } from '../world/people'
+import { shops } from '../world/shops'
+
+type Target = 'internal' | 'browser' | 'webview' | 'webview-head' | 'miniprogram' | 'keyword'
+type Row = [title: string, desc: string, emoji: string, hue: number, target: Target, url: string]
+
+/** A site of a partner. It asks who the user is, see sites/partners.ts. */
+const partner = (path: string) => `/sandbox/site/partner/${path}?user=USER_CODE&name=NICKNAME&face=AVATAR`
+
+const functions: Row[] = [
+  ['Quvaro商城', '一分钟买到所需，一小时看到世界', 'shopping-bags', 30, 'internal', '/packages/pexi/views/pages/mall-home/index'],
+  ['视频号带货', '探索世界，发现美好，视频号带货给你更多惊喜', 'clapper-board', 140, 'miniprogram', 'task'],
+  ['Tilvane', '别人已经赚到了，你还在等什么？', 'money-bag', 0, 'internal', '/packages/save-money/views/pages/tabbar/index'],
+  ['宣发素材', '拿去发朋友圈吧。', 'artist-palette', 230, 'internal', '/packages/pexi/views/pages/mine/material'],
+  ['新手教学', '不知道怎么玩？来这里！', 'graduation-cap', 206, 'internal', '/packages/pexi/views/pages/home/teaching'],
+  ['每日签到', '连续签到，金币越来越多', 'calendar', 8, 'internal', '/packages/save-money/views/pages/sign-in/index'],
+  ['寻宝', '附近的店铺里藏着宝箱', 'world-map', 45, 'internal', '/packages/save-money/views/pages/treasure/food-treasure-unt/index'],
+  ['本地生活', '楼下好吃的，都在这里', 'pot-of-food', 20, 'keyword', 'localLife'],
+  ['爆品专区', '大家都在抢的，便宜有道理', 'fire', 12, 'keyword', 'explosiveOrderZone'],
+  ['店铺街', '二十家街坊小店，挨家逛过去', 'convenience-store', 206, 'keyword', 'ShopStreet'],
+  ['骑行地图', '沿着海边骑，累了就坐船回来', 'bicycle', 160, 'webview-head', partner('rides')],
+  ['城市天气', '出门前看一眼', 'sun-behind-cloud', 206, 'webview', partner('weather')],
+  ['省钱券包', '外卖、买菜、打车，先领券再下单', 'admission-tickets', 350, 'internal', '/packages/pexi/views/pages/explore/index'],
+  ['拍店任务', '路过拍一张，奖励到账', 'camera-with-flash', 265, 'internal', '/packages/pexi/views/pages/clap/index'],
+  ['我的订单', '买的东西到哪儿了', 'package', 30, 'internal', '/packages/mall/views/pages/users/order_list/index'],
+  ['邀请好友', '一个人玩不如一群人玩', 'people-hugging', 45, 'internal', '/packages/pexi/views/pages/invite-friends/index'],
+  ['发布', '写点什么，拍点什么', 'writing-hand-light', 206, 'internal', '/packages/pexi/views/pages/publish/index'],
+  ['帮助中心', '在系统浏览器里打开', 'sos-button', 206, 'browser', 'https://example.com/'],
+]
+
+interface Entry { id: number, title: string, desc: string, image: string, is_default: 0 | 1, target: Target, url: string }
+
+const functionEntries = functions.map(([title, desc, emoji, hue, target, url], at): Entry => ({
+  id: at + 1, title, desc, image: `/tiles/${emoji}.svg?hue=${hue}`, is_default: at === 0 ? 1 : 0, target, url,
+}))
+const idOf = (title: string) => functionEntries.find((entry) => entry.title === title)!.id
+
+const shopEntries = ({ world }: Pick<Call, 'world'>) => shops(world).map((shop): Entry => ({
+  id: 1000 + shop.mer_id, title: shop.name, desc: shop.about, image: shop.logo, is_default: 0,
+  target: 'internal', url: `/packages/mall/views/pages/store/home/index?id=${shop.mer_id}`,
+}))
+
+const forGuests = ['Quvaro商城', '新手教学', '发布', '骑行地图'].map(idOf)
+const atFirst = ['Quvaro商城', '视频号带货', 'Tilvane', '宣发素材', '新手教学'].map(idOf)
+const more: Record<string, number[]> = {
+  [merchant.user_code]: [...atFirst, ...['店铺街', '我的订单', '骑行地图', '城市天气'].map(idOf), 1001],
+  [buyer.user_code]: atFirst,
+}
+
+/** Ids of the entries in their order, by `user_code`. */
+const chosen = slice(() => new Map<string, number[]>())
+
+export function entriesOf({ world }: Pick<Call, 'world'>, { user_code }: Person) {
+  const all = chosen(world)
+  if (!all.has(user_code)) all.set(user_code, [...more[user_code] ?? atFirst])
+  return all.get(user_code)!
+}
+
+function entryBy(call: Call, id: number) {
+  const entry = [...functionEntries, ...shopEntries(call)].find((one) => one.id === id)
+  // Links to the web are whole addresses, wherever the sandbox runs.
+  return entry && { ...entry, url: entry.url.startsWith('/sandbox/') ? new URL(entry.url, call.http.req.url).href : entry.url }
+}
+
+function known(call: Call) {
+  const entry = entryBy(call, Number(call.data.id))
+  if (!entry) throw refuse(500, '入口不存在')
+  return entry
+}
+
+export default operations({
+  'GET user/entries/list': (call) => {
+    const ids = call.viewer ? entriesOf(call, call.viewer) : forGuests
+    return { is_login: call.viewer !== undefined, list: ids.flatMap((id) => entryBy(call, id) ?? []) }
+  },
+  'GET user/entries/links': (call) => {
+    const { type, name = '' } = call.data
+    const mine = call.viewer ? entriesOf(call, call.viewer) : []
+    const found = (type === 'merchant' ? shopEntries(call) : functionEntries).filter(({ title }) => title.toLowerCase().includes(name.toLowerCase()))
+    return paged(found.map((entry) => ({ ...entry, is_selected: mine.includes(entry.id) ? 1 : 0 })), call.data)
+  },
+  'POST user/entries/add': (call) => {
+    const { id } = known(call)
+    const mine = entriesOf(call, call.me)
+    if (!mine.includes(id)) mine.push(id)
+    return null
+  },
+  'POST user/entries/delete': (call) => {
+    const { id, is_default } = known(call)
+    if (is_default) throw refuse(500, '固定入口不能移除')
+    const mine = entriesOf(call, call.me)
+    if (mine.includes(id)) mine.splice(mine.indexOf(id), 1)
+    return null
+  },
+  'POST user/entries/sort': (call) => {
+    const mine = entriesOf(call, call.me)
+    const ids: number[] = (call.data.ids ?? []).map(Number)
+    if (ids.length !== mine.length || !ids.every((id) => mine.includes(id))) throw refuse(500, '入口已有变化，请刷新后再排序')
+    mine.splice(0, mine.length, ...ids)
+    return null
+  },
+})

@@ -1,0 +1,46 @@
+// Changing between the accounts that have been used on a phone.
+import { operations, paged, refuse, type Call } from '../core/server'
+import { accounts } from '../world/people'
+import { removeSaved, renamePhone, saveAccount, savedAccounts } from '../world/phones'
+import { authenticate, session } from './login'
+
+const phoneOf = ({ me, data }: Call) => String(data.pm_client_id || me.user_code)
+
+/** One of the accounts on a phone of the caller. */
+function chosen({ world, me, data }: Call) {
+  const phones = savedAccounts(world).filter(({ user_code }) => user_code === me.user_code).map(({ phone }) => phone)
+  const account = savedAccounts(world).find(({ id, phone }) => id === Number(data.id) && phones.includes(phone))
+  if (!account) throw refuse(500, '该账号已不在列表中')
+  return account
+}
+
+export default operations({
+  'POST user/setPushClientId': (call) => {
+    renamePhone(call.world, call.me.user_code, phoneOf(call))
+    saveAccount(call.world, phoneOf(call), call.me)
+    return null
+  },
+  'GET user/account/list': (call) => {
+    const { world, me, data } = call
+    saveAccount(world, phoneOf(call), me)
+    return paged(savedAccounts(world).filter(({ phone }) => phone === phoneOf(call)).flatMap(({ id, user_code }) =>
+      accounts(world).filter((person) => person.user_code === user_code).map(({ avatar, mobile, mall_uid }) => ({
+        id, avatar, mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'), real_mobile: mobile, mall_uid, is_login_user: user_code === me.user_code,
+      }))), data)
+  },
+  'POST user/account/add': (call) => {
+    saveAccount(call.world, phoneOf(call), authenticate(call))
+    return null
+  },
+  'POST user/account/switch': (call) => {
+    const account = chosen(call)
+    const person = accounts(call.world).find(({ user_code }) => user_code === account.user_code)
+    if (!person || !account.open) throw refuse(407, '登录已过期，请重新登录')
+    return session(call.world, person)
+  },
+  'DELETE user/account/delete': (call) => {
+    const account = chosen(call)
+    removeSaved(call.world, ({ id }) => id === account.id)
+    return null
+  },
+})

@@ -1,0 +1,50 @@
+// What greets people on the start page: the daily sign-in, an invitation to a group chat and a notice. Each until it is answered.
+import { operations, type Call } from '../core/server'
+import { slice, timeText } from '../core/world'
+import { picture } from '../world/pictures'
+
+/** What somebody has answered or seen, such as "A10001 2027-01-01 sign-in". */
+const answers = slice(() => new Set<string>())
+
+const today = ({ world }: Call) => timeText(world.now()).slice(0, 10)
+const open = (call: Call, what: string) => call.viewer !== undefined && !answers(call.world).has(`${call.viewer.user_code} ${what}`)
+const answer = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
+
+const invited = { id: 1, name: '深圳周末骑行', avatar: picture('signs/bicycle.svg?w=480') }
+
+const notices: Record<string, object> = {
+  app_index: {
+    title: '新春年货节开始啦',
+    content: '<p>二十家街坊小店一起过年：满 199 减 30，全场包邮。</p><p>正月初八照常发货，晚到一天，我们赔 10 元券。</p>',
+    attachment_url: picture('banners/firecracker+red-envelope+dumpling.svg?text=年货节&note=满199减30'), attachment_type: 'image', video_cover_url: '',
+    mip_link_title: '去逛逛', mip_link_url: '/packages/pexi/views/pages/mall-home/index',
+  },
+  reward_index: {
+    title: '悬赏任务到账更快了',
+    content: '<p>任务审核通过后 24 小时内到账，不用再等到周五。</p>',
+    attachment_url: '', attachment_type: 'image', video_cover_url: '', mip_link_title: '', mip_link_url: '',
+  },
+}
+
+export default operations({
+  'POST task/center/shouldShowPopup': (call) => ({ is_popup: open(call, `${today(call)} sign-in`) }),
+  'POST task/center/isClosePopup': (call) => answer(call, `${today(call)} sign-in`),
+
+  'GET activity/prompt': (call) => open(call, 'invitation') ? { is_popup: true, activity: { group_chat: invited } } : { is_popup: false },
+  'POST activity/closePrompt': (call) => answer(call, 'invitation'),
+  'POST activity/joinGroupChat': (call) => {
+    const first = open(call, 'joined')
+    answer(call, 'invitation')
+    answer(call, 'joined')
+    return { status: true, task_desc: '加入群聊', task_gold: first ? 20 : 0, is_task_finish: first }
+  },
+
+  // Nobody tells the server that a notice was closed, so it counts as seen once it has been handed out.
+  'GET notification/prompt': (call) => {
+    const tag = call.data.page_tag
+    const notice = notices[tag]
+    if (!notice || !open(call, tag)) return { is_popup: false }
+    answer(call, tag)
+    return { is_popup: true, notice }
+  },
+})

@@ -1,0 +1,21 @@
+// Everything that is to be paid in the sandbox. Who sells something writes a bill, and every cashier takes it.
+import { slice, type World } from './world'
+
+export interface Bill {
+  title: string
+  /** In yuan. */
+  amount: number
+  state: 'open' | 'paid' | 'cancelled'
+  onPaid?: () => void
+}
+
+/** By a name that tells whose they are: "earning-7". */
+export const bills = slice(() => new Map<string, Bill>())
+
+export function payBill(world: World, name: string) {
+  const bill = bills(world).get(name)
+  if (bill?.state !== 'open') return false
+  bill.state = 'paid'
+  bill.onPaid?.()
+  return true
+}

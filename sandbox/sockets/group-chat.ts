@@ -1,0 +1,3 @@
+import { dialogSocket } from '../core/dialogs'
+
+export default dialogSocket('group_chat')

@@ -1,0 +1,32 @@
+// Brings a new version of the app onto the phone, once the user has agreed or where nobody needs to be asked.
+import type { UpgradeRecord } from '@/api/home'
+import { restartApp } from '@/platform/device/app'
+import { downloadPackage } from '@/platform/device/app-package'
+import { openInBrowser } from '@/platform/device/browser'
+import { DeviceError } from '@/platform/device/outcome'
+import { dialog } from '@/platform/ui'
+
+async function install({ type, package_url, version, digest }: UpgradeRecord, onProgress?: (percent: number) => void) {
+  const installPackage = await downloadPackage({ kind: type === 1 ? 'app' : 'resources', url: package_url, version, digest }, onProgress)
+  await installPackage()
+}
+
+/** Without a word to the user, also when it fails. Resolves with whether the new version is there at the next start. */
+export const installSilently = (update: UpgradeRecord) => install(update).then(() => true, (error) => {
+  console.warn('the update was not installed', error)
+  return false
+})
+
+/** Tells the progress in percent, and 0 when it is over, however it ended. The user hears of the outcome. */
+export async function installUpdatePackage(update: UpgradeRecord, onProgress: (percent: number) => void) {
+  // An iPhone takes whole apps from the store only.
+  if (update.type === 1 && update.platform === 1) return openInBrowser(update.package_url)
+  try {
+    await install(update, onProgress).finally(() => onProgress(0))
+  } catch (error) {
+    const { reason, message } = error as DeviceError
+    if (reason !== 'cancelled') await dialog({ title: '更新失败', content: message, showCancel: false })
+    return
+  }
+  if (update.forced_update === 1 || await dialog({ title: '安装成功是否重启？' })) await restartApp()
+}

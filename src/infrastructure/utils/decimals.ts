@@ -1,0 +1,11 @@
+// Exact arithmetic for money: here 0.1 + 0.2 is 0.3. Takes numbers and texts; what is empty counts as 0.
+import Decimal from 'decimal.js-light'
+
+type Value = number | string | null | undefined
+
+const exact = (value: Value) => new Decimal(value || 0)
+
+export const add = (a: Value, b: Value) => exact(a).plus(exact(b)).toNumber()
+export const sub = (a: Value, b: Value) => exact(a).minus(exact(b)).toNumber()
+export const mul = (a: Value, b: Value) => exact(a).times(exact(b)).toNumber()
+export const div = (a: Value, b: Value) => exact(a).div(exact(b)).toNumber()

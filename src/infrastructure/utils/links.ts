@@ -1,0 +1,77 @@
+// Opens what the app is given as a link, be it by its own servers, by partners or by other users.
+import { homeApi, type LinkTarget } from '@/api/home'
+import { appConfig } from '@/app/settings'
+import { openInBrowser } from '@/platform/device/browser'
+import { openMiniProgram } from '@/platform/device/mini-program'
+import { openPage, openRoute, parseRoute, switchTab } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { ensureMallLogin } from './mall-login'
+import { openExpertTasks } from './mini-programs'
+
+const refusal = '无法打开此链接'
+
+/** Shows a web page inside the app, with a title bar if it has a title. The page takes the link from storage: it may hold tokens. */
+async function showWebPage(url: string, title: string | undefined, plain: boolean) {
+  if (!/^(https?:\/)?\//i.test(url)) throw refusal
+  storage.set('WebView_url', url)
+  storage.set('WebView_plain', plain)
+  if (title === undefined) await openPage('packages/pexi/views/pages/home/webView')
+  else await openPage('packages/pexi/views/pages/home/navWebView', { title })
+}
+
+/** A page of ours or of a partner: it is told who the user is. Never for what another user has typed. */
+export const openPartnerPage = (url: string, title?: string) => showWebPage(url, title, false)
+
+/** A whole web address. */
+export const isValidLink = (text: string) => /^https?:\/\/[^\s/?#]+\S*$/i.test(text)
+
+/** A link that another user has typed: it opens as it stands and learns nothing about who opens it. */
+export async function openUserLink(url: string, title?: string) {
+  if (!isValidLink(url)) throw refusal
+  await showWebPage(url, title, true)
+}
+
+/** By one of the server's `…_jump_method`s: 1 inside the app, anything else in the system's browser. */
+export const openByMethod = (method: number | string | undefined, url: string) =>
+  Number(method) === 1 ? openPartnerPage(url) : openInBrowser(url)
+
+/** The same link, but unlike any that a web view has kept. */
+export function withCacheBuster(url: string) {
+  const mark = `_pexi_t=${Date.now()}`
+  return url.includes('_pexi_t=') ? url.replace(/([?&])_pexi_t=\d*/, `$1${mark}`) : `${url}${url.includes('?') ? '&' : '?'}${mark}`
+}
+
+/** What a partner may ask for: a value of the query that is one of these names becomes the user's own. */
+const userFields = ['UID', 'USER_TOKEN', 'MOBILE', 'NICKNAME', 'AVATAR', 'USER_CODE'] as const
+const fill = (value: string) => userFields.some((name) => name === value) ? String(appConfig[value as typeof userFields[number]]) : value
+
+/** The address that a web page of the app has to load: the one handed over, its query made unreadable for all but the partner. */
+export async function encryptWebviewLink() {
+  const link = storage.get('WebView_url') ?? ''
+  const [, domain_url = '', search = '', fragment = ''] = /^([^?]*)\?([^#]*)(.*)$/s.exec(link) ?? []
+  if (storage.get('WebView_plain') || !search.includes('=')) return link
+  const encryption = Object.fromEntries(Object.entries(parseRoute(`?${search}`).query).map(([key, value]) => [key, fill(value)]))
+  const reply = await homeApi.encryptionApi({ domain_url, encryption }).catch(() => undefined)
+  return reply?.data?.url ? reply.data.url + fragment : link
+}
+
+const mallHome = 'packages/pexi/views/pages/mall-home/index'
+const mallZones = ['localLife', 'exchangeZone', 'preferredZone', 'explosiveOrderZone', 'NewZone', 'LifeAlliance', 'ShopStreet']
+
+/** Opens an entry that the server has configured. One of a kind that this version doesn't know does nothing. */
+export async function dispatchLink({ target, url, title }: LinkTarget) {
+  switch (target) {
+    case 'internal': return url.includes('packages/mall') ? ensureMallLogin(url) : openRoute(url)
+    case 'browser': return openInBrowser(url)
+    case 'webview': return openPartnerPage(withCacheBuster(url))
+    case 'webview-head': return openPartnerPage(withCacheBuster(url), title ?? '')
+    case 'miniprogram':
+      if (url === 'task') return openExpertTasks()
+      if (url === 'energy_gathering_folding') return openMiniProgram({ id: appConfig.energyAppletId })
+      return
+    case 'keyword':
+      if (!mallZones.includes(url)) return
+      storage.set('mall-key', url)
+      return switchTab(mallHome)
+  }
+}

@@ -1,0 +1,107 @@
+// Where the user is, in GCJ-02, with address and city. Everybody who asks gets an answer: nothing when there is no place.
+import { homeApi } from '@/api/home'
+import type { StorageValues } from '@/app/storage-keys'
+import { tellFailure } from '@/infrastructure/request/failure'
+import { isLocationOn, locate } from '@/platform/device/location'
+import { DeviceError } from '@/platform/device/outcome'
+import { openSettings } from '@/platform/device/permissions'
+import { system } from '@/platform/device/system'
+import { switchTab, topPage, toRouteText } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { dialog, type DialogOptions } from '@/platform/ui'
+import { useMyHomeStore } from '@/store/modules/my-home'
+import { askExplained } from './permissions'
+import { lookupRegionCodes } from './regions'
+import { requireLogin } from './require-login'
+
+export type UserLocation = StorageValues['user_location_info']
+
+async function findPlace(): Promise<UserLocation | undefined> {
+  const fix = await locate('GCJ02', { precise: true })
+  if (!fix) return undefined
+  const { data } = await homeApi.getlbsGeocoder({ location: `${fix.longitude},${fix.latitude}` })
+  const place = { ...data, ...fix }
+  storage.set('user_location_info', place)
+  return place
+}
+
+let running: Promise<UserLocation | undefined> | undefined
+
+/** A fresh position with its address, stored as `user_location_info`. Whoever asks while one is sought gets the same. */
+export function locateAndGeocode() {
+  running ??= findPlace().catch((failure) => {
+    // What the phone lacks is for `checkLocationPermission` to tell.
+    if (!(failure instanceof DeviceError)) tellFailure(failure)
+    return undefined
+  }).finally(() => { running = undefined })
+  return running
+}
+
+let prompt: Promise<unknown> | undefined
+
+/** One at a time, however many pages need the place. */
+function leadToSettings(options: DialogOptions, page: 'app' | 'location' = 'app') {
+  prompt ??= dialog({ confirmText: '去设置', ...options }).then((confirmed) => confirmed && openSettings(page)).finally(() => { prompt = undefined })
+}
+
+/** Whether the user can be located. If not, they are told what is off and led to the setting. */
+export async function checkLocationPermission() {
+  // With its location switched off the phone can't tell of permissions.
+  const isOn = await isLocationOn()
+  if (isOn && await askExplained('location') === 1) return true
+  if (system.name === 'ios') {
+    leadToSettings({
+      title: '需要位置权限', content: '您已拒绝位置权限，请到系统设置中为应用开启定位服务，以便正常使用相关功能。', confirmText: '前往设置',
+    })
+  } else if (isOn) {
+    leadToSettings({ title: '权限申请', content: '需要应用位置权限，请前往设置开启' })
+  } else {
+    leadToSettings({ title: '权限申请', content: '需要系统位置权限，请前往设置开启', showCancel: false }, 'location')
+  }
+  return false
+}
+
+/** The stored place, or a fresh one on first use. */
+export async function ensureLocation() {
+  return storage.get('user_location_info') ?? (await checkLocationPermission() ? locateAndGeocode() : undefined)
+}
+
+/** The user's city without its last character. With `mayGuess` it is the one they chose or were in last, and 深圳 if need be. */
+export async function getCityName(mayGuess = true) {
+  const known = storage.get('cityName')
+  if (mayGuess && known) return known
+  const { province, city } = (await locateAndGeocode())?.addressComponent ?? {}
+  // Municipalities have no city; some servers say so with an empty list.
+  const name = (city?.length ? city : province ?? '').slice(0, -1)
+  if (name) storage.set('cityName', name)
+  return name || (mayGuess ? '深圳' : '')
+}
+
+/** Fills the earning area's `address_info`. False, with the reason told, when there is no place. */
+export async function useLocation() {
+  await askExplained('location').catch(() => {})
+  const place = await locateAndGeocode()
+  if (!place) {
+    void checkLocationPermission()
+    return false
+  }
+  const { province, city, district } = place.addressComponent
+  const codes = await lookupRegionCodes(city?.length ? city : province, district)
+  useMyHomeStore().address_info = { ...codes, location: `${place.longitude},${place.latitude}` }
+  return true
+}
+
+/** At the user's wish: to wherever the place can be allowed. */
+export async function openLocationSettings() {
+  if (system.name === 'ios') return leadToSettings({ title: '定位权限开启提醒', content: '未开启定位，请前往设置！' })
+  if (!await isLocationOn()) return leadToSettings({ title: '提示', content: '请打开定位服务功能', confirmText: undefined }, 'location')
+  if (await askExplained('location') !== 1) await openSettings()
+}
+
+/** The earning tab, for users. It doesn't wait for the city, which it will find stored. */
+export async function openTaskTab() {
+  const { route, query } = topPage()!
+  if (!requireLogin({ path: toRouteText(route, query) })) return
+  void getCityName()
+  await switchTab('packages/save-money/views/pages/tabbar/index')
+}

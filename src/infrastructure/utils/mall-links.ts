@@ -1,0 +1,20 @@
+// What links into the mall carry along: the shop that they belong to and the user who has shared them.
+import { spreadApi } from '@/api/mall-user'
+import type { Id } from '@/api/shared'
+import { appConfig } from '@/app/settings'
+import { Cache } from '@/infrastructure/request/mall-cache'
+import { copyToClipboard } from './phone-actions'
+
+/** For the links of a shop's own page design, which lead to pages of that shop. */
+export const appendMerId = (url: string, id: Id | undefined, key = 'mer_id') => id ? `${url}${url.includes('?') ? '&' : '?'}${key}=${id}` : url
+
+/** Copies an address that opens a page of the mall in any browser. Takes the page as `toRouteText` writes it. */
+export const copyShareLink = (page: string) =>
+  copyToClipboard(`${appConfig.h5Domain}/#/views/pages/h5/index?path=${encodeURIComponent(page)}`, '分享链接已复制')
+
+/** Remembers by whom the user was invited, and tells the mall if they are logged in there. */
+export function bindSpread(inviter: Id | undefined) {
+  if (!Number(inviter)) return
+  Cache.set('spread', inviter!)
+  if (Cache.get('LOGIN_STATUS_TOKEN')) spreadApi({ spread_spid: inviter! }).catch(() => {})
+}

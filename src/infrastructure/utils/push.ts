@@ -1,0 +1,74 @@
+// Messages that the server pushes to the phone: shown while the app is in front, and a page behind each kind.
+import type { Id } from '@/api/shared'
+import { userCenterApi } from '@/api/user'
+import { appConfig } from '@/app/settings'
+import { notify, onPush, pushClientId, setBadge, type PushMessage } from '@/platform/device/push'
+import { openPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+
+export interface PushPayload {
+  /** `all`, or a message for the owners of the numbers in `mobile`. */
+  send_type?: string
+  mobile?: string | string[]
+  /** The kind of server that it comes from; an app of the other kind ignores it. */
+  app_env?: string
+  /** `brelo`: about the mall, and without a page. */
+  channel?: string
+  msg_type?: 'interact_message' | 'system_message' | 'group_explosive' | 'group_chat' | 'private_chat'
+  /** Of the group chat or the team room. */
+  group_id?: Id
+  chat_jump_url?: { chat_id: Id, user_id: Id, user_avatar: string, user_name: string, is_login_attention: Id }
+}
+
+export async function routeNotificationClick({ msg_type, group_id, chat_jump_url }: PushPayload) {
+  storage.set('is_push_message', true)
+  switch (msg_type) {
+    case 'interact_message': return openPage('packages/pexi/views/pages/message/interact')
+    case 'system_message': return openPage('packages/pexi/views/pages/message/systemNotification')
+    case 'group_explosive': return openPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: group_id })
+    case 'group_chat': return openPage('packages/pexi/views/pages/group-chat/group-chat', { group_id })
+    case 'private_chat': return openPage('packages/pexi/views/pages/message/chat', { ...chat_jump_url })
+  }
+}
+
+function isForUser({ send_type, mobile, app_env }: PushPayload) {
+  const own = storage.get('userInfo')?.mobile
+  return app_env === appConfig.app_env && (send_type === 'all' || Boolean(own && mobile?.includes(own)))
+}
+
+function receive({ type, title, content, payload }: PushMessage) {
+  const about = payload as PushPayload
+  if (type === 'click') {
+    if (about.channel !== 'brelo') return routeNotificationClick(about)
+  } else if (isForUser(about)) {
+    notify({ title, content, payload }).catch((error) => console.warn('a pushed message was not shown', error))
+  }
+}
+
+let listening = false
+
+/** Does its work once, however often the app comes to the front. */
+export async function registerPushListener() {
+  if (listening) return
+  listening = true
+  setBadge(0)
+  await onPush(receive)
+}
+
+const settleMs = 3000
+
+/**
+ * Tells the server how to reach this phone, once, and by `force` again for somebody who has just logged in. It waits
+ * first, so a login may call it before it is done. A failure is made up for when the app is next shown.
+ */
+export async function registerPushClient(force = false) {
+  await new Promise((resolve) => { setTimeout(resolve, settleMs) })
+  if (!storage.get('isLogin') || (storage.get('push_clientid') && !force)) return
+  try {
+    const pm_client_id = await pushClientId()
+    await userCenterApi.setPushClientIdApi({ pm_client_id })
+    storage.set('push_clientid', pm_client_id)
+  } catch (failure) {
+    console.warn('the phone is not registered for push messages', failure)
+  }
+}

@@ -1,0 +1,116 @@
+import { createApp, defineComponent, h, onUnmounted, type App } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { PageRoute } from '@/app/page-table'
+import PageStack from '@/app/frame/page-stack'
+import { onBackPress, onHide, onShow } from './life'
+import { openRoute, parseRoute, toRouteText } from './links'
+import { usePage, type Page } from './page'
+import { pressBack } from './back-key'
+import { goBack, openPage, openPages, relaunch, replacePage, startPages, switchTab } from './stack'
+
+const home: PageRoute = 'packages/pexi/views/pages/home/revision-index'
+const mine: PageRoute = 'packages/pexi/views/pages/mine/personal-center'
+const login: PageRoute = 'packages/pexi/views/pages/mine/login'
+const article: PageRoute = 'packages/pexi/views/pages/home/article'
+
+/** What happened to whom, by the last word of the route. */
+const log: string[] = []
+const handles = new Map<string, Page>()
+const name = (route: string) => route.split('/').at(-1)!
+
+/** A page whose part in a component below it hears of its life too. */
+const stub = (route: string) => {
+  const Part = defineComponent(() => {
+    onShow(() => log.push(`part of ${name(route)} shows`))
+    return () => h('i')
+  })
+  return defineComponent(() => {
+    handles.set(name(route), usePage())
+    onShow(() => log.push(`${name(route)} shows`))
+    onHide(() => log.push(`${name(route)} hides`))
+    onUnmounted(() => log.push(`${name(route)} goes`))
+    return () => h(Part)
+  })
+}
+const taken = () => log.splice(0)
+
+let app: App
+afterEach(() => app.unmount())
+
+beforeEach(async () => {
+  startPages({ beforeEach: ({ route }) => log.push(`to ${name(route)}`), load: async (route) => stub(route) })
+  app = createApp(PageStack)
+  app.mount(document.createElement('div'))
+  await switchTab(home)
+  taken()
+})
+
+test('a page is hidden and gone before the one below shows', async () => {
+  await openPage(login, { path: '/a?b=1&c=中', missing: undefined, count: 2 })
+  expect(handles.get('login')!.query).toEqual({ path: '/a?b=1&c=中', count: '2' })
+  expect(taken()).toEqual(['to login', 'revision-index hides', 'part of login shows', 'login shows'])
+  await goBack()
+  expect(taken()).toEqual(['to revision-index', 'login hides', 'login goes', 'part of revision-index shows', 'revision-index shows'])
+})
+
+test('tab pages live on, other pages end when a tab is chosen', async () => {
+  await openPage(login)
+  await switchTab(mine)
+  await switchTab(home)
+  expect(taken().filter((line) => line.endsWith('goes'))).toEqual(['login goes'])
+  await replacePage(login)
+  expect(openPages().map(({ route }) => route)).toEqual([home, login])
+  await relaunch(article)
+  expect(openPages().map(({ route }) => route)).toEqual([article])
+  await goBack()
+  expect(openPages()).toHaveLength(1)
+})
+
+test.each([
+  ['an unknown route', () => openPage('nowhere' as PageRoute)],
+  ['a tab page opened like another', () => openPage(mine)],
+  ['another page as a tab', () => switchTab(login)],
+  ['a link to nowhere', () => openRoute('/packages/none?x=1')],
+])('%s is refused and changes nothing', async (_, change) => {
+  await expect(change()).rejects.toThrow()
+  expect(openPages().map(({ route }) => route)).toEqual([home])
+})
+
+test('an impatient second tap opens one page, one route may lie on the stack twice', async () => {
+  await Promise.all([openPage(article, { id: 1 }), openPage(article, { id: 1 })])
+  await openPage(article, { id: 1 })
+  expect(openPages()).toHaveLength(3)
+})
+
+test('a delayed step acts only while its page is on top', async () => {
+  vi.useFakeTimers()
+  await openPage(login)
+  const page = handles.get('login')!
+  page.later(1500, page.back)
+  await openPage(article)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(openPages()).toHaveLength(3)
+  vi.useRealTimers()
+})
+
+test('the back key goes to the page first, and leaves the app from a single page', async () => {
+  expect(pressBack()).toBe(false)
+  let holds = true
+  startPages({
+    beforeEach: () => {},
+    load: async (route) => route === login ? defineComponent(() => (onBackPress(() => holds), () => h('p'))) : stub(route),
+  })
+  await switchTab(home)
+  await openPage(login)
+  expect(pressBack()).toBe(true)
+  expect(openPages()).toHaveLength(2)
+  holds = false
+  pressBack()
+  await vi.waitFor(() => expect(openPages()).toHaveLength(1))
+})
+
+test('a route text gives back what was put in', () => {
+  const query = { shop: '50% & 店 #1+?=', url: 'https://a.b/c?d=e&f', empty: '' }
+  expect(parseRoute(toRouteText(article, query))).toEqual({ path: article, query })
+  expect(parseRoute('/a/b?path=/x?y=z&100%&flag')).toEqual({ path: 'a/b', query: { path: '/x?y=z', '100%': '', flag: '' } })
+})

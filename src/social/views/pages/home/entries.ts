@@ -1,0 +1,100 @@
+// The shortcuts of the start page: at once as they were last seen, then as the server has them.
+import { computed, reactive, ref, toRefs, watch } from 'vue'
+import type { UserEntry } from '@/api/home'
+import { isReviewMode } from '@/infrastructure/utils/review-mode'
+import { usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { useHomeStore } from '@/store/modules/home'
+import { useMineStore } from '@/store/modules/mine'
+import { fixedEntries } from './fixed-entries'
+
+/** Longer than this nobody looks at a skeleton: then the fixed shortcuts must do. */
+const patienceMs = 3000
+const retryMs = 10_000
+
+const isLoggedIn = () => Boolean(storage.get('isLogin'))
+
+function heldEntries() {
+  const held = storage.get('user_entries')
+  return held?.is_login === isLoggedIn() && Array.isArray(held.list) ? held.list : []
+}
+
+export function useEntries() {
+  const page = usePage()
+  const home = useHomeStore()
+  const mine = useMineStore()
+
+  const rows = ref<UserEntry[]>(heldEntries())
+  const state = reactive({
+    loggedIn: isLoggedIn(),
+    /** Nothing until it is known. */
+    review: undefined as boolean | undefined,
+    loading: false,
+    failed: false,
+    impatient: false,
+  })
+
+  function keep(list: UserEntry[]) {
+    rows.value = list
+    storage.set('user_entries', { is_login: state.loggedIn, list })
+  }
+
+  async function decideReview() {
+    state.review = await isReviewMode()
+  }
+
+  let run = 0
+  async function load() {
+    const current = ++run
+    state.loading = true
+    const hurry = setTimeout(() => { state.impatient = true }, patienceMs)
+    try {
+      const [{ is_login, list }] = await Promise.all([home.userEntriesList(), decideReview()])
+      if (current !== run) return
+      state.loggedIn = is_login
+      keep(list)
+      state.failed = false
+      if (is_login) storage.set('is_push_message', false)
+    } catch {
+      if (current !== run) return
+      state.failed = true
+      page.later(retryMs, () => { if (state.failed && !state.loading) void load() })
+    } finally {
+      clearTimeout(hurry)
+      if (current === run) Object.assign(state, { loading: false, impatient: false })
+    }
+  }
+
+  // Somebody else's shortcuts go at once.
+  watch(() => mine.isLogin, () => {
+    state.loggedIn = isLoggedIn()
+    rows.value = heldEntries()
+    void load()
+  }, { immediate: true })
+
+  /** Changes reach the server in the order in which they were made. What it refuses is put right by the next load. */
+  let last: Promise<unknown> = Promise.resolve()
+  const inTurn = (change: () => Promise<unknown>) => (last = last.catch(() => {}).then(change))
+
+  /** The fixed shortcuts stand in during a review, and while there is nothing better. */
+  const fixed = computed(() => Boolean(state.review || (!rows.value.length && (state.failed || state.impatient))))
+
+  return reactive({
+    ...toRefs(state),
+    fixed,
+    shown: computed(() => fixed.value ? fixedEntries : rows.value),
+    waiting: computed(() => state.loading && !fixed.value && !rows.value.length),
+    load,
+    decideReview,
+    remove(row: UserEntry) {
+      keep(rows.value.filter((one) => one !== row))
+      return inTurn(() => home.userEntriesDelete({ id: row.id }))
+    },
+    move(from: number, to: number) {
+      const list = [...rows.value]
+      list.splice(to, 0, ...list.splice(from, 1))
+      keep(list)
+      return inTurn(() => home.userEntriesSort({ ids: list.map(({ id }) => id) }))
+    },
+  })
+}

@@ -1,0 +1,46 @@
+// When the start page brings itself up to date: as it is made, at each return, and when the network comes back.
+import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { networkType, onNetworkChange } from '@/platform/device/network'
+import { onHide, onShow, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import type { useEntries } from './entries'
+import type { useHomeNews } from './home-news'
+import { useStartPopups } from './start-popups'
+
+const whoIsThere = () => `${Boolean(storage.get('isLogin'))} ${storage.get('userInfo')?.mobile ?? ''}`
+
+export function useHomeLife(entries: ReturnType<typeof useEntries>, news: ReturnType<typeof useHomeNews>) {
+  const page = usePage()
+  const popups = useStartPopups()
+  /** Until the page is left for the first time. */
+  let first = true
+  let lastUser = whoIsThere()
+
+  async function whenConnected(step: () => void) {
+    if (await networkType() !== 'none') step()
+  }
+
+  whenConnected(popups.checkAppUpdate)
+
+  onShow(() => {
+    if (!first) {
+      void loadMallGlobalConfig()
+      const user = whoIsThere()
+      if (user !== lastUser || storage.get('is_push_message') || entries.failed) void entries.load()
+      else void entries.decideReview()
+      lastUser = user
+      if (storage.get('isLogin')) popups.greet()
+    }
+    whenConnected(news.load)
+  })
+  onHide(() => { first = false })
+
+  onNetworkChange((type) => {
+    if (type === 'none' || !page.onTop.value) return
+    void entries.load()
+    news.load()
+    if (!first) return
+    void loadMallGlobalConfig()
+    popups.checkAppUpdate()
+  })
+}

@@ -1,0 +1,51 @@
+// What the start page tells at a glance: a parcel on its way, unread messages, the face of the AI assistant.
+import { computed, reactive, ref } from 'vue'
+import { messageApi } from '@/api/message'
+import { getAiLogoTitle } from '@/api/user'
+import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
+import { toRouteText } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { useGroupStore } from '@/store/modules/group'
+import { useHomeStore } from '@/store/modules/home'
+
+/** All of this is extra: what fails stays as it was. */
+const ignore = () => {}
+
+export function useHomeNews() {
+  const home = useHomeStore()
+  const groups = useGroupStore()
+  const logo = ref(storage.get('ai_logo'))
+  const parcel = ref<Awaited<ReturnType<typeof home.getOrderLogistics>>>()
+
+  async function loadLogo() {
+    const address = await getAiLogoTitle()
+    if (!address || address === logo.value) return
+    logo.value = address
+    storage.set('ai_logo', address)
+  }
+  async function loadPersonal() {
+    if (!storage.get('isLogin')) {
+      parcel.value = undefined
+      return
+    }
+    home.getOrderLogistics().then((news) => { parcel.value = news }, ignore)
+    groups.allNoReadMessageNum().then(({ total_unread }) => { home.groupChat = total_unread > 0 }, ignore)
+    messageApi.unread_num().then(({ data }) => { home.message = data.unread_num > 0 }, ignore)
+  }
+
+  return reactive({
+    logo,
+    unread: computed(() => home.message || home.groupChat),
+    newParcel: computed(() => parcel.value?.is_new),
+    load() {
+      loadLogo().catch(ignore)
+      void loadPersonal()
+    },
+    async openParcel() {
+      const id = parcel.value?.logistics?.order_id
+      if (!id) return
+      home.readOrderLogistics({ order_id: String(id) }).catch(ignore)
+      await ensureMallLogin(toRouteText('packages/mall/views/pages/users/goods_logistics/index', { orderId: id, backOrder: true }))
+    },
+  })
+}

@@ -1,0 +1,26 @@
+// The start page's scanner. It reads two kinds of codes: a treasure to be charged off, and the share code of a group chat.
+import type { GroupBaseInfo } from '@/api/group-chat'
+import { DeviceError } from '@/platform/device/outcome'
+import { scan } from '@/platform/device/scanner'
+import type { Page } from '@/platform/pages'
+import { toast } from '@/platform/ui'
+import { useGroupStore } from '@/store/modules/group'
+
+const treasure = 'bzhx:'
+
+/** `askToJoin` is for groups that the user is not in. */
+export async function scanHomeCode(page: Page, askToJoin: (group: GroupBaseInfo) => void) {
+  const text = await scan().catch((error: DeviceError) => {
+    if (error.reason !== 'cancelled') throw error
+    toast('已取消扫一扫')
+  })
+  if (!text) return
+  if (text.includes(treasure)) {
+    return page.open('packages/save-money/views/pages/treasure/scan-melt/index', { code: text.split(treasure)[1] })
+  }
+  const groups = useGroupStore()
+  const group = { ...await groups.baseInfo({ share_code: text }), joinGroup: true }
+  if (group.join_status !== 1) return askToJoin(group)
+  groups.$patch({ current_group_id: group.group_id, group_info_simple: group })
+  await page.open('packages/pexi/views/pages/group-chat/group-chat', { group_id: group.group_id })
+}

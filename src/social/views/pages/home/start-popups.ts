@@ -1,0 +1,96 @@
+// What may greet people on the start page, one after the other: a new version, the daily sign-in, an invitation to a group chat
+// and a notice. The server says each time whether there is something to show, so nothing is remembered here.
+import { homeApi } from '@/api/home'
+import { installSilently } from '@/infrastructure/utils/app-update'
+import { isReviewMode } from '@/infrastructure/utils/review-mode'
+import { restartApp } from '@/platform/device/app'
+import { appVersion } from '@/platform/device/app-version'
+import { emit, on } from '@/platform/events'
+import { openRoute, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { dialog } from '@/platform/ui'
+import { useHomeStore } from '@/store/modules/home'
+import { chooseUpdate } from './app-update'
+
+const update = 'v-update-popup1'
+const signIn = 'every-day-signin'
+const invitation = 'group-modal'
+const notice = 'system-notice-popup1'
+
+/** Any failure ends the greeting without a word. */
+const quietly = (step: () => Promise<unknown>) => () => void step().catch((failure) => console.warn('the greeting ended early', failure))
+
+export function useStartPopups() {
+  const page = usePage()
+  const home = useHomeStore()
+  /** A newer version is looked for until one is found. */
+  let found = false
+
+  const isForUser = async () => Boolean(storage.get('isLogin')) && !await isReviewMode()
+
+  /** Who has gone on to another page meanwhile is greeted when they come back. */
+  async function show(id: string, ms: number) {
+    if (!page.onTop.value) throw 'the user has left the start page'
+    await page.showSubWindow(id, 'fade-in', ms)
+  }
+
+  const offerSignIn = quietly(async () => {
+    if (!await isForUser()) return
+    const { is_popup } = await home.checkIsSignInPopup()
+    if (is_popup) await show(signIn, 0)
+    else inviteToGroup()
+  })
+
+  const inviteToGroup = quietly(async () => {
+    const { data } = await homeApi.getActivityPrompt({ activity_tag: 'invite_join_group_chat' })
+    if (!data.is_popup) return showNotice()
+    await show(invitation, 200)
+    emit('group-invite-info', { data })
+  })
+
+  const showNotice = quietly(async () => {
+    if (!await isForUser()) return
+    const { is_popup, notice: content } = await home.getSystemNotice('app_index')
+    if (!is_popup || !content) return
+    await show(notice, 200)
+    emit('system-notice', {
+      ...content,
+      close: () => page.hideSubWindow(notice, 'fade-out', 200),
+      confirm: () => { if (content.mip_link_url) void openRoute(content.mip_link_url) },
+    })
+  })
+
+  on('open-system-notice', () => { if (page.onTop.value) inviteToGroup() })
+  on('group-invite-modal', async ({ type }) => {
+    await page.hideSubWindow(invitation, 'fade-out', 200)
+    if (type === 'close') showNotice()
+  })
+
+  return {
+    /** Unless something is being shown already, such as a new version that waits for its answer. */
+    greet() { if (!page.hasSubWindow()) offerSignIn() },
+
+    checkAppUpdate: quietly(async () => {
+      if (found) return
+      const { data } = await homeApi.upgrade_list()
+      const chosen = chooseUpdate(data.items, appVersion)
+      if (!chosen.published) return
+      if (!chosen.update) return offerSignIn()
+      found = true
+      if (chosen.update.type === 2) {
+        offerSignIn()
+        const installed = await installSilently(chosen.update)
+        if (installed && await dialog({ title: '提示', content: '已为您自动更新成功，请重启应用', showCancel: false })) await restartApp()
+        return
+      }
+      await page.showSubWindow(update, 'fade-in', 0)
+      emit('update-popup', {
+        ...chosen.update,
+        close: async () => {
+          await page.hideSubWindow(update, 'fade-out', 200)
+          offerSignIn()
+        },
+      })
+    }),
+  }
+}

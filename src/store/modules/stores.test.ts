@@ -1,0 +1,121 @@
+// What the shared stores do beyond calling an operation and keeping its data.
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appConfig } from '@/app/settings'
+import { storage } from '@/platform/storage'
+import { notice } from '@/platform/ui'
+import { useGroupStore } from './group'
+import { useHomeStore } from './home'
+import { useMyHomeStore } from './my-home'
+import { usePacketStore } from './packet'
+import { useRewardStore } from './reward'
+
+let data: Record<string, unknown>
+let sent: { path: string, body: unknown }[]
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  sent = []
+  vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
+    const path = url.replace(`${appConfig.baseURL}api/`, '').split('?')[0]!
+    sent.push({ path, body: body && JSON.parse(body as string) })
+    if (!(path in data)) throw new Error('no network')
+    return new Response(JSON.stringify({ code: 200, data: data[path] }))
+  })
+})
+
+const page = (items: unknown[], total = 99) => ({ items, pageInfo: { total } })
+
+test('what a member may do follows the rules of the group loaded last', async () => {
+  const group = useGroupStore()
+  const load = (auth_invite_user: number) => {
+    data = { 'v1/group/detail': { group: { manage: { auth_invite_user, auth_at_all: 2 } }, user: { role: 1 } } }
+    return group.getGroupDetail(5)
+  }
+  const rights = (key: string) => [1, 2, 3].map((role) => [group.canViewGroupItem, group.canOperateGroupItem].map((can) => can(role as 1, key)))
+  const [all, seen, no] = [[true, true], [true, false], [false, false]]
+  await load(1)
+  expect(rights('add-member')).toEqual([no, all, all])
+  expect(rights('group-notice')).toEqual([seen, all, all])
+  expect(rights('join-examine')).toEqual([no, all, all])
+  expect(rights('identity-transfer')).toEqual([no, no, all])
+  expect(rights('group-qrcode')).toEqual([all, all, all])
+  await load(2)
+  expect(rights('add-member')).toEqual([all, all, all])
+})
+
+test('a group is changed and loaded again, unless the page shows the change itself', async () => {
+  data = { 'v1/group/edit': null, 'v1/group/detail': {}, 'v1/apply/joinGroup': { status: 1 } }
+  const group = useGroupStore()
+  group.current_group_id = 5
+  await group.editGroupInfo({ name: '骑行' })
+  await group.editGroupInfo({ is_top: 1 }, true)
+  await group.JoinApply({ group_id: 7, remark: '' })
+  expect(sent).toEqual([
+    { path: 'v1/group/edit', body: { group_id: 5, name: '骑行' } },
+    { path: 'v1/group/detail', body: undefined },
+    { path: 'v1/group/edit', body: { group_id: 5, is_top: 1 } },
+    { path: 'v1/apply/joinGroup', body: { group_id: 7, remark: '' } },
+  ])
+})
+
+test('videos of followed people are marked, for users only', async () => {
+  data = { 'home/video': [{ user_id: '7' }, { user_id: 8 }], 'user/myAttention': page([{ user_id: 7 }]) }
+  const home = useHomeStore()
+  await home.home_video(10)
+  expect(home.videoList.some((video) => video.isAttention)).toBe(false)
+  storage.set('isLogin', true)
+  await home.home_video(10)
+  expect(home.videoList.map((video) => video.isAttention)).toEqual([true, undefined])
+})
+
+test('a like that fails is told to the user and gives nothing', async () => {
+  data = {}
+  expect(await useHomeStore().likeApi({ id: 1 })).toBeUndefined()
+  expect(notice.text).toBe('请求失败')
+})
+
+test('coins come page by page, and all rows at once on return', async () => {
+  const home = useMyHomeStore()
+  home.homepage_info = { user: { gold: 0, star: 1 } }
+  const load = (pageSize: number, ...items: number[]) => {
+    data = { 'gold/list': { ...page(items), gold_num: 50, gold_text: {} } }
+    return home.getGoldList({ page: 1, pageSize })
+  }
+  await load(15, 1, 2)
+  await load(15, 3)
+  expect(home.gold_list_data.list).toEqual([1, 2, 3])
+  await load(30, 4, 5)
+  expect(home.gold_list_data.list).toEqual([4, 5])
+  expect(home.homepage_info.user!.gold).toBe(50)
+})
+
+test('without packets of their own, users see none of those they have drawn', async () => {
+  const packet = usePacketStore()
+  const query = { page: 1, pageSize: 10, status: 2 }
+  data = { 'hongbao/drawList': page([{ rpk_id: 1 }]), 'hongbao/list': [] }
+  await packet.getDrawList(query)
+  await packet.getDrawList({ ...query, page: 2 })
+  expect(packet.distribute_list.items).toHaveLength(2)
+  await packet.distributeList(query)
+  expect(packet.distribute_list.items).toEqual([])
+})
+
+test('a task is published from scratch or after another one', () => {
+  const reward = useRewardStore()
+  const top_category = { id: 3, title: '点赞', unique_tag: 'other', min_num: 10, min_unit_price: '0.5' }
+  reward.setPublish({
+    top_category, category_id: 31, num: 20, unit_price: 1, role: [2], gender: 1, project_name: '探店',
+    template: { procedure: [{ type: 1, title: '打开链接', link: 'https://example.com' }], verify: [{ type: 5 }] },
+  })
+  expect(reward).toMatchObject({
+    category_id: 3, current_project_id: 31, current_project_name: '探店', current_receive_range: { gender: 1, age: 0, role: [2] },
+    current_money_extra: { min_num: 10, min_unit_price: '0.5', num_val: 20, price_val: 1 },
+    first_info: [{ title: '打开链接', link: 'https://example.com', text: '' }], verification_list: [{ type: 5 }],
+  })
+  reward.setPublish({ top_category })
+  expect(reward).toMatchObject({
+    procedure_list: [], verification_list: [], first_info: [{ title: '分享内容' }], current_money_extra: { min_num: 10, num_val: '', price_val: '' },
+    current_receive_range: { gender: 0, age: 0, range_type: 0, role: [] },
+  })
+})

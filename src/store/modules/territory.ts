@@ -1,0 +1,38 @@
+// Territories: districts that the user owns, decorates with a notice board or sells.
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { territoryApi, type LandlordDetail, type LandlordSellRecord } from '@/api/earn-territory'
+import { dataOf } from '../data-of'
+import { joinRows } from '../held-pages'
+
+type ListQuery = Parameters<typeof territoryApi.landlordListApi>[0]
+type Page = Awaited<ReturnType<typeof territoryApi.landlordListApi>>['data']
+
+export const useTerritoryStore = defineStore('territory', () => {
+  const landlord_detail = ref<Partial<LandlordDetail>>({})
+  /** The district's present sale. */
+  const sell_records = ref<Partial<LandlordSellRecord>>({})
+  /** The notice board being edited. */
+  const announcement_info = ref({ area_code: '', board: '' })
+  const landlord_list_data = ref({ list: [] as Page['items'], pageInfo: {} as Partial<Page['pageInfo']> })
+
+  async function getLandlordList(query: ListQuery) {
+    const { items, pageInfo } = (await territoryApi.landlordListApi(query)).data
+    landlord_list_data.value = { list: joinRows(landlord_list_data.value.list, items, query.pageSize), pageInfo }
+  }
+
+  return {
+    landlord_detail, sell_records, announcement_info, landlord_list_data,
+    getLandlordList,
+    /** Tells whether the user has any. */
+    getAllLandlordList: dataOf(() => territoryApi.landlordListApi({ status: 1, page: 1, pageSize: 15 })),
+    landlordDetail: dataOf(territoryApi.landlordDetailApi, landlord_detail),
+    landlordCreateOrder: dataOf(territoryApi.landlordCreateOrderApi),
+    landlordFinishPay: dataOf(territoryApi.landlordFinishPayApi),
+    landlordSell: dataOf(territoryApi.landlordSellApi),
+    landlordsellDetaill: dataOf(territoryApi.landlordsellDetaillApi, sell_records),
+    landlordWithdrewSell: dataOf(() => territoryApi.landlordWithdrewSellApi({ id: sell_records.value.id! })),
+    landlordSetting: dataOf(() => territoryApi.landlordSettingApi(announcement_info.value)),
+    landlordDel: dataOf(territoryApi.landlordDelApi),
+  }
+})
