@@ -3,14 +3,16 @@
 //     node scripts/make-clips.mjs [CLIP …]
 //
 // Needs ffmpeg and Chromium, and espeak-ng for the voices. The made files are in the repository; run it when a scene has changed.
-import { spawn, spawnSync } from 'node:child_process'
-import { once } from 'node:events'
+import { spawnSync } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { chromium } from 'playwright-core'
 import { findChromium } from './chromium.mjs'
 import { startApp } from './phone.mjs'
 
 const folder = 'sandbox/media'
-const fps = 24
+const fps = 30
 const [width, height] = [540, 960]
 
 /** Plucked notes, half a second apart, as an expression for ffmpeg. */
@@ -37,27 +39,29 @@ const voices = {
   noodles: '面我给你留了一份，加了牛腱，快下来。',
 }
 
+function run(program, args, input) {
+  const { error, status, stdout, stderr } = spawnSync(program, args.map(String), { input, maxBuffer: 2 ** 26 })
+  if (error || status) throw new Error(`${program} failed: ${error?.message ?? stderr}`)
+  return stdout
+}
+
 async function film(page, url, name, { seconds, sound }) {
-  const ffmpeg = spawn('ffmpeg', [
-    '-y', '-loglevel', 'error', '-f', 'image2pipe', '-framerate', String(fps), '-c:v', 'png', '-i', '-',
-    ...sound ? ['-f', 'lavfi', '-t', String(seconds), '-i', sound, '-af', `afade=t=in:d=.4,afade=t=out:st=${seconds - 1}:d=1`, '-c:a', 'aac', '-b:a', '48k', '-ac', '1'] : [],
-    '-c:v', 'libx264', '-preset', 'veryslow', '-tune', 'animation', '-crf', '29', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', `${folder}/${name}.mp4`,
-  ], { stdio: ['pipe', 'inherit', 'inherit'] })
+  const frames = mkdtempSync(join(tmpdir(), 'clip-'))
   for (let frame = 0; frame < seconds * fps; frame += 1) {
-    const reply = await fetch(`${url}/sandbox/pictures/scenes/${name}.svg?w=${width}&h=${height}&t=${frame / fps}`)
-    await page.setContent(`<body style="margin:0">${await reply.text()}`)
-    if (!ffmpeg.stdin.write(await page.screenshot())) await once(ffmpeg.stdin, 'drain')
+    await page.goto(`${url}/sandbox/pictures/scenes/${name}.svg?w=${width}&h=${height}&t=${frame / fps}`)
+    await page.screenshot({ path: join(frames, `${frame}.png`) })
   }
-  ffmpeg.stdin.end()
-  const [code] = await once(ffmpeg, 'close')
-  if (code) throw new Error(`ffmpeg could not make ${name}`)
+  const audio = sound
+    ? ['-f', 'lavfi', '-t', seconds, '-i', sound, '-af', `afade=t=in:d=0.4,afade=t=out:st=${seconds - 1}:d=1`, '-c:a', 'aac', '-b:a', '48k', '-ac', '1']
+    : []
+  run('ffmpeg', ['-y', '-loglevel', 'error', '-framerate', fps, '-i', join(frames, '%d.png'), ...audio, '-c:v', 'libx264', '-preset', 'veryslow',
+    '-tune', 'animation', '-crf', '23', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', `${folder}/${name}.mp4`])
+  rmSync(frames, { recursive: true })
 }
 
 function speak(name, text) {
-  const speech = spawnSync('espeak-ng', ['-v', 'cmn', '-s', '165', '-p', '42', '--stdout', text], { maxBuffer: 2 ** 24 })
-  if (speech.error) throw new Error('espeak-ng is missing (Debian: apt-get install espeak-ng)')
-  spawnSync('ffmpeg', ['-y', '-loglevel', 'error', '-i', '-', '-af', 'highpass=f=120,lowpass=f=5500,volume=1.4', '-ac', '1', '-b:a', '32k', `${folder}/${name}.mp3`],
-    { input: speech.stdout, stdio: ['pipe', 'inherit', 'inherit'] })
+  const speech = run('espeak-ng', ['-v', 'cmn', '-s', 165, '-p', 42, '--stdout', text])
+  run('ffmpeg', ['-y', '-loglevel', 'error', '-i', '-', '-af', 'highpass=f=120,lowpass=f=5500,volume=1.4', '-ac', 1, '-b:a', '32k', `${folder}/${name}.mp3`], speech)
 }
 
 const wanted = process.argv.slice(2)

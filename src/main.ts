@@ -4,4 +4,6 @@ import App from '@/app/app.vue'
 import { start } from '@/app/start'
 import '@/app/look.css'
 
-start(createApp(App).use(createPinia()))
+await start(createApp(App).use(createPinia()))
+const { takeStartSteps } = await import('@/app/start-steps')
+takeStartSteps()

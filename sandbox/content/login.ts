@@ -3,17 +3,15 @@ import { createDecipheriv } from 'node:crypto'
 import { appConfig } from '@/app/settings'
 import { operations, refuse, type Call } from '../core/server'
 import { createToken, endToken, readToken } from '../core/tokens'
-import { slice, type World } from '../core/world'
+import type { World } from '../core/world'
 import { accounts, register, type Person } from '../world/people'
 import { setOpen } from '../world/phones'
+import { inviters } from './invitations'
 import { redeemCodes } from './sms'
 
 export function session(world: World, { user_code }: Person) {
   return { token: createToken(world, user_code, 'content').token, middle_token: createToken(world, user_code, 'middle').token }
 }
-
-/** Who was invited by whom, by `user_code`. */
-export const inviters = slice(() => new Map<string, string>())
 
 const bearer = ({ http }: Call) => http.req.header('Authorization')?.replace('Bearer ', '')
 

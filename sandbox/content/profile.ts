@@ -1,13 +1,87 @@
 // People's own records, as they and others see them.
-import { operations } from '../core/server'
-import type { Person } from '../world/people'
-import { personById } from './follows'
+import { operations, refuse, type Call, type Fields } from '../core/server'
+import { slice } from '../core/world'
+import { accounts, type Person } from '../world/people'
+import { hasPaidFor } from './earning-orders'
+import { follows, personById } from './follows'
+import { inviters } from './invitations'
+
+/** 1: the caller may see the phone number, 2: it is for sale, 3: there is none to show. */
+function contactRights(call: Call, person: Person) {
+  if (person === call.viewer || hasPaidFor(call, `paid_view_mobile ${person.id}`)) return 1
+  return person.paid_view_mobile === 1 ? 2 : 3
+}
 
 /** Without what only the server knows. */
-export function profile({ password: _, ...person }: Person) {
-  return { user_id: person.id, ...person }
+const record = ({ password: _, registered_at: __, longitude: ___, latitude: ____, ...known }: Person) => known
+
+function profile(call: Call, person: Person) {
+  const view_mobile_rights = contactRights(call, person)
+  const mobile = view_mobile_rights === 1 ? person.mobile : ''
+  return { ...record(person), user_id: person.id, user_name: person.nickname, view_mobile_rights, mobile }
+}
+
+const day = 86_400_000
+
+/** When people have changed their nickname, by `user_code`. */
+const renamings = slice(() => new Map<string, number[]>())
+
+function rename({ world, me }: Call, nickname: string) {
+  if (nickname.length > 13) throw refuse(500, '昵称最多13个字')
+  const lately = (renamings(world).get(me.user_code) ?? []).filter((at) => at > world.now() - 7 * day)
+  if (lately.length >= 3) throw refuse(500, '昵称7天内仅可修改3次，请稍后再试')
+  renamings(world).set(me.user_code, [...lately, world.now()])
+}
+
+function checkPrice(price: number) {
+  if (!(price > 0 && price <= 199)) throw refuse(500, '费用应在1元到199元之间')
+}
+
+const texts = ['avatar', 'bg_img', 'nickname', 'signature', 'birthday', 'home_city', 'home_city_code', 'qq', 'wechat', 'email'] as const
+const numbers = ['gender', 'paid_view_mobile', 'view_mobile_price', 'paid_chat_reply', 'chat_reply_price'] as const
+
+const changesOf = (data: Fields): Partial<Person> => Object.fromEntries([
+  ...texts.filter((name) => name in data).map((name) => [name, String(data[name]).trim()]),
+  ...numbers.filter((name) => name in data).map((name) => [name, Number(data[name])]),
+])
+
+/** Whoever has been rewarded for a complete profile, by `user_code`. */
+const rewarded = slice(() => new Set<string>())
+
+function reward({ world, me }: Call) {
+  const is_task_finish = !rewarded(world).has(me.user_code) && Boolean(me.signature && me.birthday && me.home_city)
+  if (is_task_finish) rewarded(world).add(me.user_code)
+  return { status: true, task_desc: '完善个人资料', task_gold: is_task_finish ? 20 : 0, is_task_finish }
 }
 
 export default operations({
-  'GET user/baseInfo': (call) => profile(call.data.user_id ? personById(call, call.data.user_id) : call.me),
+  'GET user/baseInfo': (call) => profile(call, call.data.user_id ? personById(call, call.data.user_id) : call.me),
+  'POST user/editBaseInfo': (call) => {
+    const changes = changesOf(call.data)
+    // Who starts to sell something has not named a price yet.
+    if (changes.paid_view_mobile === 1) changes.view_mobile_price ||= 1
+    if (changes.paid_chat_reply === 1) changes.chat_reply_price ||= 1
+    if (changes.view_mobile_price && changes.paid_view_mobile !== 2) checkPrice(changes.view_mobile_price)
+    if (changes.chat_reply_price && changes.paid_chat_reply !== 2) checkPrice(changes.chat_reply_price)
+    if (changes.nickname !== undefined && changes.nickname !== call.me.nickname) rename(call, changes.nickname)
+    Object.assign(call.me, changes)
+    return reward(call)
+  },
+  /** Somebody whom the caller has invited. The mall knows them by another number. */
+  'GET user/userProfile': (call) => {
+    const { world, me, data } = call
+    const member = accounts(world).find(({ id, mall_uid }) => [String(id), String(mall_uid)].includes(data.uid))
+    if (!member || inviters(world).get(member.user_code) !== me.user_code) throw refuse(500, '对方不在你的团队中')
+    const { user_type, mobile } = member
+    const masked_mobile = mobile.replace(/(\d{3})\d{4}/, '$1****')
+    return { 0: { ...profile(call, member), mobile, masked_mobile }, user_type, view_mobile_rights: 1 }
+  },
+  'GET my/index': ({ world, me }) => {
+    const { id, avatar, nickname, mall_uid, signature, user_type, member_level, user_code } = me
+    return {
+      id, avatar, nickname, mall_uid, signature, user_type, member_level,
+      attention_num: follows(world).filter(({ follower }) => follower === user_code).length,
+      fans_num: follows(world).filter(({ followed }) => followed === user_code).length,
+    }
+  },
 })

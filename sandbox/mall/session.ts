@@ -1,11 +1,15 @@
 // The mall's own session, made from the content server's hand-over token.
+import { realNames } from '../content/real-names'
 import { operations, refuse } from '../core/server'
 import { createToken, readToken } from '../core/tokens'
+import type { World } from '../core/world'
 import { accounts, type Person } from '../world/people'
 
-export function mallUser(person: Person) {
+export function mallUser(world: World, person: Person) {
+  const proof = realNames(world).get(person.user_code)
   return {
     uid: person.mall_uid, user_code: person.user_code, nickname: person.nickname, avatar: person.avatar, phone: person.mobile,
+    real_name: proof?.name ?? '', authentication_status: proof ? 1 : 0,
   }
 }
 
@@ -14,8 +18,8 @@ export default operations({
     const middle = readToken(world, data.middle_token, 'middle')
     const person = middle && accounts(world).find(({ user_code }) => user_code === middle.sub)
     if (!person) throw refuse(400, '登录信息已失效')
-    return { ...createToken(world, person.user_code, 'mall'), user: mallUser(person) }
+    return { ...createToken(world, person.user_code, 'mall'), user: mallUser(world, person) }
   },
   'POST auth/middle/refresh': ({ world, data }) => ({ is_correct: readToken(world, data.middle_token, 'middle') !== undefined }),
-  'GET user': ({ me }) => mallUser(me),
+  'GET user': ({ world, me }) => mallUser(world, me),
 })

@@ -36,8 +36,11 @@ const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => stri
 const clean = (path: string) => path.replace(/^.*\/pictures\//, '').replace(/^\/*(qny|mall)\//, '').replace(/^\/*video\/videoFrame\//, 'scenes/')
   .replace(/\.[a-z0-9]+$/i, '')
 
+/** "%7E" and the like; whatever else an address holds only chooses a picture. */
+const plain = (path: string) => path.replace(/%([2-7][0-9a-f])/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
+
 function draw(path: string, query: Record<string, string>) {
-  const named = clean(decodeURIComponent(path))
+  const named = clean(plain(path))
   const [folder, ...rest] = named.split('/')
   const kind = Object.hasOwn(kinds, folder!) ? kinds[folder!]! : undefined
   const upright = path.includes('/videoFrame/')

@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
 import { refuse, type Call } from '../core/server'
 import { slice, type World } from '../core/world'
+import { partOf } from './media'
 
 const files = slice(() => new Map<string, File>())
 
@@ -29,11 +30,10 @@ export default (world: World) => new Hono().get('/uploads/:name{.+}', async (htt
   if (http.req.query('x-oss-process')?.startsWith('video/snapshot')) return http.redirect('/sandbox/pictures/scenes/movie-camera.svg?w=800&h=600')
 
   const headers = { 'Content-Type': file.type || 'application/octet-stream', 'Accept-Ranges': 'bytes' }
-  // Players ask for a part, and some play nothing without one.
-  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(http.req.header('Range') ?? '') ?? []
-  if (!from) return http.body(await file.arrayBuffer(), 200, headers)
-  const end = Math.min(Number(to || Infinity), file.size - 1)
-  return http.body(await file.slice(Number(from), end + 1).arrayBuffer(), 206, {
-    ...headers, 'Content-Range': `bytes ${from}-${end}/${file.size}`,
+  // Some players play nothing without it.
+  const part = partOf(http.req.header('Range') ?? '', file.size)
+  if (!part) return http.body(await file.arrayBuffer(), 200, headers)
+  return http.body(await file.slice(part.first, part.last + 1).arrayBuffer(), 206, {
+    ...headers, 'Content-Range': `bytes ${part.first}-${part.last}/${file.size}`,
   })
 })

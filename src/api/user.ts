@@ -373,7 +373,7 @@ export const userCenterApi = {
   delAddr: remove<null, { id: Id }>('user/delAddr'),
 
   // Blacklist and privacy
-  blacklist: get<PagedList<Person>>('user/blacklist'),
+  blacklist: get<PagedList<Person>, PageQuery>('user/blacklist'),
   addBlacklistApi: post<null, { black_user_id: Id }>('user/addBlacklist'),
   removeBlacklistApi: post<null, { black_user_id: Id }>('user/removeBlacklist'),
   /** Whether that user has blocked the viewer. */

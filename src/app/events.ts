@@ -19,6 +19,17 @@ export interface TipPayload {
   confirm?: () => void
 }
 
+/** A picture that has been cut and uploaded. */
+export interface CropResult {
+  /** `key` and `type` of the crop page's query. */
+  key: string
+  parameter: string
+  /** Address as the server wants it back, and as it is shown. */
+  valData: string
+  image_url: string
+  isBack: true
+}
+
 export interface AppEvents {
   /** The home tab is about to show. */
   enterHome: []
@@ -44,6 +55,10 @@ export interface AppEvents {
   /** Opens and closes the sheet that shares or hides the video on screen. */
   open_shear: []
   close_shear: [nothing: { mas: '' }]
+  /** A count-down has reached its end. */
+  endTime: [id: string | number]
+  /** For whoever opened the crop page, which waits to be closed. */
+  'crop-success': [result: CropResult]
   /** A picker opens: text fields give up the keyboard. */
   input_is_foucs: [focused: false]
   /** A stored address for the region pickers of the page. */

@@ -1,6 +1,7 @@
 // Finds the file behind a route. Each page is a chunk of its own, loaded when it is first opened.
 import type { Component } from 'vue'
-import type { PageRoute } from './page-table'
+import EntryPage from '@/social/views/pages/home/revision-index.vue'
+import { entryPage, type PageRoute } from './page-table'
 
 type Load = () => Promise<{ default: Component }>
 
@@ -8,6 +9,8 @@ const files = import.meta.glob<{ default: Component }>([
   '/src/social/views/pages/**/*.vue',
   '/src/packages/*/views/pages/**/*.vue',
   '!/src/**/pages/**/components/**',
+  // Comes with the app: whoever has one has the other.
+  '!/src/social/views/pages/home/revision-index.vue',
   // Sub-windows
   '/src/views/components/{updatePopup,day-task-popup,system-popup,mine-tip-popup}/*.vue',
   '/src/views/components/group-modal.vue',
@@ -19,6 +22,8 @@ if (import.meta.env.DEV) Object.assign(files, import.meta.glob('/src/app/frame/k
 export const fileOf = (route: string) => `/src/${route
   .replace('packages/pexi/views/components/', 'views/components/')
   .replace('packages/pexi/', 'social/')}.vue`
+
+files[fileOf(entryPage)] = async () => ({ default: EntryPage })
 
 export const isBuilt = (route: string) => fileOf(route) in files
 

@@ -31,6 +31,7 @@ const envConfig = {
 
   // Web sites that links lead to
   shareAppUrl: env.VITE_SHARE_URL ?? `${sandbox}/site/share`,
+  downloadSiteUrl: env.VITE_DOWNLOAD_URL ?? `${sandbox}/site/download`,
   breloUrl: env.VITE_MALL_SITE_URL ?? `${sandbox}/site/mall`,
   orvoUrl: env.VITE_PARTNER_SITE_URL ?? `${sandbox}/site/partner`,
   h5Domain: env.VITE_CHANNEL_URL ?? `${sandbox}/site/channel`,
@@ -54,6 +55,9 @@ const envConfig = {
   phoneNumberUrl: env.VITE_PHONE_NUMBER_URL ?? `${sandbox}/carrier/getPhoneNumber`,
   /** Linked from the carrier's own window. */
   userAgreementUrl: env.VITE_USER_AGREEMENT_URL ?? `${sandbox}/site/agreement`,
+
+  /** The small print under "关于我们", its lines parted by "|": filing number, notice of rights, copyright. */
+  makerLines: env.VITE_MAKER_LINES ?? 'ICP备案号：示例00000000号|未经许可不得复制或转载本应用的内容|© Quvaro 保留所有权利',
 
   /** Where the sandbox shows the SMS that it has "sent". Real servers send real ones. */
   smsInboxUrl: isProduction || env.VITE_BASE_URL ? '' : `${sandbox}/inbox`,

@@ -7,6 +7,11 @@ import type { Id, Post } from '@/api/shared'
 import type { AwardConfig } from '@/api/shoot-task'
 import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/user'
 
+/** What the page for pictures and videos is to show, under a key that its query names. */
+export interface MediaPreviewPayload {
+  imgList: { url: string, cover_img: string, type: 'video' | 'image' }[]
+}
+
 export interface StorageValues {
   // Content session
   token: string
@@ -16,6 +21,8 @@ export interface StorageValues {
   middle_token: string
   isLogin: boolean | ''
   userInfo: SocialUserInfo
+  /** After a logout the older home page starts at its first tab again. */
+  resetTabKey: boolean
   /** The user's own privacy settings. */
   _auth: PrivacySwitches
 
@@ -69,6 +76,7 @@ export interface StorageValues {
   spread: Id
 
   // Handed from page to page
+  product_detail_video: MediaPreviewPayload
   /** The link for the next web page inside the app. Written by `utils/links.ts` only. */
   WebView_url: string
   /** That link is another user's: neither the user's fields nor the message bridge are for it. */

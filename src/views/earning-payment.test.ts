@@ -1,5 +1,6 @@
 import { defineComponent, h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { whitelist } from '#sandbox/content/earning-orders'
 import { bills, payBill } from '#sandbox/core/bills'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
@@ -35,7 +36,10 @@ beforeEach(async () => {
   vi.spyOn(window, 'open').mockReturnValue({} as Window)
   vi.useFakeTimers({ shouldAdvanceTime: true })
 })
-afterEach(() => { vi.useRealTimers() })
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
 
 const stateOf = (order: number) => bills(shown.sandbox.world).get(`earning-${order}`)?.state
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
@@ -71,6 +75,13 @@ test.each(types)('an order paid by %s is announced on its page', async (type) =>
   expect(stateOf(20001)).toBe('paid')
   await pass(3)
   await shown.waitFor('已付：20001')
+})
+
+test('who pays nothing has it at once', async () => {
+  whitelist(shown.sandbox.world).add('A10001')
+  await shown.tap('hfWxLite')
+  await shown.waitFor('已付：20001')
+  expect(window.open).not.toHaveBeenCalled()
 })
 
 test('the payment of an earlier order is not taken for that of the present one', async () => {

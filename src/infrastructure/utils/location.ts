@@ -37,11 +37,15 @@ export function locateAndGeocode() {
   return running
 }
 
-let prompt: Promise<unknown> | undefined
+let prompting = false
 
 /** One at a time, however many pages need the place. */
-function leadToSettings(options: DialogOptions, page: 'app' | 'location' = 'app') {
-  prompt ??= dialog({ confirmText: '去设置', ...options }).then((confirmed) => confirmed && openSettings(page)).finally(() => { prompt = undefined })
+async function leadToSettings(options: DialogOptions, page: 'app' | 'location' = 'app') {
+  if (prompting) return
+  prompting = true
+  const confirmed = await dialog({ confirmText: '去设置', ...options })
+  prompting = false
+  if (confirmed) await openSettings(page)
 }
 
 /** Whether the user can be located. If not, they are told what is off and led to the setting. */
@@ -50,13 +54,13 @@ export async function checkLocationPermission() {
   const isOn = await isLocationOn()
   if (isOn && await askExplained('location') === 1) return true
   if (system.name === 'ios') {
-    leadToSettings({
+    void leadToSettings({
       title: '需要位置权限', content: '您已拒绝位置权限，请到系统设置中为应用开启定位服务，以便正常使用相关功能。', confirmText: '前往设置',
     })
   } else if (isOn) {
-    leadToSettings({ title: '权限申请', content: '需要应用位置权限，请前往设置开启' })
+    void leadToSettings({ title: '权限申请', content: '需要应用位置权限，请前往设置开启' })
   } else {
-    leadToSettings({ title: '权限申请', content: '需要系统位置权限，请前往设置开启', showCancel: false }, 'location')
+    void leadToSettings({ title: '权限申请', content: '需要系统位置权限，请前往设置开启', showCancel: false }, 'location')
   }
   return false
 }
@@ -66,13 +70,17 @@ export async function ensureLocation() {
   return storage.get('user_location_info') ?? (await checkLocationPermission() ? locateAndGeocode() : undefined)
 }
 
+/** Municipalities have no city of their own; geocoders then give an empty text or list. */
+function cityOf(place: UserLocation | undefined) {
+  const { province = '', city = '' } = place?.addressComponent ?? {}
+  return city.length ? city : province
+}
+
 /** The user's city without its last character. With `mayGuess` it is the one they chose or were in last, and 深圳 if need be. */
 export async function getCityName(mayGuess = true) {
   const known = storage.get('cityName')
   if (mayGuess && known) return known
-  const { province, city } = (await locateAndGeocode())?.addressComponent ?? {}
-  // Municipalities have no city; some servers say so with an empty list.
-  const name = (city?.length ? city : province ?? '').slice(0, -1)
+  const name = cityOf(await locateAndGeocode()).slice(0, -1)
   if (name) storage.set('cityName', name)
   return name || (mayGuess ? '深圳' : '')
 }
@@ -85,8 +93,7 @@ export async function useLocation() {
     void checkLocationPermission()
     return false
   }
-  const { province, city, district } = place.addressComponent
-  const codes = await lookupRegionCodes(city?.length ? city : province, district)
+  const codes = await lookupRegionCodes(cityOf(place), place.addressComponent.district)
   useMyHomeStore().address_info = { ...codes, location: `${place.longitude},${place.latitude}` }
   return true
 }

@@ -28,10 +28,12 @@ export async function askExplained(permission: Explained): Promise<PermissionSta
 export async function requestPermissions(permission: Explained): Promise<PermissionState> {
   if (!await explains()) return 1
   const outcome = await askExplained(permission)
-  if (outcome === -1) {
-    dialog({ title: '提示', content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' }).then((confirmed) => confirmed && openSettings())
-  }
+  if (outcome === -1) void offerSettings()
   return outcome
+}
+
+async function offerSettings() {
+  if (await dialog({ title: '提示', content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' })) await openSettings()
 }
 
 /** True when a voice recording may start. */

@@ -16,11 +16,16 @@ export function useHomeLife(entries: ReturnType<typeof useEntries>, news: Return
   let first = true
   let lastUser = whoIsThere()
 
-  async function whenConnected(step: () => void) {
-    if (await networkType() !== 'none') step()
+  async function whenConnected(step: () => unknown) {
+    if (await networkType() !== 'none') await step()
   }
 
-  whenConnected(popups.checkAppUpdate)
+  whenConnected(async () => {
+    popups.checkAppUpdate()
+    // With the codes of all districts, too much to come before the first screen.
+    const { locateAndGeocode } = await import('@/infrastructure/utils/location')
+    await locateAndGeocode()
+  })
 
   onShow(() => {
     if (!first) {

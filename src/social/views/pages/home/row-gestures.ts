@@ -17,6 +17,8 @@ interface Gesture {
   /** Where the finger is now. */
   atX: number
   atY: number
+  /** On the handle, where no long press is needed. */
+  tapped: boolean
 }
 
 interface Options {
@@ -115,9 +117,11 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
       dropsClick = true
       close()
     }
-    gesture = { row, kind: '', x: event.clientX, y: event.clientY, atX: event.clientX, atY: event.clientY }
+    const tapped = target.closest(handle) !== null
+    gesture = { row, kind: '', x: event.clientX, y: event.clientY, atX: event.clientX, atY: event.clientY, tapped }
     clearTimeout(timer)
-    timer = setTimeout(lift, target.closest(handle) ? 0 : pressMs)
+    if (tapped) lift()
+    else timer = setTimeout(lift, pressMs)
   }
 
   function move(event: PointerEvent) {
@@ -138,7 +142,8 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     const ended = gesture
     gesture = undefined
     if (!ended?.kind) return
-    dropsClick = true
+    // Only a tap on the handle stays a tap, though it has lifted the row for a moment.
+    dropsClick = ended.kind !== 'sort' || !ended.tapped || Math.hypot(ended.atX - ended.x, ended.atY - ended.y) > slack
     cancelAnimationFrame(frame)
     ended.row.classList.remove('followed')
     if (ended.kind === 'sort') drop(ended.row)

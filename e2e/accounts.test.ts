@@ -1,0 +1,102 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../scripts/phone.mjs'
+
+const url = inject('url')
+const mine = 'packages/pexi/views/pages/mine'
+const mobile = '13912345678'
+const password = 'sunny-day1'
+
+/** Drags the piece to where the sandbox says that it belongs. */
+async function solveCaptcha(page: Page) {
+  const handle = page.getByRole('slider')
+  const picture = page.getByRole('dialog', { name: '安全验证' }).locator('img').first()
+  await picture.waitFor()
+  const [{ x }] = await (await fetch(`${url}/sandbox/control/captcha`)).json()
+  const [from, { width }] = [(await handle.boundingBox())!, (await picture.boundingBox())!]
+  const y = from.y + 20
+  await page.mouse.move(from.x + 20, y)
+  await page.mouse.down()
+  // The piece is held by its middle, 25 px from its edge.
+  await page.mouse.move(from.x + 25 + x * width / 310, y, { steps: 8 })
+  await page.mouse.up()
+}
+
+async function newestCode() {
+  const [message] = await (await fetch(`${url}/sandbox/inbox/messages?mobile=${mobile}`)).json()
+  return message.code as string
+}
+
+test('from registering to deleting the account', async () => {
+  const { page, problems, open, close } = await openPhone(url)
+  const onTop = page.locator('.page:not([inert])')
+  const tap = (name: string) => onTop.getByRole('button', { name, exact: true }).click()
+  const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
+  const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
+  const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
+
+  async function askForCode() {
+    await tap('获取验证码')
+    await solveCaptcha(page)
+    await hears('验证码发送成功')
+    await type('请输入验证码', await newestCode())
+  }
+  async function logIn(who: string, secret: string) {
+    await onTop.getByText('欢迎来到Quvaro').waitFor()
+    await type('请输入手机号', who)
+    await type('请输入登录密码', secret)
+    await onTop.getByRole('checkbox').click()
+    await tap('登录')
+  }
+
+  await open(`${mine}/login`)
+  await tap('去注册')
+  await onTop.getByText('注册账号').waitFor()
+  await type('请输入手机号', mobile)
+  await askForCode()
+  await type('请输入登录密码', password)
+  await type('请输入邀请码', 'A10001')
+  await onTop.getByRole('checkbox').click()
+  await tap('注册')
+  await hears('注册成功')
+
+  await logIn(mobile, password)
+  await hears('登录成功')
+  await open(`${mine}/logout`)
+  await tap('退出登录')
+  await confirm()
+  await hears('退出成功')
+
+  await open(`${mine}/login`)
+  await logIn(mobile, 'wrong')
+  await hears('账号或密码错误')
+  await type('请输入登录密码', password)
+  await tap('登录')
+  await hears('登录成功')
+
+  await open(`${mine}/switch-accounts`)
+  await tap('添加账号')
+  await type('请输入手机号', '13800000001')
+  await type('请输入登录密码', 'quvaro123')
+  await tap('确定')
+  await hears('添加成功')
+  for (const masked of ['138****0001', '139****5678']) {
+    await onTop.getByText(masked).click()
+    await hears('切换成功')
+    await open(`${mine}/switch-accounts`)
+    await onTop.getByRole('listitem').filter({ hasText: masked }).getByText('当前登录').waitFor()
+  }
+
+  await open('packages/pexi/views/pages/account-secure/security')
+  await askForCode()
+  await tap('同意并注销')
+  await confirm()
+  await hears('注销成功')
+  await onTop.getByText('首页').waitFor()
+
+  await open(`${mine}/login`)
+  await logIn(mobile, password)
+  await hears('账号不存在，请先注册')
+  expect(problems).toEqual([])
+  await close()
+})

@@ -1,0 +1,45 @@
+// Who invited whom, and what people invite others with.
+import { operations, refuse } from '../core/server'
+import { slice, timeText } from '../core/world'
+import { accounts } from '../world/people'
+import { picture } from '../world/pictures'
+
+const teams: Record<string, string[]> = { 苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'] }
+
+/** The inviter of each invited one, both by `user_code`. */
+export const inviters = slice((world) => {
+  const codeOf = (nickname: string) => accounts(world).find((person) => person.nickname === nickname)!.user_code
+  return new Map(Object.entries(teams).flatMap(([inviter, invited]) => invited.map((one) => [codeOf(one), codeOf(inviter)])))
+})
+
+const posters = ['balloon+wrapped-gift.svg?text=一起来玩&note=新朋友有见面礼', 'shopping-bags+teddy-bear.svg?text=好物在身边&note=楼下的店，也在这里',
+  'coin+seedling.svg?text=边逛边赚&note=走路、拍照、分享都有奖励']
+
+export default operations({
+  'GET user/promotion': ({ world, me }) => {
+    const people = accounts(world)
+    const inviter = people.find(({ user_code }) => user_code === inviters(world).get(me.user_code))
+    const list = people.filter(({ user_code }) => inviters(world).get(user_code) === me.user_code)
+      .sort((a, b) => b.registered_at - a.registered_at)
+      .map(({ avatar, nickname, registered_at }) => ({ avatar, nickname, created_at: timeText(registered_at) }))
+    const { id, user_code, nickname, avatar } = me
+    return { user: { id, user_code, nickname, avatar }, parent_user: inviter && { nickname: inviter.nickname }, list, total: list.length }
+  },
+  'POST user/settingInviteCode': ({ world, me, data }) => {
+    const code = String(data.invite_code).trim()
+    const all = inviters(world)
+    if (all.has(me.user_code)) throw refuse(500, '推荐人只能设置一次')
+    if (code === me.user_code) throw refuse(500, '不能填写自己的邀请码')
+    if (!accounts(world).some(({ user_code }) => user_code === code)) throw refuse(500, '邀请码不存在，请核对后再试')
+    for (let above = all.get(code); above; above = all.get(above)) {
+      if (above === me.user_code) throw refuse(500, '对方是你邀请的用户，不能设为推荐人')
+    }
+    all.set(me.user_code, code)
+    return null
+  },
+  'GET config/shareImage': () => Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`banners/${poster}&w=600&h=845`)])),
+  'POST config/createQrcode': ({ data, http }) => ({
+    qrcode_url: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(data.url)}`,
+  }),
+  'GET config/share_info': () => ({ info: '附近的人、附近的店、附近的好事，都在这里' }),
+})

@@ -1,0 +1,70 @@
+// What the app does by itself, whatever page is open: once it has started, at each return to the front, and on leaving.
+// The first screen is there before any of this begins, and none of it waits for another step unless it says so.
+import { userCenterApi } from '@/api/user'
+import { handleLaunchLink } from '@/infrastructure/utils/launch-link'
+import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { registerPushClient, registerPushListener } from '@/infrastructure/utils/push'
+import { isReviewMode } from '@/infrastructure/utils/review-mode'
+import { refreshTokenIfExpiring, reportOnlineStatus, setUserGlobals } from '@/infrastructure/utils/session'
+import { clearLaunchText, keepPortrait } from '@/platform/device/app'
+import { networkType, onNetworkChange } from '@/platform/device/network'
+import { askPermission } from '@/platform/device/permissions'
+import { setBadge } from '@/platform/device/push'
+import { onBackground, onForeground } from '@/platform/foreground'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { useMineStore } from '@/store/modules/mine'
+
+const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+
+/** No step's failure is the user's business, nor may it keep the next one from running. */
+const begin = (step: Promise<unknown>) => void step.catch((failure) => console.warn('a step of the start failed', failure))
+
+async function watchNetwork() {
+  onNetworkChange((type) => { if (type === 'none') toast('网络已断开，请检查网络') })
+  await wait(10_000)
+  if (await networkType() === 'none') toast('当前无网络连接，请检查网络')
+}
+
+async function launch() {
+  begin(keepPortrait())
+  // Reviewers are asked for the microphone where it is needed.
+  if (!await isReviewMode()) begin(askPermission('microphone'))
+  begin(watchNetwork())
+  begin(loadMallGlobalConfig())
+  begin(setBadge(0))
+  const user = storage.get('userInfo')
+  if (storage.get('isLogin') && user) setUserGlobals(user)
+}
+
+async function getMallUserInfo() {
+  await wait(2000)
+  if (storage.get('isLogin') && !storage.get('mall_user_info')) await useMineStore().openMallSession()
+}
+
+async function getConfigDefault() {
+  const { data } = await userCenterApi.getConfigDefaultApi()
+  storage.set('defaultConfig', data)
+}
+
+async function show() {
+  begin(getMallUserInfo())
+  begin(refreshTokenIfExpiring())
+  begin(registerPushListener())
+  begin(getConfigDefault())
+  begin(registerPushClient())
+  await handleLaunchLink()
+  begin(reportOnlineStatus('online'))
+}
+
+function hide() {
+  clearLaunchText()
+  begin(reportOnlineStatus('offline'))
+}
+
+export function takeStartSteps() {
+  begin(launch())
+  begin(show())
+  onForeground(() => begin(show()))
+  onBackground(hide)
+}

@@ -1,0 +1,16 @@
+// What both pages that invite people know of the inviter.
+import { computed } from 'vue'
+import { onShow } from '@/platform/pages'
+import { useMineStore } from '@/store/modules/mine'
+
+export function useInviteInfo() {
+  const mine = useMineStore()
+  onShow(() => {
+    mine.promotionApi()
+    if (!mine.userInfo.mobile) mine.baseInfoApi()
+  })
+  return {
+    code: computed(() => mine.ShareInfo.user.user_code),
+    mobile: computed(() => mine.userInfo.mobile ?? ''),
+  }
+}

@@ -1,0 +1,74 @@
+// Rules as the pages write them, and a form that follows them while somebody types.
+import { createApp, h, nextTick, reactive, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { emit } from '@/platform/events'
+import { pageKey, type Page } from '@/platform/pages'
+import ComForm from './index.vue'
+import { brokenRule, type FieldRule } from './rules'
+
+test.each<[rule: FieldRule, value: unknown, message: string | undefined]>([
+  [{ required: true, message: '必填' }, '  ', '必填'],
+  [{ required: true, message: '必填' }, [], '必填'],
+  [{ required: true, message: '必填' }, 0, undefined],
+  [{ pattern: /^1\d{10}$/, message: '号码不对' }, '', undefined],
+  [{ pattern: /^1\d{10}$/, message: '号码不对' }, '1380000', '号码不对'],
+  [{ pattern: /^\d+$/g, transform: (value: number) => String(value * 2) }, 3, undefined],
+  [{ min: 2, max: 4, message: '长度不对' }, '一', '长度不对'],
+  [{ type: 'number', message: '不是数字' }, '12a', '不是数字'],
+  [{ validator: (_rule, value, done) => done(value === 'a' ? undefined : new Error('要 a')) }, 'b', '要 a'],
+  [{ message: '要 a', validator: (rule, value, done) => done(value === 'a' ? undefined : rule) }, 'b', '要 a'],
+  [{ validator: (_rule, _value, done) => done() }, 'b', undefined],
+])('rule %#', async (rule, value, message) => {
+  expect(await brokenRule(rule, value)).toBe(message)
+})
+
+test('the form checks while typing, hides passwords and keeps what was typed', async () => {
+  document.body.innerHTML = '<div id="app"></div>'
+  const record = reactive<Record<string, unknown>>({ mobile: '', password: '', address: [] })
+  const code = reactive({ showSuffix: true, suffixText: '获取验证码' as string | number })
+  const form = ref<InstanceType<typeof ComForm>>()
+  const app = createApp(() => h(ComForm, {
+    ref: form,
+    formData: record,
+    formDesc: [
+      { name: 'mobile', label: '手机号', attr: { type: 'number', placeholder: '手机号', suffixConfig: code } },
+      { name: 'password', label: '密码', attr: { placeholder: '密码', suffixConfig: { showSuffix: true, suffixIcon: true, suffixText: '看' } } },
+      { name: 'address', type: 'picker', label: '地区' },
+    ],
+    formRules: {
+      mobile: [{ required: true, message: '手机号不能为空', trigger: 'blur' }, { pattern: /^1\d{10}$/, message: '号码不对', trigger: ['change'] }],
+      address: [{ required: true, message: '地区不能为空' }],
+    },
+  }))
+  app.provide(pageKey, { onTop: ref(true) } as unknown as Page)
+  app.mount('#app')
+  const text = () => document.body.textContent
+  const field = (name: string) => document.querySelector<HTMLInputElement>(`input[placeholder=${name}]`)!
+  const type = (name: string, value: string) => {
+    field(name).value = value
+    field(name).dispatchEvent(new Event('input'))
+  }
+
+  type('手机号', '138')
+  await vi.waitFor(() => expect(text()).toContain('号码不对'))
+  type('手机号', '13800000001')
+  await vi.waitFor(() => expect(text()).not.toContain('号码不对'))
+
+  type('密码', 'abc123')
+  expect(field('密码').type).toBe('password')
+  document.querySelector<HTMLElement>('[aria-label=显示密码]')!.click()
+  code.suffixText = 59
+  await nextTick()
+  expect(field('密码').type).toBe('text')
+  expect(text()).toContain('59')
+
+  await expect(form.value!.validate()).rejects.toMatchObject({ message: '地区不能为空' })
+  expect(text()).toContain('地区不能为空')
+  expect(record).toMatchObject({ mobile: '13800000001', password: 'abc123' })
+
+  emit('location_show', { data: { province: '广东省', province_code: '44', city: '深圳市', city_code: '4403', area: '南山区', area_code: '440305' } })
+  await nextTick()
+  expect(text()).toContain('广东省深圳市南山区')
+  await expect(form.value!.form.validate()).resolves.toBe(true)
+  app.unmount()
+})
