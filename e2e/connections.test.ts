@@ -66,11 +66,11 @@ test('the storage takes nothing without a valid signature, and the user is told'
   await page.getByText('上传失败(403)').waitFor()
 })
 
-test('each page has a socket of its own, and a group hears what is said in it', async () => {
+test('each page has a socket of its own, and the members of a group hear what is said in it', async () => {
   const { page } = phone
   await page.clock.install()
   const enter = (name: string) => new Promise<void>((resolve) => {
-    const where = { sender_id: '', receiver_id: 7, type: 1 as const }
+    const where = { sender_id: '', receiver_id: 4, type: 1 as const }
     heard[name] = []
     sockets[name] = clients.createSocket((frame) => {
       if (frame.event === 'event_talk') heard[name]!.push(frame.data.content)
@@ -84,12 +84,12 @@ test('each page has a socket of its own, and a group hears what is said in it', 
   await page.evaluate(() => window.quvaro!.loginAs('merchant'))
   await page.evaluate(enter, 'theirs')
   const say = (content: string) => sockets.theirs!.send({
-    event: 'event_talk', data: { sender_id: '', receiver_id: 7, type: 1, msg_type: 'text', content },
+    event: 'event_talk', data: { sender_id: '', receiver_id: 4, type: 1, msg_type: 'text', content },
   })
   expect(await page.evaluate(say, '晚上吃面吗')).toBe(true)
   await page.waitForFunction(() => heard.list!.length && heard.chat!.length)
 
-  const leave = () => sockets.list!.close({ event: 'event_quit_dialog', data: { sender_id: '', receiver_id: 7, type: 1 } })
+  const leave = () => sockets.list!.close({ event: 'event_quit_dialog', data: { sender_id: '', receiver_id: 4, type: 1 } })
   await page.evaluate(leave)
   await page.evaluate(say, '七点，老地方')
   await page.waitForFunction(() => heard.chat!.length === 2)

@@ -11,10 +11,10 @@ import { accounts } from './world/people'
 
 const tablesOf = (modules: Record<string, Operations>) => Object.values(modules)
 
-const content = tablesOf(import.meta.glob<Operations>('./content/*.ts', { eager: true, import: 'default' }))
-const mall = tablesOf(import.meta.glob<Operations>('./mall/*.ts', { eager: true, import: 'default' }))
-const sites = import.meta.glob<(world: World) => Hono>('./sites/*.ts', { eager: true, import: 'default' })
-const sockets = Object.values(import.meta.glob<SocketEndpoint>('./sockets/*.ts', { eager: true, import: 'default' }))
+const content = tablesOf(import.meta.glob<Operations>(['./content/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }))
+const mall = tablesOf(import.meta.glob<Operations>(['./mall/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }))
+const sites = import.meta.glob<(world: World) => Hono>(['./sites/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' })
+const sockets = Object.values(import.meta.glob<SocketEndpoint>(['./sockets/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }))
 
 export type Sandbox = ReturnType<typeof createSandbox>
 

@@ -117,13 +117,14 @@ export function scene(size: Size, name: string, { variant = 1, t = 0 } = {}) {
 
   const stand = (thing: string, [x, lower, part]: readonly [number, number, number]) => {
     const swims = afloat.has(thing)
-    const goes = /walking|running|biking|^dog$/.test(thing)
+    // Whoever goes looks to the right, where the camera moves to.
+    const goes = view === 'outside' && /walking|running|biking|^dog$/.test(thing)
     const tall = unit * part * near * (thing === 'fire' ? 1 + .05 * Math.sin(t * 11) : 1)
     const left = w * (x - (view === 'outside' && !goes && !swims ? t * .02 : 0))
     const foot = swims ? h * (.71 + .008 * Math.sin(t * 1.6)) : h * (floor + lower)
     const step = goes ? Math.abs(Math.sin(t * 5)) * tall * .025 : Math.sin(t * 1.7 + x * 9) * tall * .006
     return (swims ? '' : shadow(left, foot, tall * .8, .16))
-      + emoji(thing, left, foot - tall * .45 - step, tall, { flip: chance(thing + name) < .3, turn: swims ? Math.sin(t * 1.6 + 1) * 5 : 0 })
+      + emoji(thing, left, foot - tall * .45 - step, tall, { flip: goes || chance(thing + name) < .3, turn: swims ? Math.sin(t * 1.6 + 1) * 5 : 0 })
       + (hot.has(thing) ? steam(left, foot - tall * .78, tall, t) : '')
   }
   const standing = things.split(' ').filter((thing) => !flying.has(thing))

@@ -15,14 +15,18 @@ const saved = slice(() => ({ lastId: 0, all: [] as SavedAccount[] }))
 
 export const savedAccounts = (world: World): readonly SavedAccount[] => saved(world).all
 
+const onPhone = (world: World, phone: string, user_code: string) =>
+  saved(world).all.find((account) => account.phone === phone && account.user_code === user_code)
+
 export function saveAccount(world: World, phone: string, { user_code }: Person) {
   const state = saved(world)
-  const known = state.all.find((account) => account.phone === phone && account.user_code === user_code)
+  const known = onPhone(world, phone, user_code)
   if (known) known.open = true
   else state.all.push({ id: state.lastId += 1, phone, user_code, open: true })
 }
 
 export function renamePhone(world: World, from: string, to: string) {
+  removeSaved(world, ({ phone, user_code }) => phone === from && onPhone(world, to, user_code) !== undefined)
   for (const account of saved(world).all) if (account.phone === from) account.phone = to
 }
 

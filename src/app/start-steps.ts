@@ -1,8 +1,11 @@
 // What the app does by itself, whatever page is open: once it has started, at each return to the front, and on leaving.
 // The first screen is there before any of this begins, and none of it waits for another step unless it says so.
+import { getMallUserApi } from '@/api/mall-user'
 import { userCenterApi } from '@/api/user'
+import { Cache } from '@/infrastructure/request/mall-cache'
 import { handleLaunchLink } from '@/infrastructure/utils/launch-link'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient, registerPushListener } from '@/infrastructure/utils/push'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { refreshTokenIfExpiring, reportOnlineStatus, setUserGlobals } from '@/infrastructure/utils/session'
@@ -13,7 +16,6 @@ import { setBadge } from '@/platform/device/push'
 import { onBackground, onForeground } from '@/platform/foreground'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
-import { useMineStore } from '@/store/modules/mine'
 
 const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 
@@ -39,7 +41,10 @@ async function launch() {
 
 async function getMallUserInfo() {
   await wait(2000)
-  if (storage.get('isLogin') && !storage.get('mall_user_info')) await useMineStore().openMallSession()
+  if (!storage.get('isLogin') || storage.get('mall_user_info')) return
+  // Without its session the mall would send the user to the login page.
+  if (!Cache.get('LOGIN_STATUS_TOKEN')) await refreshMallLogin()
+  storage.set('mall_user_info', (await getMallUserApi()).data)
 }
 
 async function getConfigDefault() {

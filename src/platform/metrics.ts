@@ -37,7 +37,7 @@ export function watchScreen(root: HTMLElement, native: boolean) {
     const desktop = !native && matchMedia('(hover: hover) and (pointer: fine)').matches
     Object.assign(screen, desktop
       ? {
-          width: Math.min(innerWidth, phone.width), height: Math.min(innerHeight, phone.height),
+          width: Math.min(innerWidth, phone.width), height: innerWidth > phone.width ? Math.min(innerHeight, phone.height) : innerHeight,
           statusBar: phone.statusBar, safeBottom: phone.bottom, simulated: true,
         }
       : { width: innerWidth, height: innerHeight, statusBar: inset('top'), safeBottom: inset('bottom'), simulated: false })
