@@ -33,6 +33,7 @@ test('from registering to deleting the account', async () => {
   const tap = (name: string) => onTop.getByRole('button', { name, exact: true }).click()
   const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
   const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
+  const arrives = (route: string) => page.locator(`.page:not([inert])[data-route$="${route}"]`).waitFor()
   const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
 
   async function askForCode() {
@@ -42,7 +43,7 @@ test('from registering to deleting the account', async () => {
     await type('请输入验证码', await newestCode())
   }
   async function logIn(who: string, secret: string) {
-    await onTop.getByText('欢迎来到Quvaro').waitFor()
+    await arrives('mine/login')
     await type('请输入手机号', who)
     await type('请输入登录密码', secret)
     await onTop.getByRole('checkbox').click()
@@ -51,7 +52,7 @@ test('from registering to deleting the account', async () => {
 
   await open(`${mine}/login`)
   await tap('去注册')
-  await onTop.getByText('注册账号').waitFor()
+  await arrives('mine/sign')
   await type('请输入手机号', mobile)
   await askForCode()
   await type('请输入登录密码', password)
@@ -62,10 +63,12 @@ test('from registering to deleting the account', async () => {
 
   await logIn(mobile, password)
   await hears('登录成功')
+  await arrives('home/revision-index')
   await open(`${mine}/logout`)
   await tap('退出登录')
   await confirm()
   await hears('退出成功')
+  await arrives('home/revision-index')
 
   await open(`${mine}/login`)
   await logIn(mobile, 'wrong')
@@ -73,6 +76,7 @@ test('from registering to deleting the account', async () => {
   await type('请输入登录密码', password)
   await tap('登录')
   await hears('登录成功')
+  await arrives('home/revision-index')
 
   await open(`${mine}/switch-accounts`)
   await tap('添加账号')
@@ -83,6 +87,7 @@ test('from registering to deleting the account', async () => {
   for (const masked of ['138****0001', '139****5678']) {
     await onTop.getByText(masked).click()
     await hears('切换成功')
+    await arrives('mine/personal-center')
     await open(`${mine}/switch-accounts`)
     await onTop.getByRole('listitem').filter({ hasText: masked }).getByText('当前登录').waitFor()
   }
@@ -92,7 +97,7 @@ test('from registering to deleting the account', async () => {
   await tap('同意并注销')
   await confirm()
   await hears('注销成功')
-  await onTop.getByText('首页').waitFor()
+  await arrives('home/revision-index')
 
   await open(`${mine}/login`)
   await logIn(mobile, password)

@@ -59,7 +59,7 @@ test('the storage takes nothing without a valid signature, and the user is told'
   const policy = await page.evaluate(async () => (await fetch('/sandbox/content/api/post/getCredentials', {
     headers: { Authorization: `Bearer ${JSON.parse(localStorage.token.slice(2))}` },
   })).json())
-  policy.data.signature = policy.data.signature.replace(/^../, 'AA')
+  policy.data.signature = 'forged'
   await page.request.post(`${app.url}/sandbox/control/disturb`, { data: { operation: 'GET post/getCredentials', reply: policy } })
   const failure = await page.evaluate(() => clients.uploadVideoByPolicy(new File(['1'], 'a.mp4')).catch((reason) => reason))
   expect(failure).toEqual({ reason: 'refused', status: 403, message: '上传失败(403)' })

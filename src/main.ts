@@ -4,6 +4,7 @@ import App from '@/app/app.vue'
 import { start } from '@/app/start'
 import '@/app/look.css'
 
-await start(createApp(App).use(createPinia()))
-const { takeStartSteps } = await import('@/app/start-steps')
-takeStartSteps()
+// Without `await` here: it would cut the app's first file into fifty.
+void start(createApp(App).use(createPinia()))
+  .then(() => import('@/app/start-steps'))
+  .then(({ takeStartSteps }) => takeStartSteps())

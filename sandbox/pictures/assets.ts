@@ -4,7 +4,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { between, pick } from '../core/world'
 import { anyEmoji, emoji, emojiIn } from './emoji'
-import { ground, hsl, n, svg, type Size } from './paint'
+import { font, ground, hsl, n, svg, type Size } from './paint'
 
 const signs = JSON.parse(readFileSync(createRequire(import.meta.url).resolve('@iconify-json/mingcute/icons.json'), 'utf8')) as
   { icons: Record<string, { body: string }> }
@@ -32,6 +32,10 @@ const meant = (name: string) => emojiIn(name) ?? meanings.find(([words]) => word
 const logo = (size: number) => svg({ w: size, h: size }, ground({ w: 32, h: 32 }, ['#3ACAFF', '#1B9AFF']).replace('<rect ', `<rect transform="scale(${size / 32})" rx="7" `)
   + `<g transform="scale(${size / 32})" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round"><circle cx="15" cy="15" r="7"/><path d="m19 19 6 6"/></g>`)
 
+/** The logo with the app's name beside it, as posters carry it. */
+const wordmark = () => svg({ w: 414, h: 122 }, logo(122)
+  + `<text x="142" y="90" font-size="82" font-weight="700" fill="#111" textLength="262" lengthAdjust="spacingAndGlyphs" ${font}>Quvaro</text>`)
+
 function sign(size: number, name: string, colour: string) {
   return svg({ w: size, h: size }, `<g transform="scale(${n(size / 24)})" color="${colour}">${signs.icons[name]!.body}</g>`)
 }
@@ -56,9 +60,10 @@ function backdrop(size: Size, name: string) {
 export function asset(size: Size, path: string) {
   const name = path.split('/').at(-1)!.toLowerCase()
   const side = Math.min(size.w, size.h)
+  if (name === 'pexi_logo') return wordmark()
   if (/logo$/.test(name)) return logo(side)
   if (/^(no|null|empty)|null|empty/.test(name)) return empty(size, meant(name.replace(/^no_?/, '')) ?? 'card-file-box')
-  if (/avat|avart|profile|portrait|man_img/.test(name)) return sign(side, 'user-3-fill', '#B9CDE2')
+  if (/avat|avart|profile|portrait|m[ae]n_img/.test(name)) return sign(side, 'user-3-fill', '#B9CDE2')
   if (/(bg|bck|header|cover|gd)\d*$/.test(name)) return backdrop(size, name)
   const control = controls.find(([words]) => words.test(name))
   if (control) return sign(side, control[1], /white/.test(name) ? '#fff' : /active|fill/.test(control[1] + name) ? '#1B9AFF' : '#555B66')
