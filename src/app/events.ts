@@ -24,10 +24,11 @@ export interface CropResult {
   /** `key` and `type` of the crop page's query. */
   key: string
   parameter: string
-  /** Address as the server wants it back, and as it is shown. */
+  /** Address as the server wants it back, and as it is shown. The mall has one for both. */
   valData: string
-  image_url: string
-  isBack: true
+  image_url?: string
+  /** The crop page waits for the listener to close it. */
+  isBack?: true
 }
 
 export interface AppEvents {
@@ -57,8 +58,10 @@ export interface AppEvents {
   close_shear: [nothing: { mas: '' }]
   /** A count-down has reached its end. */
   endTime: [id: string | number]
-  /** For whoever opened the crop page, which waits to be closed. */
+  /** For whoever opened the crop page, told by the key. */
   'crop-success': [result: CropResult]
+  /** The picture could not be stored; the crop page stays open. */
+  'crop-fail': []
   /** A picker opens: text fields give up the keyboard. */
   input_is_foucs: [focused: false]
   /** A stored address for the region pickers of the page. */

@@ -17,7 +17,7 @@ export type PosterItem =
   | { text: string, at: Point, font: string, color?: string }
 
 /** Through a download, so that no other host's picture locks the canvas. */
-async function loadPicture(address: string) {
+export async function loadPicture(address: string) {
   const local = URL.createObjectURL(await download(address))
   const image = new Image()
   image.src = local

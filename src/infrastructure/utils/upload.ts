@@ -38,18 +38,22 @@ export interface UploadOptions {
   fields?: Record<string, string | number | undefined>
   /** 0 to 100. */
   onProgress?: (percent: number) => void
+  /** What the user reads when the reply names no address. */
+  noAddress?: string
 }
 
 const toTexts = (fields: UploadOptions['fields'] = {}) =>
   Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => value ? [[name, String(value)]] : []))
 
 /** Resolves with the envelope, as every operation does: `const { data } = await uploadApiFile('v1/upload/image', picked.file)`. */
-export async function uploadApiFile<Name extends Operation>(operation: Name, file: Blob, { fields, onProgress }: UploadOptions = {}) {
+export async function uploadApiFile<Name extends Operation>(
+  operation: Name, file: Blob, { fields, onProgress, noAddress = '上传失败，请稍后重试' }: UploadOptions = {},
+) {
   const { field, address, mall } = operations[operation]
   const send = mall ? sendMallFile : sendFile
   try {
     const reply = await send<Stored[Name]>(operation, { file, name: field, fields: toTexts(fields), onProgress })
-    if (!reply.data?.[address]) throw '上传失败，请稍后重试'
+    if (!reply.data?.[address]) throw noAddress
     return reply
   } catch (failure) {
     tellFailure(failure)
