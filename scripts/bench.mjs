@@ -8,7 +8,7 @@ const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length
 const rows = []
 const row = (what, value, goal) => rows.push({ what, value, goal })
 
-const app = await startApp(undefined, { built: true })
+const app = await startApp(undefined, { built: 'dist' })
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] })
 
 // The first screen, on a processor four times slower.

@@ -60,8 +60,8 @@ async function film(page, url, name, { seconds, sound }) {
 }
 
 function speak(name, text) {
-  const speech = run('espeak-ng', ['-v', 'cmn', '-s', 165, '-p', 42, '--stdout', text])
-  run('ffmpeg', ['-y', '-loglevel', 'error', '-i', '-', '-af', 'highpass=f=120,lowpass=f=5500,volume=1.4', '-ac', 1, '-b:a', '32k', `${folder}/${name}.mp3`], speech)
+  const speech = run('espeak-ng', ['-v', 'cmn-latn-pinyin', '-s', 185, '-p', 42, '--stdout', text])
+  run('ffmpeg', ['-y', '-loglevel', 'error', '-i', '-', '-af', 'highpass=f=120,lowpass=f=5500,volume=1.4,silenceremove=start_periods=1:start_threshold=-45dB,areverse,silenceremove=start_periods=1:start_threshold=-45dB,areverse', '-ac', 1, '-b:a', '32k', `${folder}/${name}.mp3`], speech)
 }
 
 const wanted = process.argv.slice(2)

@@ -11,11 +11,11 @@ const freePort = () => new Promise((resolve) => {
   })
 })
 
-/** A running app: the one on the given port, or a new one that goes with `stop`. With `built` it serves `dist`. */
-export async function startApp(port, { built = false } = {}) {
+/** A running app: the one on the given port, or a new one that goes with `stop`. With `built` it serves that folder. */
+export async function startApp(port, { built = '' } = {}) {
   if (port) return { url: `http://localhost:${port}`, stop: async () => {} }
   if (built) {
-    const server = await preview({ preview: { port: 4173, open: false } })
+    const server = await preview({ build: { outDir: built }, preview: { port: 4173, open: false } })
     return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop: () => server.close() }
   }
   // A port and a cache of its own: several may run side by side. Files are not watched, so nothing changes under a test.
@@ -42,13 +42,15 @@ function collectProblems(page) {
 /**
  * A phone of its own: storage and login are not shared.
  * @param {string} url
- * @param {{ as?: string, width?: number, height?: number, touch?: boolean, browser?: import('playwright-core').Browser }} options
+ * @param {{ as?: string, greeting?: boolean, width?: number, height?: number, touch?: boolean, browser?: import('playwright-core').Browser }} options
+ * With `greeting` the start page shows its pop-ups.
  */
-export async function openPhone(url, { as = 'guest', width = 390, height = 844, touch = false, browser: given } = {}) {
+export async function openPhone(url, { as = 'guest', greeting = false, width = 390, height = 844, touch = false, browser: given } = {}) {
   const browser = given ?? await chromium.launch({ executablePath: findChromium(), args: ['--disable-quic'] })
   const context = await browser.newContext({
     viewport: { width, height }, deviceScaleFactor: 2, locale: 'zh-CN', hasTouch: touch, isMobile: touch,
     geolocation: { latitude: 22.5431, longitude: 114.0579 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
+    extraHTTPHeaders: greeting ? {} : { 'x-no-greeting': '1' },
   })
   const page = await context.newPage()
   const problems = collectProblems(page)

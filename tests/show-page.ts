@@ -1,6 +1,6 @@
 // Opens a page of the real app in front of a fresh sandbox, without a network and without mocks of our own code.
 import { createPinia, setActivePinia } from 'pinia'
-import { createApp } from 'vue'
+import { createApp, type App as RunningApp } from 'vue'
 import { vi } from 'vitest'
 import App from '@/app/app.vue'
 import { start } from '@/app/start'
@@ -34,13 +34,18 @@ function find(selector: string, words: string) {
   return found
 }
 
+let last: RunningApp | undefined
+
 export async function showPage(route: PageRoute, query: QueryRecord = {}, { as = 'buyer' }: { as?: string } = {}): Promise<ShownPage> {
   const sandbox = createSandbox()
   connect(sandbox)
   document.body.innerHTML = '<div id="app"></div>'
   const pinia = createPinia()
   setActivePinia(pinia)
-  await start(createApp(App).use(pinia))
+  // All apps of a test file share one page stack, so the one before has to go.
+  last?.unmount()
+  last = createApp(App).use(pinia)
+  await start(last)
   if (as !== 'guest') await loginAs(as)
   if (topPage()?.route !== route) await openPage(route, query)
   return {

@@ -1,13 +1,11 @@
 // Whom people have shut out.
 import { operations, paged, refuse } from '../core/server'
 import { slice, type World } from '../core/world'
-import { accounts, buyer, idOf, type Person } from '../world/people'
+import { accounts, buyer, codeOf, type Person } from '../world/people'
 import { personById } from './follows'
 
 /** Pairs of `user_code`, the newest first. */
-const blocks = slice((world) => ['七分甜', '可可'].map((nickname) => ({
-  owner: buyer.user_code, blocked: personById({ world }, idOf(nickname)).user_code,
-})))
+const blocks = slice(() => ['七分甜', '可可'].map((nickname) => ({ owner: buyer.user_code, blocked: codeOf(nickname) })))
 
 export const hasBlocked = (world: World, owner: Person, other: Person) =>
   blocks(world).some((pair) => pair.owner === owner.user_code && pair.blocked === other.user_code)

@@ -98,8 +98,21 @@ export function baseInfo(group: Group, viewer: Person | undefined): GroupBaseInf
 
 const lastApplication = slice(() => ({ id: 0 }))
 
+/** What members set for themselves. The rest is the group's. */
+const membersOwn = new Set(['group_nickname', 'group_remark', 'is_silent', 'is_top'])
+
 export default operations({
   'GET v1/group/baseInfo': ({ world, me, data }) => baseInfo(groupBy(world, 'share_code', data.share_code), me),
+  'POST v1/group/edit': ({ world, me, data: { group_id, ...changes } }) => {
+    const group = groupBy(world, 'id', group_id)
+    const member = memberOf(group, me)
+    if (!member) throw refuse(500, '你不是该群成员')
+    for (const [name, value] of Object.entries(changes)) {
+      if (membersOwn.has(name)) Object.assign(member, { [name]: value })
+      else if (member.role === 1) throw refuse(500, '只有群主和管理员可以修改')
+      else Object.assign(group, { [name]: value })
+    }
+  },
   'POST v1/apply/joinGroup': ({ world, me, data: { group_id, password, remark } }) => {
     const group = groupBy(world, 'id', group_id)
     if (group.is_private === 1 && password !== group.password) throw refuse(500, '群密码错误')

@@ -1,19 +1,19 @@
 // Who invited whom, and what people invite others with.
 import { operations, refuse } from '../core/server'
 import { slice, timeText } from '../core/world'
-import { accounts } from '../world/people'
+import { accounts, codeOf } from '../world/people'
 import { picture } from '../world/pictures'
 
 const teams: Record<string, string[]> = { 苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'] }
 
 /** The inviter of each invited one, both by `user_code`. */
-export const inviters = slice((world) => {
-  const codeOf = (nickname: string) => accounts(world).find((person) => person.nickname === nickname)!.user_code
-  return new Map(Object.entries(teams).flatMap(([inviter, invited]) => invited.map((one) => [codeOf(one), codeOf(inviter)])))
-})
+export const inviters = slice(() => new Map(Object.entries(teams).flatMap(([inviter, invited]) =>
+  invited.map((one) => [codeOf(one), codeOf(inviter)]))))
 
-const posters = ['balloon+wrapped-gift.svg?text=一起来玩&note=新朋友有见面礼', 'shopping-bags+teddy-bear.svg?text=好物在身边&note=楼下的店，也在这里',
-  'coin+seedling.svg?text=边逛边赚&note=走路、拍照、分享都有奖励']
+const posters = [
+  'wrapped-gift.svg?text=一起来玩吧&note=新朋友都有见面礼', 'shopping-bags.svg?text=好物就在身边&note=楼下的店，这里也有',
+  'bubble-tea.svg?text=边逛边赚&note=走路、拍照、分享，都有奖励',
+]
 
 export default operations({
   'GET user/promotion': ({ world, me }) => {
@@ -37,7 +37,7 @@ export default operations({
     all.set(me.user_code, code)
     return null
   },
-  'GET config/shareImage': () => Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`banners/${poster}&w=600&h=845`)])),
+  'GET config/shareImage': () => Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)])),
   'POST config/createQrcode': ({ data, http }) => ({
     qrcode_url: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(data.url)}`,
   }),

@@ -36,6 +36,8 @@ export default operations({
     const account = chosen(call)
     const person = accounts(call.world).find(({ user_code }) => user_code === account.user_code)
     if (!person || !account.open) throw refuse(407, '登录已过期，请重新登录')
+    // A phone without a name of its own goes by its new user's from now on.
+    if (account.phone === call.me.user_code) renamePhone(call.world, account.phone, person.user_code)
     return session(call.world, person)
   },
   'DELETE user/account/delete': (call) => {

@@ -7,7 +7,9 @@ import { picture } from '../world/pictures'
 const answers = slice(() => new Set<string>())
 
 const today = ({ world }: Call) => timeText(world.now()).slice(0, 10)
-const open = (call: Call, what: string) => call.viewer !== undefined && !answers(call.world).has(`${call.viewer.user_code} ${what}`)
+/** Phones of browser tests that are about something else ask not to be greeted, see `scripts/phone.mjs`. */
+const open = ({ world, viewer, http }: Call, what: string) =>
+  viewer !== undefined && !http.req.header('x-no-greeting') && !answers(world).has(`${viewer.user_code} ${what}`)
 const answer = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
 
 const invited = { id: 1, name: '深圳周末骑行', avatar: picture('signs/bicycle.svg?w=480') }

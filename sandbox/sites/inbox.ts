@@ -11,6 +11,7 @@ const page = `<!doctype html>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>短信</title>
+<link rel="icon" href="data:,">
 <style>
   * { box-sizing: border-box; margin: 0; }
   body { max-width: 430px; min-height: 100vh; margin: auto; padding: 20px 16px 40px; font: 16px/1.5 -apple-system, "PingFang SC", "Noto Sans CJK SC", system-ui, sans-serif; color: #111; background: #fff; }

@@ -5,6 +5,7 @@
 //     /pictures/scenes/steaming-bowl.svg  a thing where it belongs; -2, -3 … are other pictures of it
 //     /pictures/shops/bread.svg?text=…    a shop seen from the street; /signs/bread.svg its round sign
 //     /pictures/banners/fire+tulip.svg?text=…&note=…
+//     /pictures/posters/wrapped-gift.svg?text=…&note=…
 //     /pictures/tiles/fire.svg?hue=28     the picture of a shortcut
 //     /qr?text=…
 //
@@ -17,6 +18,7 @@ import { face } from '../pictures/faces'
 import { banner, shopFront, shopSign } from '../pictures/fronts'
 import { goods } from '../pictures/goods'
 import type { Size } from '../pictures/paint'
+import { poster } from '../pictures/posters'
 import { scene } from '../pictures/scenes'
 import { tile } from '../pictures/tiles'
 
@@ -29,6 +31,7 @@ const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => stri
   shops: { size: [800, 600], draw: ({ size, name, text }) => shopFront(size, name, text) },
   signs: { size: [200, 200], draw: ({ size, name }) => shopSign(size, name) },
   tiles: { size: [208, 208], draw: ({ size, name, hue }) => tile(size, name, hue) },
+  posters: { size: [600, 845], draw: ({ size, name, text, note }) => poster(size, name, text, note) },
   banners: { size: [750, 300], draw: ({ size, names, text, note }) => banner(size, names, text, note) },
 }
 

@@ -89,7 +89,8 @@ function roads(tile: Tile, [left, top, right, bottom]: Frame) {
     ].join('')
     const stroke = (colour: string, wide: number) =>
       `<path d="${lines}" fill="none" stroke="${colour}" stroke-width="${n(wide)}" stroke-linejoin="round"/>`
-    return stroke(main ? colours.highwayEdge : colours.roadEdge, width + (tile.z > 13 ? 2 : .8)) + stroke(main ? colours.highway : colours.road, width)
+    const [edge, inner] = main ? [colours.highwayEdge, colours.highway] : [colours.roadEdge, colours.road]
+    return stroke(edge, width + (tile.z > 13 ? 2 : .8)) + stroke(inner, width)
   }).join('')
 }
 

@@ -121,12 +121,14 @@ const people = rows.map(([nickname, face, gender, birthday, from, lives, level, 
 /** Ready accounts: somebody who uses the app, a merchant with a shop and a post station, and one who came an hour ago. */
 export const [buyer, merchant, newcomer] = people as [Person, Person, Person]
 
-/** The id of somebody of the sample world, for tables that name people. */
-export function idOf(nickname: string) {
+function known(nickname: string) {
   const person = people.find((one) => one.nickname === nickname)
   if (!person) throw new Error(`nobody is called ${nickname}`)
-  return person.id
+  return person
 }
+/** For tables that name people of the sample world, whatever they call themselves by now. */
+export const idOf = (nickname: string) => known(nickname).id
+export const codeOf = (nickname: string) => known(nickname).user_code
 
 /** Everybody with an account, the ones who registered since included. */
 export const accounts = slice((): Person[] => people.map((person) => ({ ...person })))

@@ -4,6 +4,7 @@
 //       { picture: background, box: [0, 0, 600, 845] },
 //       { text: '推荐人：138****0001', at: [42, 968], font: '24px sans-serif', color: '#1120EC' },
 //     ])
+import { localFile } from '@/platform/device/files'
 import { saveToAlbum } from '@/platform/device/media'
 import { download } from '@/platform/network'
 import { toast, whileLoading } from '@/platform/ui'
@@ -16,9 +17,9 @@ export type PosterItem =
   | { picture: string, box: Box }
   | { text: string, at: Point, font: string, color?: string }
 
-/** Through a download, so that no other host's picture locks the canvas. */
+/** Any picture's file comes to the phone first, so that no other host's picture locks the canvas. */
 export async function loadPicture(address: string) {
-  const local = URL.createObjectURL(await download(address))
+  const local = URL.createObjectURL(localFile(address) ?? await download(address))
   const image = new Image()
   image.src = local
   await image.decode().finally(() => URL.revokeObjectURL(local))

@@ -19,6 +19,7 @@ const hooks = (isTab: boolean): TransitionHooks => ({
     const page = el as unknown as HTMLElement
     if (still || !page.animate) return remove()
     // The page is gone for its components already; only its picture slides out.
+    page.inert = true
     page.style.cssText += 'visibility:visible;content-visibility:visible;pointer-events:none;z-index:1'
     page.animate([...right].reverse(), slide).finished.then(remove, remove)
   },

@@ -103,15 +103,17 @@ export function chooseFrom(items: readonly string[]) {
 }
 
 let rewardMs = 2000
+let rewardTimer: ReturnType<typeof setTimeout> | undefined
 
 /** A reward that comes while another one shows is not shown. */
 export function showReward(content: Reward) {
   if (rewardBox.shown) return
   Object.assign(rewardBox, { shown: true, content })
   rewardMs = content.duration ?? rewardMs
-  setTimeout(hideReward, rewardMs)
+  rewardTimer = setTimeout(hideReward, rewardMs)
 }
 
 export function hideReward() {
+  clearTimeout(rewardTimer)
   rewardBox.shown = false
 }

@@ -11,9 +11,12 @@ import { useMineStore } from './mine'
 
 const open = async () => (await showPage('packages/pexi/views/pages/home/revision-index')).sandbox.world
 
-/** All places that say who the user is, but for the page that was opened last. */
+/** What the start page and the guard keep for themselves. */
+const others = ['current_page_query', 'user_entries']
+
+/** All places that say who the user is. */
 const everything = () => JSON.parse(JSON.stringify({
-  stored: Object.entries({ ...localStorage }).filter(([key]) => key !== 'current_page_query').sort(),
+  stored: Object.entries({ ...localStorage }).filter(([key]) => !others.includes(key)).sort(),
   mine: useMineStore().$state, main: useMainStore().$state, mall: useMallAppStore().$state,
   globals: [appConfig.UID, appConfig.MOBILE, appConfig.USER_TOKEN, appConfig.NICKNAME],
 }))

@@ -16,13 +16,15 @@ import { useMallAppStore } from './mall-app'
 
 type ReplyOf<Name extends keyof typeof userCenterApi> = Awaited<ReturnType<(typeof userCenterApi)[Name]>>['data']
 
+const nobodyInvited = (): ReplyOf<'promotionApi'> => ({ list: [], total: 0, user: { user_code: '' } })
+
 export const useMineStore = defineStore('mine', () => {
   const is_new = ref(false)
   const isLogin = ref(Boolean(storage.get('isLogin')))
   const userInfo = ref<Partial<SocialUserInfo>>(storage.get('userInfo') ?? {})
   const myInfo = ref<Partial<ReplyOf<'getUserMyInfoApi'>>>({})
   const agreementInfo = ref<ReplyOf<'getAgreementApi'>>({ privacy_agreement: '', user_agreement: '' })
-  const ShareInfo = ref<ReplyOf<'promotionApi'>>({ list: [], total: 0, user: { user_code: '' } })
+  const ShareInfo = ref(nobodyInvited())
   const configDefaults = ref<Partial<DefaultConfig>>({})
   /** Medals of the user whose page was opened last. */
   const user_medals = ref<string[]>([])
@@ -75,12 +77,17 @@ export const useMineStore = defineStore('mine', () => {
     }
   }
 
+  function becomeGuest() {
+    isLogin.value = false
+    userInfo.value = {}
+    myInfo.value = {}
+    ShareInfo.value = nobodyInvited()
+    useMainStore().$patch({ token: '', middle_token: '' })
+  }
+
   function closeSession() {
     forgetUser()
-    userInfo.value = {}
-    isLogin.value = false
-    myInfo.value = {}
-    useMainStore().$patch({ token: '', middle_token: '' })
+    becomeGuest()
   }
 
   async function logoutApi(fields: { middle_token: string }) {
@@ -114,7 +121,8 @@ export const useMineStore = defineStore('mine', () => {
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
     const { data } = await userCenterApi.editBaseInfoApi(fields)
-    await baseInfoApi()
+    // What is saved stays saved, also when it can't be read back just now.
+    await baseInfoApi().catch(() => {})
     return data
   }
 
@@ -130,12 +138,7 @@ export const useMineStore = defineStore('mine', () => {
     return [...posters, ...posters]
   }
 
-  on('session-lost', () => {
-    isLogin.value = false
-    userInfo.value = {}
-    myInfo.value = {}
-    useMainStore().$patch({ token: '', middle_token: '' })
-  })
+  on('session-lost', becomeGuest)
 
   return {
     is_new, isLogin, userInfo, myInfo, agreementInfo, ShareInfo, configDefaults, reportReason, user_medals,

@@ -10,7 +10,7 @@ export function useInviteInfo() {
     if (!mine.userInfo.mobile) mine.baseInfoApi()
   })
   return {
-    code: computed(() => mine.ShareInfo.user.user_code),
+    code: computed(() => mine.ShareInfo.user.user_code || mine.userInfo.user_code || ''),
     mobile: computed(() => mine.userInfo.mobile ?? ''),
   }
 }

@@ -1,0 +1,74 @@
+// What a person meets first.
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../scripts/phone.mjs'
+
+const url = inject('url')
+
+test('a guest logs in, answers the three greetings, sorts the shortcuts and comes back by a link', async () => {
+  const { page, problems, close } = await openPhone(url, { greeting: true })
+  const here = page.locator('.page:not([inert])')
+  const shortcuts = () => here.locator('.entries .title').allTextContents()
+
+  await here.getByText('骑行地图').waitFor()
+  expect(await here.getByRole('button', { name: '消息' }).count()).toBe(0)
+  await here.getByRole('button', { name: 'AI助手' }).click()
+
+  await here.getByPlaceholder('请输入手机号').fill('13800000003')
+  await here.getByPlaceholder('请输入登录密码').fill('quvaro123')
+  await here.getByRole('checkbox').click()
+  await here.getByRole('button', { name: '登录', exact: true }).click()
+
+  for (const greeting of ['每日签到', '邀请你加入群聊', '新春年货节开始啦']) {
+    await here.getByRole('dialog').filter({ hasText: greeting }).getByRole('button', { name: '关闭', exact: true }).click()
+  }
+  await expect.poll(() => here.getByRole('dialog').count()).toBe(0)
+
+  const first = await shortcuts()
+  const { x, y, height } = (await here.locator('.entries .drag').nth(2).boundingBox())!
+  await page.mouse.move(x + 20, y + 40)
+  await page.mouse.down()
+  await page.mouse.move(x + 20, y + 40 - 2.3 * height, { steps: 8 })
+  await page.mouse.up()
+  const sorted = [first[2], first[0], first[1], ...first.slice(3)]
+  await expect.poll(shortcuts).toEqual(sorted)
+
+  await page.goto(`${url}/?link=${encodeURIComponent('pexi:///packages/pexi/views/pages/mine/follow-list')}`)
+  await page.locator('.page[data-route$="mine/follow-list"]:not([inert])').getByText('我的关注').waitFor()
+  await here.getByRole('button', { name: '返回' }).click()
+  await expect.poll(shortcuts).toEqual(sorted)
+  // Whoever has answered is not asked again.
+  await page.waitForTimeout(1000)
+  expect(await here.getByRole('dialog').count()).toBe(0)
+  expect(problems).toEqual([])
+  await close()
+})
+
+test('web pages are heard when they are ours to trust, and learn nothing when another user has sent the link', async () => {
+  const { page, problems, open, close } = await openPhone(url, { as: 'merchant' })
+  const here = page.locator('.page:not([inert])')
+  const site = here.frameLocator('iframe')
+  const notices = page.getByRole('status')
+
+  await here.getByRole('button', { name: /^骑行地图/ }).click()
+  await site.getByText('许嘉禾，今天风不大').waitFor()
+  // Not from the page itself
+  await page.evaluate(() => postMessage({ data: [{ action: 'close' }] }, '*'))
+  await site.getByRole('button', { name: '保存路线图' }).first().click()
+  await notices.getByText('图片已保存').waitFor()
+  await here.getByRole('button', { name: '返回' }).click()
+
+  // As `openUserLink` hands it over
+  await page.evaluate((link) => {
+    localStorage.setItem('WebView_url', `q:"${link}"`)
+    localStorage.setItem('WebView_plain', 'q:true')
+  }, `${url}/sandbox/site/partner/rides?name=NICKNAME`)
+  await open('packages/pexi/views/pages/home/navWebView', { title: '朋友发来的链接' })
+  await site.getByText('今天风不大').waitFor()
+  expect(await here.locator('iframe').getAttribute('src')).toContain('name=NICKNAME')
+  await notices.getByText('图片已保存').waitFor({ state: 'hidden' })
+  await site.getByRole('button', { name: '保存路线图' }).first().click()
+  await page.waitForTimeout(800)
+  expect(await notices.getByText('图片已保存').count()).toBe(0)
+  expect(problems).toEqual([])
+  await close()
+})

@@ -1,0 +1,83 @@
+// What people show of themselves, and the poster that brings others in.
+import { readFile } from 'node:fs/promises'
+import { expect, inject, test } from 'vitest'
+import type jsQR from 'jsqr'
+import { openPhone } from '../scripts/phone.mjs'
+
+const url = inject('url')
+const pages = 'packages/pexi/views/pages'
+
+test('another user sees the new name, city and picture', async () => {
+  const { page, problems, open, close } = await openPhone(url, { as: 'buyer' })
+  const tap = (name: string | RegExp) => page.locator('.page:not([inert])').getByRole('button', { name }).first().click()
+  const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
+
+  await open(`${pages}/personal-data/index`)
+  await tap(/^昵称/)
+  await page.getByPlaceholder('请输入昵称').fill('林二舟')
+  await tap('保存')
+  await tap(/^昵称 ?林二舟/)
+  await tap('返回')
+
+  await tap(/^城市/)
+  await tap('湖南省')
+  await tap('株洲市')
+  await tap('保存')
+  await tap(/^城市 ?湖南省 株洲市/)
+  await tap('取消')
+
+  await tap(/^头像/)
+  const chooser = page.waitForEvent('filechooser')
+  await tap('更换图片')
+  await page.getByText('从相册选择').click()
+  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><rect width="600" height="400" fill="#0c0"/></svg>'
+  await (await chooser).setFiles({ name: 'green.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) })
+  await tap('上传')
+  await hears('保存成功')
+  await page.locator(`.page:not([inert])[data-route$="personal-data/index"]`).waitFor()
+  expect(problems).toEqual([])
+  await close()
+
+  const other = await openPhone(url, { as: 'merchant' })
+  await other.open(`${pages}/personal-data/details`, { user_id: 1 })
+  const profile = other.page.locator('.page:not([inert])')
+  await profile.getByText('林二舟').waitFor()
+  await profile.getByText('湖南省 株洲市').waitFor()
+  const colour = await profile.getByRole('button', { name: '查看头像' }).locator('img').evaluate(async (image: HTMLImageElement) => {
+    await image.decode()
+    const pen = document.createElement('canvas').getContext('2d')!
+    pen.drawImage(image, 0, 0)
+    return [...pen.getImageData(5, 5, 1, 1).data]
+  })
+  expect(colour).toEqual([0, 204, 0, 255])
+  expect(other.problems).toEqual([])
+  await other.close()
+})
+
+test('the code on a saved poster leads to the inviter, and a lost picture locks nobody out', async () => {
+  const { page, open, close } = await openPhone(url, { as: 'buyer' })
+  await open(`${pages}/invite-friends/index`)
+  await page.getByText('生成邀请图片').click()
+  const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('保存图片').click()])
+  await page.getByText('图片已保存到相册').waitFor()
+
+  await page.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' })
+  const poster = await page.evaluate(async (content) => {
+    const image = Object.assign(new Image(), { src: `data:image/png;base64,${content}` })
+    await image.decode()
+    const { naturalWidth: width, naturalHeight: height } = image
+    const pen = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
+    pen.drawImage(image, 0, 0)
+    const code = (window as never as { jsQR: typeof jsQR }).jsQR(pen.getImageData(0, 0, width, height).data, width, height)
+    return { width, height, link: code?.data }
+  }, await readFile(await file.path(), 'base64'))
+  expect(poster).toMatchObject({ width: 600, height: 1000 })
+  expect(await (await fetch(poster.link!)).text()).toContain('A10001')
+
+  await page.route('**/pictures/**/pexi_logo.png', (route) => route.abort())
+  await page.getByText('保存图片').click()
+  await page.getByText('图片加载失败，请稍后重试').waitFor()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await page.getByText('保存图片').waitFor({ state: 'hidden' })
+  await close()
+})

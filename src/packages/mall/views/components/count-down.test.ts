@@ -1,0 +1,41 @@
+import { createPinia } from 'pinia'
+import { createApp, reactive, h } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { on } from '@/platform/events'
+import CountDown from './count-down.vue'
+
+const now = 1_800_000_000
+beforeEach(() => { vi.useFakeTimers({ now: now * 1000 + 300 }) })
+afterEach(() => { vi.useRealTimers() })
+
+function show(given: object) {
+  const props = reactive({ ...given })
+  const root = document.createElement('div')
+  const app = createApp(() => h(CountDown, props))
+  app.use(createPinia()).mount(root)
+  return { app, props, text: () => root.textContent }
+}
+
+const clock = { isDay: false, tipText: '', dayText: '', hourText: ':', minuteText: ':', secondText: '' }
+
+test.each([
+  [{ datatime: now + 90_061 }, '倒计时1天01时01分01秒'],
+  [{ datatime: now + 86_399 }, '倒计时0天23时59分59秒'],
+  [{ datatime: now + 90_061, ...clock }, '25:01:01'],
+  [{ datatime: now + 360_000, ...clock }, '100:00:00'],
+  [{}, '倒计时00天00时00分00秒'],
+])('%o', (props, text) => expect(show(props).text()).toBe(text))
+
+test('the end is told once, and not for one that has been taken away', async () => {
+  const ended: unknown[] = []
+  const stop = on('endTime', (id) => ended.push(id))
+  const { props, text } = show({ datatime: now + 1, id: 'mine', ...clock })
+  show({ datatime: now + 1, id: 'removed' }).app.unmount()
+  expect(text()).toBe('00:00:01')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(text()).toBe('00:00:00')
+  Object.assign(props, { datatime: now + 100 })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([ended, text()]).toEqual([['mine'], '00:00:00'])
+  stop()
+})

@@ -1,0 +1,51 @@
+import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { callLog } from '#sandbox/core/controls'
+import { play } from '@/platform/device/played'
+import { goBack, openPage, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { showPage } from '../../../../../tests/show-page'
+
+const home = 'packages/pexi/views/pages/home/revision-index'
+
+async function comeBack() {
+  await openPage('packages/pexi/views/pages/mine/follow-list')
+  await goBack()
+}
+
+test('what greets people depends on how they answered the last time', async () => {
+  const { tap, waitFor, text } = await showPage(home)
+  await comeBack()
+  await waitFor('每日签到')
+  await tap('关闭')
+  await waitFor('邀请你加入群聊')
+  await tap('立即加入')
+  await waitFor('+20金币')
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ group_id: '1' }))
+
+  await goBack()
+  await waitFor('新春年货节开始啦')
+  await tap('去逛逛')
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/mall-home/index'))
+  expect(text()).not.toContain('每日签到')
+})
+
+test('shortcuts stay while the server fails, and a tap asks for them again', async () => {
+  const { sandbox, tap, waitFor, text } = await showPage(home)
+  await waitFor('宣发素材')
+  disturbNext(sandbox.world, 'GET user/entries/list', { status: 502 })
+  play('network', 'wifi')
+  await waitFor('网络连接不上，点击重试')
+  expect(text()).toContain('宣发素材')
+  await tap('网络连接不上，点击重试')
+  await vi.waitFor(() => expect(text()).not.toContain('网络连接不上'))
+})
+
+test('during a review the page hides itself behind fixed shortcuts and greets nobody', async () => {
+  const { sandbox, text } = await showPage(home)
+  storage.set('defaultConfig', { new_version: '0.0.1', filter_phone: '' } as never)
+  await comeBack()
+  await vi.waitFor(() => expect(document.querySelector('[aria-label="AI助手"]')).toBeNull())
+  expect(text()).toContain('新手教学')
+  expect(callLog(sandbox.world).map(({ operation }) => operation)).not.toContain('POST task/center/shouldShowPopup')
+})

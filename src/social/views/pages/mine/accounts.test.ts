@@ -1,0 +1,103 @@
+import { expect, test, vi } from 'vitest'
+import { playNext } from '@/platform/device/played'
+import { openPage, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { useMineStore } from '@/store/modules/mine'
+import { captchaAnswer } from '#sandbox/content/captcha'
+import { smsInbox } from '#sandbox/content/sms'
+import type { World } from '#sandbox/core/world'
+import { accounts, buyer, merchant } from '#sandbox/world/people'
+import { saveAccount, setOpen } from '#sandbox/world/phones'
+import { showPage } from '../../../../../tests/show-page'
+
+const mine = 'packages/pexi/views/pages/mine'
+const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route), { timeout: 5000 })
+
+/** Moves the piece by its keys; each press is worth 4 of the picture's 330 px. */
+async function solveCaptcha(world: World) {
+  const handle = await vi.waitFor(() => document.querySelector('.slide.open [role=slider]') ?? expect.fail('no captcha'), { timeout: 3000 })
+  const press = (key: string) => handle.dispatchEvent(new KeyboardEvent('keydown', { key }))
+  for (let n = Math.round(captchaAnswer(world)![0]!.x * 330 / 310 / 4); n > 0; n--) press('ArrowRight')
+  press('Enter')
+}
+
+test('a known number is sent from registering to the login', async () => {
+  const { sandbox: { world }, tap, type, waitFor } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
+  await type('请输入手机号', buyer.mobile)
+  await tap('获取验证码')
+  await solveCaptcha(world)
+  await waitFor('账号已注册，可直接登录')
+  await arrives(`${mine}/login`)
+  expect(smsInbox(world)).toEqual([])
+})
+
+test('a forgotten password gives way to a new one after a code by SMS', async () => {
+  const { sandbox: { world }, tap, type, waitFor } = await showPage(`${mine}/login`, {}, { as: 'guest' })
+  await type('请输入手机号', buyer.mobile)
+  await tap('忘记密码')
+  await arrives(`${mine}/pages/forget_password`)
+  await tap('获取验证码')
+  await solveCaptcha(world)
+  await waitFor('60')
+  await type('请输入验证码', '0')
+  await tap('下一步')
+  await waitFor('请输入正确验证码')
+  await type('请输入验证码', smsInbox(world)[0]!.code)
+  await tap('下一步')
+  await arrives(`${mine}/pages/set_password`)
+  await type('请输入新密码', 'new-pass1')
+  await type('请输入确认密码', 'new-pass1')
+  await tap('确认')
+  await waitFor('修改成功')
+  await arrives(`${mine}/login`)
+  const logIn = (password: string) => useMineStore().loginApi({ mobile: buyer.mobile, password, type: 'pwd' })
+  await expect(logIn(buyer.password)).rejects.toBe('账号或密码错误')
+  await logIn('new-pass1')
+})
+
+test('the number that the carrier confirms opens an account, a new one for somebody new', async () => {
+  const { tap, waitFor } = await showPage(`${mine}/login`, {}, { as: 'guest' })
+  await waitFor('本机号码一键登录')
+  playNext('prepareCarrierLogin', 'missing')
+  await tap('本机号码一键登录')
+  await waitFor('当前设备环境不支持一键登录')
+  await tap('知道了')
+  playNext('carrierLogin', { value: { openid: '13912345678', access_token: 'played' } })
+  await tap('本机号码一键登录')
+  await waitFor('登录成功')
+  expect(storage.get('userInfo')?.mobile).toBe('13912345678')
+})
+
+test('an account whose login has ended asks for it and comes back to the list', async () => {
+  const { sandbox: { world }, tap, type, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
+  saveAccount(world, buyer.user_code, merchant)
+  setOpen(world, merchant.user_code, false)
+  await openPage(`${mine}/switch-accounts`)
+  await waitFor('138****0002')
+  await tap('138****0002')
+  await arrives(`${mine}/login`)
+  await type('请输入登录密码', merchant.password)
+  await tap('我已阅读并同意')
+  await tap('登录')
+  await arrives(`${mine}/switch-accounts`)
+  expect(storage.get('userInfo')?.user_code).toBe(merchant.user_code)
+})
+
+test('a new phone number ends the session, and is the one to log in with', async () => {
+  const { sandbox: { world }, view, tap, waitFor } = await showPage(`${mine}/pages/set_mobile`)
+  const receive = (mobile: string, event: 'old_mobile' | 'mobile', code: string) =>
+    smsInbox(world).unshift({ mobile, event, code, text: code, sent_at: world.now(), used: false, verified: false })
+  receive(buyer.mobile, 'old_mobile', '111111')
+  receive('13912345678', 'mobile', '222222')
+  for (const [n, text] of ['111111', '13912345678', '222222'].entries()) {
+    const field = view().querySelectorAll('input')[n]!
+    field.value = text
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  await tap('确定更换')
+  await waitFor('手机号更换成功，请重新登录！')
+  await tap('确定')
+  await arrives(`${mine}/login`)
+  expect(storage.get('token')).toBeUndefined()
+  expect(accounts(world)[0]!.mobile).toBe('13912345678')
+})

@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { privacyOf } from '#sandbox/content/privacy'
+import { release } from '#sandbox/content/upgrades'
+import { storage } from '@/platform/storage'
+import { showPage } from '../../../../../../tests/show-page'
+
+test('a refused privacy switch stays where it was', async () => {
+  const { sandbox: { world }, view, waitFor } = await showPage('packages/pexi/views/pages/mine/pages/privacy_set')
+  const row = () => view().querySelector<HTMLElement>('[role=switch][aria-label="允许私信我"]')!
+  await vi.waitFor(() => expect(storage.get('_auth')).toBeTruthy())
+
+  disturbNext(world, 'POST user/privacySet', { reply: { code: 500, message: '系统繁忙' } })
+  row().click()
+  await waitFor('系统繁忙')
+  expect(row().getAttribute('aria-checked')).toBe('true')
+
+  row().click()
+  await vi.waitFor(() => expect(row().getAttribute('aria-checked')).toBe('false'))
+  expect(privacyOf(world, 'A10001')).toMatchObject({ chat_me: 2, view_fans: 1 })
+})
+
+test.each([
+  ['nothing newer', [], '当前已是最新版'],
+  ['a newer app', [{ type: 1, version: '1.0.1' }], '发现新版本'],
+  ['newer resources hide a newer app', [{ type: 1, version: '1.0.1' }, { type: 2, version: '1.0.2' }], '当前已是最新版'],
+] as const)('the about page with %s', async (_, releases, state) => {
+  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
+  for (const one of releases) release(sandbox.world, one)
+  await tap('关于我们')
+  await waitFor(state)
+  await tap('版本更新')
+  if (state === '发现新版本') await waitFor('v1.0.1版本:')
+})
+
+test('whoever has no hand-over token can log out all the same', async () => {
+  const { tap, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
+  storage.remove('middle_token')
+  await tap('退出登录')
+  await tap('确定')
+  await waitFor('退出成功')
+  expect(storage.get('token')).toBeUndefined()
+})

@@ -1,0 +1,50 @@
+import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { accounts } from '#sandbox/world/people'
+import { showPage } from '../../../../../tests/show-page'
+
+const refused = { reply: { code: 500, message: '系统繁忙' } }
+
+test('a paid service is on once the server agrees, at no more than the highest price', async () => {
+  const { sandbox, type, waitFor, view } = await showPage('packages/pexi/views/pages/personal-data/index')
+  const me = () => accounts(sandbox.world)[0]!
+  const service = '是否付费查看联系方式'
+  const turner = () => view().querySelector<HTMLElement>(`[role=switch][aria-label="${service}"]`)!
+  const isOn = () => turner().getAttribute('aria-checked') === 'true'
+  await waitFor('登录手机号')
+
+  disturbNext(sandbox.world, 'POST user/editBaseInfo', refused)
+  turner().click()
+  await waitFor('系统繁忙')
+  expect(isOn()).toBe(false)
+
+  turner().click()
+  await vi.waitFor(() => expect(isOn()).toBe(true))
+  await type('请设置查看费用，最低1元，最高199元', '250')
+  const price = view().querySelector<HTMLInputElement>('input')!
+  expect(price.value).toBe('199')
+  price.dispatchEvent(new Event('blur'))
+  await vi.waitFor(() => expect(me()).toMatchObject({ paid_view_mobile: 1, view_mobile_price: 199 }))
+
+  await type('请设置查看费用，最低1元，最高199元', '0')
+  price.dispatchEvent(new Event('blur'))
+  await waitFor('请设置正确的费用')
+  expect(me().view_mobile_price).toBe(199)
+})
+
+test('whoever has paid for a phone number sees it from then on', async () => {
+  const { sandbox, tap, text, waitFor, view } = await showPage('packages/pexi/views/pages/personal-data/details', { user_id: 24 })
+  const { mobile } = accounts(sandbox.world).find(({ id }) => id === 24)!
+  await waitFor('付费查看')
+  expect(text()).not.toContain(mobile)
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  await tap('付费查看')
+  await waitFor('支付宝')
+  await tap('支付宝')
+  await waitFor('用支付宝支付')
+  await tap('用支付宝支付')
+  await vi.advanceTimersByTimeAsync(3500)
+  await waitFor('恭喜您，已解锁用户：骑行老梁 的联系方式！')
+  await vi.waitFor(() => expect(view().textContent).toContain(mobile))
+  vi.useRealTimers()
+})
