@@ -97,9 +97,9 @@ export default operations({
   },
   'POST user/entries/sort': (call) => {
     const mine = entriesOf(call, call.me)
-    const ids: number[] = (call.data.ids ?? []).map(Number)
-    if (ids.length !== mine.length || !ids.every((id) => mine.includes(id))) throw refuse(500, '入口已有变化，请刷新后再排序')
-    mine.splice(0, mine.length, ...ids)
+    const ids = new Set<number>((call.data.ids ?? []).map(Number).filter((id: number) => mine.includes(id)))
+    // What another phone has added meanwhile follows at the end.
+    mine.splice(0, mine.length, ...ids, ...mine.filter((id) => !ids.has(id)))
     return null
   },
 })
