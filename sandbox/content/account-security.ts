@@ -3,7 +3,7 @@ import { operations, refuse, type Call, type Fields } from '../core/server'
 import { endToken, readToken } from '../core/tokens'
 import { between, type World } from '../core/world'
 import { accounts, type Person } from '../world/people'
-import { removeSaved, setOpen } from '../world/phones'
+import { closeAccount, removeSaved } from '../world/phones'
 import { follows } from './follows'
 import { redeemCodes, redeemVerification } from './sms'
 
@@ -15,7 +15,7 @@ function checkNew({ password, confirm_password }: Fields) {
 /** Other phones have to log in with the new one. */
 function setPassword(world: World, person: Person, password: string) {
   person.password = password
-  setOpen(world, person.user_code, false)
+  closeAccount(world, person.user_code)
 }
 
 /** Things of value that would go with the account. Newcomers have none. */
@@ -60,7 +60,7 @@ export default operations({
     if (accounts(world).some(({ mobile }) => mobile === data.mobile)) throw refuse(500, '该手机号已注册')
     redeemCodes(world, { mobile: me.mobile, event: 'old_mobile', code: data.old_code }, { mobile: data.mobile, event: 'mobile', code: data.code })
     me.mobile = data.mobile
-    setOpen(world, me.user_code, false)
+    closeAccount(world, me.user_code)
     return null
   },
 

@@ -5,7 +5,7 @@ import { operations, refuse, type Call } from '../core/server'
 import { createToken, endToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
 import { accounts, register, type Person } from '../world/people'
-import { setOpen } from '../world/phones'
+import { closeAccount, saveAccount, savedAccounts } from '../world/phones'
 import { inviters } from './invitations'
 import { redeemCodes } from './sms'
 
@@ -54,14 +54,15 @@ export function authenticate({ world, data }: Call) {
 export default operations({
   'POST login/login': (call) => {
     const person = authenticate(call)
-    setOpen(call.world, person.user_code, true)
+    const saved = savedAccounts(call.world).find(({ id, user_code }) => id === Number(call.data.u_account_id) && user_code === person.user_code)
+    if (saved) saveAccount(call.world, saved.phone, person)
     return session(call.world, person)
   },
   'POST login/logout': (call) => {
     const token = readToken(call.world, bearer(call), 'content')
     if (token) {
       endToken(call.world, token)
-      setOpen(call.world, token.sub, false)
+      closeAccount(call.world, token.sub)
     }
     return null
   },

@@ -1,7 +1,8 @@
 // What greets people on the start page: the daily sign-in, an invitation to a group chat and a notice. Each until it is answered.
-import { operations, type Call } from '../core/server'
+import { operations, refuse, type Call } from '../core/server'
 import { slice, timeText } from '../core/world'
 import { picture } from '../world/pictures'
+import { admit, groups, memberOf } from './groups'
 
 /** What somebody has answered or seen, such as "A10001 2027-01-01 sign-in". */
 const answers = slice(() => new Set<string>())
@@ -12,7 +13,8 @@ const open = ({ world, viewer, http }: Call, what: string) =>
   viewer !== undefined && !http.req.header('x-no-greeting') && !answers(world).has(`${viewer.user_code} ${what}`)
 const answer = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
 
-const invited = { id: 1, name: '深圳周末骑行', avatar: picture('signs/bicycle.svg?w=480') }
+/** Everybody is invited to the same group, until they are in it. */
+const invited = ({ world }: Call) => groups(world)[0]
 
 const notices: Record<string, object> = {
   app_index: {
@@ -32,13 +34,18 @@ export default operations({
   'POST task/center/shouldShowPopup': (call) => ({ is_popup: open(call, `${today(call)} sign-in`) }),
   'POST task/center/isClosePopup': (call) => answer(call, `${today(call)} sign-in`),
 
-  'GET activity/prompt': (call) => open(call, 'invitation') ? { is_popup: true, activity: { group_chat: invited } } : { is_popup: false },
+  'GET activity/prompt': (call) => {
+    const group = invited(call)
+    if (!group || memberOf(group, call.viewer) || !open(call, 'invitation')) return { is_popup: false }
+    return { is_popup: true, activity: { group_chat: { id: group.id, name: group.name, avatar: group.avatar } } }
+  },
   'POST activity/closePrompt': (call) => answer(call, 'invitation'),
   'POST activity/joinGroupChat': (call) => {
-    const first = open(call, 'joined')
-    answer(call, 'invitation')
-    answer(call, 'joined')
-    return { status: true, task_desc: '加入群聊', task_gold: first ? 20 : 0, is_task_finish: first }
+    const group = invited(call)
+    if (!group) throw refuse(500, '群聊不存在或已解散')
+    const isNew = !memberOf(group, call.me)
+    admit(group, call.me)
+    return { status: true, task_desc: '加入群聊', task_gold: isNew ? 20 : 0, is_task_finish: isNew }
   },
 
   // Nobody tells the server that a notice was closed, so it counts as seen once it has been handed out.

@@ -30,9 +30,9 @@ export function renamePhone(world: World, from: string, to: string) {
   for (const account of saved(world).all) if (account.phone === from) account.phone = to
 }
 
-/** On every phone: after a login, or when a login no longer counts. */
-export function setOpen(world: World, user_code: string, open: boolean) {
-  for (const account of saved(world).all) if (account.user_code === user_code) account.open = open
+/** Every phone has to ask for a login again. */
+export function closeAccount(world: World, user_code: string) {
+  for (const account of saved(world).all) if (account.user_code === user_code) account.open = false
 }
 
 export function removeSaved(world: World, which: (account: SavedAccount) => boolean) {

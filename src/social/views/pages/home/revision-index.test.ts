@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { disturbNext } from '#sandbox/core/controls'
-import { callLog } from '#sandbox/core/controls'
-import { play } from '@/platform/device/played'
+import { callLog, disturbNext } from '#sandbox/core/controls'
+import { play, playNext } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../tests/show-page'
@@ -48,4 +47,21 @@ test('during a review the page hides itself behind fixed shortcuts and greets no
   await vi.waitFor(() => expect(document.querySelector('[aria-label="AI助手"]')).toBeNull())
   expect(text()).toContain('新手教学')
   expect(callLog(sandbox.world).map(({ operation }) => operation)).not.toContain('POST task/center/shouldShowPopup')
+})
+
+test.each([
+  ['a treasure to be charged off', { value: 'https://q.cn/bzhx:7788' }, 'scan-melt/index {"code":"7788"}'],
+  ['a group that the user is in', { value: 'QG1002' }, 'group-chat/group-chat {"group_id":"2"}'],
+  ['another group', { value: 'QG1001' }, '申请入群'],
+  ['a change of mind', 'cancelled' as const, '已取消扫一扫'],
+])('scanned: %s', async (_, outcome, result) => {
+  const { tap, waitFor } = await showPage(home)
+  playNext('scan', outcome)
+  await tap('更多')
+  await waitFor('扫一扫')
+  await tap('扫一扫')
+  await vi.waitFor(() => {
+    const page = topPage()!
+    expect(`${page.route} ${JSON.stringify(page.query)} ${document.body.textContent}`).toContain(result)
+  }, { timeout: 5000 })
 })

@@ -7,7 +7,7 @@ import { captchaAnswer } from '#sandbox/content/captcha'
 import { smsInbox } from '#sandbox/content/sms'
 import type { World } from '#sandbox/core/world'
 import { accounts, buyer, merchant } from '#sandbox/world/people'
-import { saveAccount, setOpen } from '#sandbox/world/phones'
+import { closeAccount, saveAccount } from '#sandbox/world/phones'
 import { showPage } from '../../../../../tests/show-page'
 
 const mine = 'packages/pexi/views/pages/mine'
@@ -71,7 +71,7 @@ test('the number that the carrier confirms opens an account, a new one for someb
 test('an account whose login has ended asks for it and comes back to the list', async () => {
   const { sandbox: { world }, tap, type, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
   saveAccount(world, buyer.user_code, merchant)
-  setOpen(world, merchant.user_code, false)
+  closeAccount(world, merchant.user_code)
   await openPage(`${mine}/switch-accounts`)
   await waitFor('138****0002')
   await tap('138****0002')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toRouteText, topPage, type Query } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
-import { goOnAfterLogin, roadAfterLogin, type Road } from './after-login'
+import { redirectAfterLogin, roadAfterLogin, type Road } from './after-login'
 
 const pexi = 'packages/pexi/views/pages'
 const home: Road = ['tab', `${pexi}/home/revision-index`]
@@ -29,10 +29,10 @@ test.each<[string, Query, Road]>([
 
 test('the road is taken with its query, and one that leads nowhere ends on the home tab', async () => {
   await showPage(`${pexi}/mine/login`)
-  await goOnAfterLogin({ path: named })
+  await redirectAfterLogin({ path: named })
   expect(topPage()).toMatchObject({ route: `${pexi}/message/chat`, query: { user_name: '小明&小红', next: '/a?b=1' } })
   for (const path of [`${pexi}/mine/personal-center?x=1`, 'javascript:alert(1)', 'packages/mall/no/such/page']) {
-    await goOnAfterLogin({ path })
+    await redirectAfterLogin({ path })
     expect(topPage()?.route).toBe(home[1])
   }
 })

@@ -35,7 +35,7 @@ export function roadAfterLogin({ isHome, isExplore, isPublish, path }: Query): R
 }
 
 /** A road that leads nowhere ends on the home tab. */
-export async function goOnAfterLogin(query: Query) {
+export async function redirectAfterLogin(query: Query) {
   const [how, to] = roadAfterLogin(query)
   try {
     if (how === 'mall') return await ensureMallLogin(to, 'replace')
