@@ -146,7 +146,7 @@ export const pageTable = {
   'packages/pexi/views/pages/publish/s_article': { keyboard: 'resize', fixed: true },
   'packages/pexi/views/pages/publish/s_video': {},
   'packages/pexi/views/pages/publish/preview': {},
-  'packages/pexi/views/pages/publish/agreement': {},
+  'packages/pexi/views/pages/publish/agreement': { background: '#FFFFFF' },
   'packages/pexi/views/pages/publish/material': {},
   'packages/pexi/views/pages/invite-friends/index': {},
   'packages/pexi/views/pages/personal-data/index': {},
