@@ -31,9 +31,6 @@ export default defineConfig({
   build: { target: 'es2022', chunkSizeWarningLimit: 800 },
   test: {
     environment: 'happy-dom',
-    // The first page of a file brings half of the app with it.
-    testTimeout: 20_000,
-   
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
     setupFiles: ['tests/setup.ts'],
     // The first test of a file loads the whole app, on a busy machine for several seconds.

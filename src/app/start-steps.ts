@@ -13,6 +13,7 @@ import { clearLaunchText, keepPortrait } from '@/platform/device/app'
 import { networkType, onNetworkChange } from '@/platform/device/network'
 import { askPermission } from '@/platform/device/permissions'
 import { setBadge } from '@/platform/device/push'
+import { system } from '@/platform/device/system'
 import { onBackground, onForeground } from '@/platform/foreground'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -30,8 +31,8 @@ async function watchNetwork() {
 
 async function launch() {
   begin(keepPortrait())
-  // Reviewers are asked for the microphone where it is needed.
-  if (!await isReviewMode()) begin(askPermission('microphone'))
+  // Reviewers are asked for the microphone where it is needed, and so is everybody in a browser.
+  if (!await isReviewMode() && system.native) begin(askPermission('microphone'))
   begin(watchNetwork())
   begin(loadMallGlobalConfig())
   begin(setBadge(0))

@@ -139,7 +139,7 @@ test('an update says how it went', async () => {
 
 test.each([
   ['the version under review', { new_version: '1.0.0', filter_phone: '' }, true],
-  ['an older version', { new_version: '1.0.1', filter_phone: '138000000012' }, false],
+  ['an older version', { new_version: '1.2.1', filter_phone: '138000000012' }, false],
   ['a reviewer', { new_version: '9.0.0', filter_phone: '13900000000,13800000001' }, true],
   ['a configuration with holes', {}, false],
   ['no configuration', undefined, false],

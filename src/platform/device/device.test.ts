@@ -1,3 +1,4 @@
+import { version } from '../../../package.json'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { sheets, notice } from '../ui'
 import { preview, previewImages } from '../ui/image-preview'
@@ -83,7 +84,7 @@ describe('packages', () => {
     expect(storage.get('played_phone')).toBeUndefined()
     await install()
     vi.resetModules()
-    expect((await import('./app-version')).appVersion).toEqual({ app: '1.0.0', resources: '1.2.6' })
+    expect((await import('./app-version')).appVersion).toEqual({ app: version, resources: '1.2.6' })
   })
 })
 

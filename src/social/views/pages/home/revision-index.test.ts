@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { release } from '#sandbox/content/upgrades'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { play, playNext } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
@@ -26,6 +27,26 @@ test('what greets people depends on how they answered the last time', async () =
   await waitFor('新春年货节开始啦')
   await tap('去逛逛')
   await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/mall-home/index'))
+  expect(text()).not.toContain('每日签到')
+})
+
+test('a greeting can be left while the server is gone', async () => {
+  const { sandbox, tap, waitFor } = await showPage(home)
+  await comeBack()
+  await waitFor('每日签到')
+  disturbNext(sandbox.world, 'POST task/center/isClosePopup', { status: 502 })
+  await tap('关闭')
+  await waitFor('邀请你加入群聊')
+})
+
+test('a mandatory update stays alone until it is installed', async () => {
+  const { sandbox, waitFor, text } = await showPage(home)
+  release(sandbox.world, { version: '9.0.0', forced_update: 1 })
+  play('network', 'wifi')
+  await waitFor('发现新版本')
+  expect(text()).not.toContain('暂不更新')
+  await comeBack()
+  await new Promise((resolve) => { setTimeout(resolve, 500) })
   expect(text()).not.toContain('每日签到')
 })
 
