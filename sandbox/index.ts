@@ -7,7 +7,7 @@ import { contentKind, mallKind, server, type Operations } from './core/server'
 import type { SocketEndpoint } from './core/sockets'
 import { readToken } from './core/tokens'
 import { createWorld, type World } from './core/world'
-import { accounts } from './world/people'
+import { accounts, personBy } from './world/people'
 
 const tablesOf = (modules: Record<string, Operations>) => Object.values(modules)
 
@@ -60,7 +60,7 @@ export function createSandbox() {
   })
   const personOf = (token: string | undefined, kind: 'content' | 'mall') => {
     const read = readToken(world, token, kind)
-    return read && !read.expired ? accounts(world).find(({ user_code }) => user_code === read.sub) : undefined
+    return read && !read.expired ? personBy(world, 'user_code', read.sub) : undefined
   }
   return { app, world, sockets, personOf }
 }

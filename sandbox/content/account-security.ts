@@ -2,7 +2,7 @@
 import { operations, refuse, type Call, type Fields } from '../core/server'
 import { endToken, readToken } from '../core/tokens'
 import { between, type World } from '../core/world'
-import { accounts, type Person } from '../world/people'
+import { accounts, personBy, type Person } from '../world/people'
 import { closeAccount, removeSaved } from '../world/phones'
 import { follows } from './follows'
 import { redeemCodes, redeemVerification } from './sms'
@@ -48,7 +48,7 @@ export default operations({
     return null
   },
   'POST login/retrievePassword': ({ world, data }) => {
-    const person = accounts(world).find(({ mobile }) => mobile === data.mobile)
+    const person = personBy(world, 'mobile', data.mobile)
     if (!person) throw refuse(500, '该手机号尚未注册')
     checkNew(data)
     redeemVerification(world, person.mobile, 'retrieve')
@@ -57,7 +57,7 @@ export default operations({
   },
 
   'POST user/resetMobile': ({ world, me, data }) => {
-    if (accounts(world).some(({ mobile }) => mobile === data.mobile)) throw refuse(500, '该手机号已注册')
+    if (personBy(world, 'mobile', data.mobile)) throw refuse(500, '该手机号已注册')
     redeemCodes(world, { mobile: me.mobile, event: 'old_mobile', code: data.old_code }, { mobile: data.mobile, event: 'mobile', code: data.code })
     me.mobile = data.mobile
     closeAccount(world, me.user_code)

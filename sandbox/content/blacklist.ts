@@ -1,8 +1,7 @@
 // Whom people have shut out.
-import { operations, paged, refuse } from '../core/server'
+import { operations, paged, personById, refuse } from '../core/server'
 import { slice, type World } from '../core/world'
-import { accounts, buyer, codeOf, type Person } from '../world/people'
-import { personById } from './follows'
+import { buyer, codeOf, personBy, type Person } from '../world/people'
 
 /** Pairs of `user_code`, the newest first. */
 const blocks = slice(() => ['七分甜', '可可'].map((nickname) => ({ owner: buyer.user_code, blocked: codeOf(nickname) })))
@@ -12,7 +11,7 @@ export const hasBlocked = (world: World, owner: Person, other: Person) =>
 
 export default operations({
   'GET user/blacklist': ({ world, me, data }) => paged(blocks(world).filter(({ owner }) => owner === me.user_code)
-    .flatMap(({ blocked }) => accounts(world).filter(({ user_code }) => user_code === blocked))
+    .flatMap(({ blocked }) => personBy(world, 'user_code', blocked) ?? [])
     .map(({ id, avatar, nickname, signature }) => ({ user_id: id, avatar, nickname, signature })), data),
   'POST user/addBlacklist': (call) => {
     const { world, me } = call

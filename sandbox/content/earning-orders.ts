@@ -1,9 +1,8 @@
 // What people buy in the earning area and from each other. An order is created, then paid at a cashier or cancelled.
 import { bills } from '../core/bills'
-import { operations, refuse, type Call } from '../core/server'
+import { operations, personById, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import type { Person } from '../world/people'
-import { personById } from './follows'
 
 interface Order {
   id: number

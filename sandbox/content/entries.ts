@@ -1,11 +1,11 @@
 // The shortcuts of the start page: what there is to choose from, and what each person has chosen.
+import type { UserEntry } from '@/api/home'
 import { operations, paged, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import { buyer, merchant, type Person } from '../world/people'
 import { shops } from '../world/shops'
 
-type Target = 'internal' | 'browser' | 'webview' | 'webview-head' | 'miniprogram' | 'keyword'
-type Row = [title: string, desc: string, emoji: string, hue: number, target: Target, url: string]
+type Row = [title: string, desc: string, emoji: string, hue: number, target: UserEntry['target'], url: string]
 
 /** A site of a partner. It asks who the user is, see sites/partners.ts. */
 const partner = (path: string) => `/sandbox/site/partner/${path}?user=USER_CODE&name=NICKNAME&face=AVATAR`
@@ -31,7 +31,7 @@ const functions: Row[] = [
   ['帮助中心', '在系统浏览器里打开', 'sos-button', 206, 'browser', 'https://example.com/'],
 ]
 
-interface Entry { id: number, title: string, desc: string, image: string, is_default: 0 | 1, target: Target, url: string }
+type Entry = Omit<UserEntry, 'is_selected'>
 
 const functionEntries = functions.map(([title, desc, emoji, hue, target, url], at): Entry => ({
   id: at + 1, title, desc, image: `/tiles/${emoji}.svg?hue=${hue}`, is_default: at === 0 ? 1 : 0, target, url,

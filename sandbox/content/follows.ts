@@ -1,7 +1,7 @@
 // Who follows whom.
-import { operations, paged, refuse, type Call } from '../core/server'
+import { operations, paged, personById, refuse, type Call } from '../core/server'
 import { chance, slice } from '../core/world'
-import { accounts, type Person } from '../world/people'
+import { accounts, personBy, type Person } from '../world/people'
 
 /** Pairs of the follower's and the followed one's `user_code`, the newest first. */
 export const follows = slice((world) => {
@@ -14,18 +14,12 @@ export const follows = slice((world) => {
 export const isFollowing = ({ world, viewer }: Call, person: Person) =>
   follows(world).some(({ follower, followed }) => follower === viewer?.user_code && followed === person.user_code)
 
-export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
-  const person = accounts(world).find((one) => String(one.id) === String(id))
-  if (!person) throw refuse(500, '用户不存在')
-  return person
-}
-
 function listOf(call: Call, side: 'follower' | 'followed') {
   const { world, data } = call
   const subject = data.user_id ? personById(call, data.user_id) : call.me
   const other = side === 'follower' ? 'followed' : 'follower'
   const people = follows(world).filter((pair) => pair[side] === subject.user_code)
-    .flatMap((pair) => accounts(world).filter(({ user_code }) => user_code === pair[other]))
+    .flatMap((pair) => personBy(world, 'user_code', pair[other]) ?? [])
   return paged(people.map((person) => ({
     user_id: person.id, nickname: person.nickname, avatar: person.avatar, signature: person.signature,
     is_attention: isFollowing(call, person) ? 1 : 0,

@@ -3,7 +3,7 @@ import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupRole } from
 import type { Switch } from '@/api/shared'
 import { operations, refuse } from '../core/server'
 import { slice, type World } from '../core/world'
-import { accounts, idOf, type Person } from '../world/people'
+import { idOf, personBy, type Person } from '../world/people'
 import { picture } from '../world/pictures'
 import { groupTalks } from '../world/texts'
 
@@ -69,7 +69,7 @@ const joining = ({ user_code }: Person, role: GroupRole = 1): Member =>
 export const groups = slice((world) => founded.map(({ people, sign, rules, ...texts }, index): Group => ({
   ...texts, ...rules, id: index + 1, max_num: 200, share_code: `QG${1001 + index}`, applications: [],
   avatar: picture(`signs/${sign}.svg?w=240`), bg_img: '',
-  members: people.map((name, at) => joining(accounts(world).find(({ id }) => id === idOf(name))!, at === 0 ? 3 : at === 1 ? 2 : 1)),
+  members: people.map((name, at) => joining(personBy(world, 'id', idOf(name))!, at === 0 ? 3 : at === 1 ? 2 : 1)),
 })))
 
 export function groupBy(world: World, key: 'id' | 'share_code', value: unknown) {
@@ -98,8 +98,9 @@ export function baseInfo(group: Group, viewer: Person | undefined): GroupBaseInf
 
 const lastApplication = slice(() => ({ id: 0 }))
 
-/** What members set for themselves. The rest is the group's. */
+/** What members set for themselves, and what is the group's. */
 const membersOwn = new Set(['group_nickname', 'group_remark', 'is_silent', 'is_top'])
+const groupsOwn = new Set(['name', 'notice', 'intro', 'avatar', 'bg_img', 'category_id', 'labels', 'is_private', 'password'])
 
 export default operations({
   'GET v1/group/baseInfo': ({ world, me, data }) => baseInfo(groupBy(world, 'share_code', data.share_code), me),
@@ -110,7 +111,7 @@ export default operations({
     for (const [name, value] of Object.entries(changes)) {
       if (membersOwn.has(name)) Object.assign(member, { [name]: value })
       else if (member.role === 1) throw refuse(500, '只有群主和管理员可以修改')
-      else Object.assign(group, { [name]: value })
+      else if (groupsOwn.has(name)) Object.assign(group, { [name]: value })
     }
   },
   'POST v1/apply/joinGroup': ({ world, me, data: { group_id, password, remark } }) => {

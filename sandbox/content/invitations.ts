@@ -1,7 +1,7 @@
 // Who invited whom, and what people invite others with.
 import { operations, refuse } from '../core/server'
 import { slice, timeText } from '../core/world'
-import { accounts, codeOf } from '../world/people'
+import { accounts, codeOf, personBy } from '../world/people'
 import { picture } from '../world/pictures'
 
 const teams: Record<string, string[]> = { 苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'] }
@@ -17,9 +17,8 @@ const posters = [
 
 export default operations({
   'GET user/promotion': ({ world, me }) => {
-    const people = accounts(world)
-    const inviter = people.find(({ user_code }) => user_code === inviters(world).get(me.user_code))
-    const list = people.filter(({ user_code }) => inviters(world).get(user_code) === me.user_code)
+    const inviter = personBy(world, 'user_code', inviters(world).get(me.user_code))
+    const list = accounts(world).filter(({ user_code }) => inviters(world).get(user_code) === me.user_code)
       .sort((a, b) => b.registered_at - a.registered_at)
       .map(({ avatar, nickname, registered_at }) => ({ avatar, nickname, created_at: timeText(registered_at) }))
     const { id, user_code, nickname, avatar } = me
@@ -30,7 +29,7 @@ export default operations({
     const all = inviters(world)
     if (all.has(me.user_code)) throw refuse(500, '推荐人只能设置一次')
     if (code === me.user_code) throw refuse(500, '不能填写自己的邀请码')
-    if (!accounts(world).some(({ user_code }) => user_code === code)) throw refuse(500, '邀请码不存在，请核对后再试')
+    if (!personBy(world, 'user_code', code)) throw refuse(500, '邀请码不存在，请核对后再试')
     for (let above = all.get(code); above; above = all.get(above)) {
       if (above === me.user_code) throw refuse(500, '对方是你邀请的用户，不能设为推荐人')
     }

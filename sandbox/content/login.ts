@@ -4,7 +4,7 @@ import { appConfig } from '@/app/settings'
 import { operations, refuse, type Call } from '../core/server'
 import { createToken, endToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
-import { accounts, register, type Person } from '../world/people'
+import { personBy, register, type Person } from '../world/people'
 import { closeAccount, saveAccount, savedAccounts } from '../world/phones'
 import { inviters } from './invitations'
 import { redeemCodes } from './sms'
@@ -15,12 +15,10 @@ export function session(world: World, { user_code }: Person) {
 
 const bearer = ({ http }: Call) => http.req.header('Authorization')?.replace('Bearer ', '')
 
-const byMobile = (world: World, mobile: unknown) => accounts(world).find((person) => person.mobile === mobile)
-
 /** Who may still have a new token: one that ran out within the last month counts. */
 function renewing(call: Call) {
   const token = readToken(call.world, bearer(call), 'content')
-  const person = token && accounts(call.world).find(({ user_code }) => user_code === token.sub)
+  const person = token && personBy(call.world, 'user_code', token.sub)
   if (!person) throw refuse(406, '用户异常或未登录，请重新登录')
   return person
 }
@@ -39,7 +37,7 @@ function confirmedNumber(login_token: string) {
 /** Whoever proves to be the owner of a number: by password, by SMS code or through the carrier. */
 export function authenticate({ world, data }: Call) {
   const { mobile, type } = data
-  const person = byMobile(world, mobile)
+  const person = personBy(world, 'mobile', mobile)
   if (type === 'one-key') {
     if (!mobile || confirmedNumber(data.login_token) !== mobile) throw refuse(500, '本机号码验证失败，请换一种方式登录')
     // Somebody new is registered on the way and has no password yet.
@@ -77,13 +75,13 @@ export default operations({
 
   'POST login/is_new_mobile': ({ world, data }) => {
     if (!/^1\d{10}$/.test(data.mobile)) throw refuse(500, '请输入正确的手机号')
-    return { is_new: !byMobile(world, data.mobile) }
+    return { is_new: !personBy(world, 'mobile', data.mobile) }
   },
-  'POST login/check_invite_code': ({ world, data }) => ({ valid: accounts(world).some(({ user_code }) => user_code === data.invite_code) }),
+  'POST login/check_invite_code': ({ world, data }) => ({ valid: personBy(world, 'user_code', data.invite_code) !== undefined }),
   'POST login/register': ({ world, data }) => {
     const { mobile, password, code, invite_code } = data
-    if (byMobile(world, mobile)) throw refuse(1000, '账号已注册，可直接登录')
-    if (invite_code && !accounts(world).some(({ user_code }) => user_code === invite_code)) throw refuse(500, '邀请码不存在，请核对后再试')
+    if (personBy(world, 'mobile', mobile)) throw refuse(1000, '账号已注册，可直接登录')
+    if (invite_code && !personBy(world, 'user_code', invite_code)) throw refuse(500, '邀请码不存在，请核对后再试')
     if (!password) throw refuse(500, '请输入密码')
     redeemCodes(world, { mobile, event: 'register', code })
     const person = register(world, mobile, password)

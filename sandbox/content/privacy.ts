@@ -1,8 +1,7 @@
 // What people let others see of them.
 import type { PrivacySwitches } from '@/api/user'
-import { operations } from '../core/server'
+import { operations, personById } from '../core/server'
 import { slice } from '../core/world'
-import { personById } from './follows'
 
 const open: PrivacySwitches = { view_attention: 1, view_fans: 1, view_collect: 1, chat_me: 1, view_ip_position: 1 }
 

@@ -1,9 +1,9 @@
 // People's own records, as they and others see them.
-import { operations, refuse, type Call, type Fields } from '../core/server'
+import { operations, personById, refuse, type Call, type Fields } from '../core/server'
 import { slice } from '../core/world'
-import { accounts, type Person } from '../world/people'
+import { personBy, type Person } from '../world/people'
 import { hasPaidFor } from './earning-orders'
-import { follows, personById } from './follows'
+import { follows } from './follows'
 import { inviters } from './invitations'
 
 /** 1: the caller may see the phone number, 2: it is for sale, 3: there is none to show. */
@@ -70,7 +70,7 @@ export default operations({
   /** Somebody whom the caller has invited. The mall knows them by another number. */
   'GET user/userProfile': (call) => {
     const { world, me, data } = call
-    const member = accounts(world).find(({ id, mall_uid }) => [String(id), String(mall_uid)].includes(data.uid))
+    const member = personBy(world, 'id', data.uid) ?? personBy(world, 'mall_uid', data.uid)
     if (!member || inviters(world).get(member.user_code) !== me.user_code) throw refuse(500, '对方不在你的团队中')
     const { user_type, mobile } = member
     const masked_mobile = mobile.replace(/(\d{3})\d{4}/, '$1****')

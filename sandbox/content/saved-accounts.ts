@@ -1,6 +1,6 @@
 // Changing between the accounts that have been used on a phone.
 import { operations, paged, refuse, type Call } from '../core/server'
-import { accounts } from '../world/people'
+import { personBy } from '../world/people'
 import { removeSaved, renamePhone, saveAccount, savedAccounts } from '../world/phones'
 import { authenticate, session } from './login'
 
@@ -23,10 +23,10 @@ export default operations({
   'GET user/account/list': (call) => {
     const { world, me, data } = call
     saveAccount(world, phoneOf(call), me)
-    return paged(savedAccounts(world).filter(({ phone }) => phone === phoneOf(call)).flatMap(({ id, user_code }) =>
-      accounts(world).filter((person) => person.user_code === user_code).map(({ avatar, mobile, mall_uid }) => ({
-        id, avatar, mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'), real_mobile: mobile, mall_uid, is_login_user: user_code === me.user_code,
-      }))), data)
+    return paged(savedAccounts(world).filter(({ phone }) => phone === phoneOf(call)).map(({ id, user_code }) => {
+      const { avatar, mobile, mall_uid } = personBy(world, 'user_code', user_code)!
+      return { id, avatar, mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'), real_mobile: mobile, mall_uid, is_login_user: user_code === me.user_code }
+    }), data)
   },
   'POST user/account/add': (call) => {
     saveAccount(call.world, phoneOf(call), authenticate(call))
@@ -34,7 +34,7 @@ export default operations({
   },
   'POST user/account/switch': (call) => {
     const account = chosen(call)
-    const person = accounts(call.world).find(({ user_code }) => user_code === account.user_code)
+    const person = personBy(call.world, 'user_code', account.user_code)
     if (!person || !account.open) throw refuse(407, '登录已过期，请重新登录')
     // A phone without a name of its own goes by its new user's from now on.
     if (account.phone === call.me.user_code) renamePhone(call.world, account.phone, person.user_code)

@@ -2,7 +2,7 @@
 import type { SmsEvent } from '@/api/user'
 import { operations, refuse, type Call, type Fields } from '../core/server'
 import { slice, type World } from '../core/world'
-import { accounts } from '../world/people'
+import { personBy } from '../world/people'
 import { redeemCaptcha } from './captcha'
 
 export interface Message {
@@ -22,7 +22,7 @@ export const smsInbox = slice((): Message[] => [])
 
 const life = 10 * 60_000
 
-const isKnown = ({ world, data }: Call) => accounts(world).some(({ mobile }) => mobile === data.mobile)
+const isKnown = ({ world, data }: Call) => personBy(world, 'mobile', data.mobile) !== undefined
 const toUser = (call: Call) => { if (!isKnown(call)) throw refuse(500, '该手机号尚未注册') }
 const toOwnNumber = ({ me, data }: Call) => { if (me.mobile !== data.mobile) throw refuse(500, '请使用当前账号绑定的手机号') }
 

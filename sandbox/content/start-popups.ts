@@ -1,4 +1,4 @@
-// What greets people on the start page: the daily sign-in, an invitation to a group chat and a notice. Each until it is answered.
+// What greets people on the start page and the earning tab: the daily sign-in, an invitation to a group chat, notices, a campaign.
 import { operations, refuse, type Call } from '../core/server'
 import { slice, timeText } from '../core/world'
 import { picture } from '../world/pictures'
@@ -30,11 +30,19 @@ const notices: Record<string, object> = {
   },
 }
 
+/** The earning area's campaign for bringing new users in. */
+const campaign = {
+  icon: picture('posters/wrapped-gift.svg?text=邀请有礼&note=每位新朋友 20 金币'),
+  content: '<p>邀请朋友注册并完成实名，每位得 20 金币，多邀多得。</p><p>金币在对方完成实名后到账。</p>',
+  images: [picture('banners/wrapped-gift+people-hugging.svg?text=邀请有礼&note=朋友越多，金币越多')],
+}
+
 export default operations({
   'POST task/center/shouldShowPopup': (call) => ({ is_popup: open(call, `${today(call)} sign-in`) }),
   'POST task/center/isClosePopup': (call) => answer(call, `${today(call)} sign-in`),
 
   'GET activity/prompt': (call) => {
+    if (call.data.activity_tag === 'invite_new_register') return { is_popup: open(call, 'campaign'), activity: campaign }
     const group = invited(call)
     if (!group || memberOf(group, call.viewer) || !open(call, 'invitation')) return { is_popup: false }
     return { is_popup: true, activity: { group_chat: { id: group.id, name: group.name, avatar: group.avatar } } }

@@ -1,19 +1,12 @@
 // Published versions of the app, with files that can really be downloaded.
 import { createHash } from 'node:crypto'
 import { strToU8, zipSync } from 'fflate'
+import type { UpgradeRecord } from '@/api/home'
 import { version as built } from '../../package.json'
 import { operations } from '../core/server'
 import { slice, type World } from '../core/world'
 
-interface Release {
-  /** 1 iOS, 2 Android. */
-  platform: 1 | 2
-  /** 1 a whole app, 2 its resources. */
-  type: 1 | 2
-  version: string
-  forced_update: 0 | 1
-  content: string
-}
+type Release = Pick<UpgradeRecord, 'platform' | 'type' | 'version' | 'forced_update' | 'content'>
 
 const contentOf = ({ version }: Release) =>
   zipSync({ 'index.html': strToU8(`<!doctype html><title>Quvaro ${version}</title>`) }, { mtime: '2027-01-01', level: 9 })

@@ -8,7 +8,9 @@
 // What a handler returns becomes the reply's `data`; `refuse` answers with another result code.
 import { Hono, type Context } from 'hono'
 import { deflateRawSync } from 'node:zlib'
-import { accounts, type Person } from '../world/people'
+import type { MallList } from '@/api/mall-shared'
+import type { PagedList } from '@/api/shared'
+import { personBy, type Person } from '../world/people'
 import { logCall, takeDisturbance } from './controls'
 import { readToken, type TokenKind } from './tokens'
 import type { World } from './world'
@@ -39,6 +41,13 @@ class Refusal {
 
 /** `throw refuse(1000, '手机号已注册')` */
 export const refuse = (code: number, message: string, data: unknown = null) => new Refusal(code, message, data)
+
+/** Whom the request names by `id`. */
+export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
+  const person = personBy(world, 'id', id)
+  if (!person) throw refuse(500, '用户不存在')
+  return person
+}
 
 class Whole {
   constructor(readonly data: unknown, readonly message: string, readonly encode: boolean) {}
@@ -86,8 +95,11 @@ const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) 
 
 export function server(world: World, kind: ServerKind, tables: Operations[]) {
   const app = new Hono()
+  const answered = new Set<string>()
 
   for (const [operation, handle] of tables.flatMap((table) => Object.entries(table))) {
+    if (answered.has(operation)) console.warn(`sandbox: two subjects answer ${operation}`)
+    answered.add(operation)
     const [method, path] = operation.split(' ') as [Method, string]
     app.on(method, `/${path}`, async (http) => {
       const disturbance = takeDisturbance(world, operation)
@@ -98,7 +110,7 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
       const data = await fieldsOf(http)
       logCall(world, { operation, data })
       const token = readToken(world, http.req.header(kind.header)?.replace('Bearer ', ''), kind.token)
-      const viewer = token && !token.expired ? accounts(world).find((person) => person.user_code === token.sub) : undefined
+      const viewer = token && !token.expired ? personBy(world, 'user_code', token.sub) : undefined
       try {
         const result = await handle({
           world, data, params: http.req.param(), viewer, http,
@@ -127,19 +139,19 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
   return app
 }
 
-/** One page of a list as the content server writes it. */
-export function paged<Item>(items: readonly Item[], { page = 1, pageSize = 15 }: Fields) {
-  const size = Math.max(1, Number(pageSize))
+/** The rows that a request wants. Operations know the size of a page by three names. */
+function pageOf<Item>(items: readonly Item[], { page = 1, pageSize, page_size, limit }: Fields, usual: number) {
+  const size = Math.max(1, Number(pageSize ?? page_size ?? limit ?? usual))
   const from = (Math.max(1, Number(page)) - 1) * size
-  return {
-    items: items.slice(from, from + size),
-    pageInfo: { total: items.length, totalPage: Math.ceil(items.length / size), page: Number(page), pageSize: size },
-  }
+  return { rows: items.slice(from, from + size), size }
+}
+
+/** One page of a list as the content server writes it. */
+export function paged<Item>(items: readonly Item[], data: Fields): PagedList<Item> {
+  const { rows, size } = pageOf(items, data, 15)
+  return { items: rows, pageInfo: { total: items.length, totalPage: Math.ceil(items.length / size) } }
 }
 
 /** One page of a list as the mall writes it. */
-export function mallPaged<Item>(items: readonly Item[], { page = 1, limit = 10 }: Fields) {
-  const size = Math.max(1, Number(limit))
-  const from = (Math.max(1, Number(page)) - 1) * size
-  return { list: items.slice(from, from + size), count: items.length }
-}
+export const mallPaged = <Item>(items: readonly Item[], data: Fields): MallList<Item> =>
+  ({ list: pageOf(items, data, 10).rows, count: items.length })

@@ -3,7 +3,7 @@ import { realNames } from '../content/real-names'
 import { operations, refuse } from '../core/server'
 import { createToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
-import { accounts, type Person } from '../world/people'
+import { personBy, type Person } from '../world/people'
 
 export function mallUser(world: World, person: Person) {
   const proof = realNames(world).get(person.user_code)
@@ -16,7 +16,7 @@ export function mallUser(world: World, person: Person) {
 export default operations({
   'POST auth/middle/login': ({ world, data }) => {
     const middle = readToken(world, data.middle_token, 'middle')
-    const person = middle && accounts(world).find(({ user_code }) => user_code === middle.sub)
+    const person = middle && personBy(world, 'user_code', middle.sub)
     if (!person) throw refuse(400, '登录信息已失效')
     return { ...createToken(world, person.user_code, 'mall'), user: mallUser(world, person) }
   },

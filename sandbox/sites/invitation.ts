@@ -3,11 +3,11 @@ import { Hono, type Context } from 'hono'
 import { html } from 'hono/html'
 import { webPage } from '../core/web-page'
 import type { World } from '../core/world'
-import { accounts } from '../world/people'
+import { personBy } from '../world/people'
 
 export default (world: World) => {
   const show = (http: Context) => {
-    const inviter = accounts(world).find(({ user_code }) => user_code === http.req.query('parent_code'))
+    const inviter = personBy(world, 'user_code', http.req.query('parent_code'))
     return http.html(webPage('Quvaro', '#1B9AFF', html`
       <section>
         <h1>${inviter ? `${inviter.nickname}邀请你加入Quvaro` : '欢迎加入Quvaro'}</h1>

@@ -24,6 +24,7 @@ test.each([
   ['/pictures/qny/sandbox/pictures/faces/panda.svg', 200, 200],
   ['/pictures/goods/constructor/%E6%A1%83%.webp', 800, 800],
   ['/pictures/', 240, 240],
+  ['/mall/static/images/noCart.png', 240, 240],
 ])('%s draws something', async (path, width, height) => {
   expect(await pictureAt(path)).toEqual({ type: 'image/svg+xml; charset=utf-8', root: 'svg', width: String(width), height: String(height) })
 })

@@ -62,8 +62,11 @@ function draw(path: string, query: Record<string, string>) {
   })
 }
 
+/** The mall keeps fixed pictures of its own, and so do the pages of its site. */
+const addresses = ['/pictures/*', '/mall/static/*', '/mall/packages/mall/static/*']
+
 export default () => new Hono()
-  .get('/pictures/*', (http) => http.body(draw(http.req.path, http.req.query()), 200, {
+  .on('GET', addresses, (http) => http.body(draw(http.req.path, http.req.query()), 200, {
     'Content-Type': 'image/svg+xml; charset=utf-8', 'Cache-Control': 'public, max-age=604800',
   }))
   .get('/qr', async (http) => http.body(await qrCode(http.req.query('text') || 'Quvaro', { type: 'svg', margin: 2, width: 400 }), 200, {

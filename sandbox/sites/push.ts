@@ -4,12 +4,12 @@ import { html, raw } from 'hono/html'
 import { appConfig } from '@/app/settings'
 import { webPage } from '../core/web-page'
 import type { World } from '../core/world'
-import { accounts, merchant } from '../world/people'
+import { merchant, personBy } from '../world/people'
 
 interface Message { title: string, content: string, payload: Record<string, unknown> }
 
 function messages(world: World): Message[] {
-  const { id, nickname, avatar } = accounts(world).find((person) => person.id === merchant.id) ?? merchant
+  const { id, nickname, avatar } = personBy(world, 'id', merchant.id) ?? merchant
   return [
     {
       title: nickname, content: '货到了，下午过来拿吗？',

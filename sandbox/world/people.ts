@@ -133,6 +133,10 @@ export const codeOf = (nickname: string) => known(nickname).user_code
 /** Everybody with an account, the ones who registered since included. */
 export const accounts = slice((): Person[] => people.map((person) => ({ ...person })))
 
+/** Somebody by one of the names that the servers know them by. */
+export const personBy = (world: World, key: 'id' | 'user_code' | 'mall_uid' | 'mobile', value: unknown) =>
+  accounts(world).find((person) => String(person[key]) === String(value))
+
 const lastId = slice(() => ({ id: people.length }))
 
 /** Somebody new. Ids go on even when the last account was deleted. */

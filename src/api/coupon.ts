@@ -1,13 +1,12 @@
 // Coupons and rebate links of outside platforms: Taobao, Meituan, JD. Spelling and result fields are theirs.
 import { CouponHttp } from '@/infrastructure/request/coupon'
+import type { Amount } from './shared'
 
 const { post } = CouponHttp
 
-type Price = number | string
-
 export interface TaobaoGoods {
   item_basic_info: { pict_url: string, title: string, annual_vol: string }
-  price_promotion_info: { final_promotion_price: Price, zk_final_price: Price, reserve_price: Price }
+  price_promotion_info: { final_promotion_price: Amount, zk_final_price: Amount, reserve_price: Amount }
   /** Links without a scheme. */
   publish_info: { coupon_share_url?: string, click_url: string }
 }
@@ -32,7 +31,7 @@ interface MeituanLink {
 }
 
 export interface MeituanCoupon {
-  couponPackDetail: MeituanLink & { headUrl: string, name: string, sellPrice: Price, originalPrice: Price }
+  couponPackDetail: MeituanLink & { headUrl: string, name: string, sellPrice: Amount, originalPrice: Amount }
   brandInfo: { brandLogoUrl?: string, brandName: string }
 }
 
@@ -64,7 +63,7 @@ export interface JdGoods {
   skuName: string
   imageInfo: { imageList: { url: string }[] }
   shopInfo: { shopName: string }
-  purchasePriceInfo: { purchasePrice: Price, thresholdPrice: Price, couponList: { link: string }[] }
+  purchasePriceInfo: { purchasePrice: Amount, thresholdPrice: Amount, couponList: { link: string }[] }
 }
 
 interface JdQuery {

@@ -1,7 +1,7 @@
 // The programme for experts of video accounts: purchase tasks, medals, the shop window, the team and its dividends.
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { Price } from './earn-shared'
-import type { Flag, Id, PagedList, PageQuery, User } from './shared'
+import type { Amount, Flag, Id, PagedList, PageQuery, User } from './shared'
+import type { MedalKey } from './user'
 
 const { get, post } = EarnHttp
 
@@ -22,10 +22,8 @@ export interface ExpertTaskPage {
   year_day: number
 }
 
-export type MedalKind = 'expert_teacher' | 'assistant_colonel' | 'colonel' | 'big_colonel' | 'sign_in'
-
 export interface ExpertMedal {
-  classify: MedalKind
+  classify: MedalKey
   /** -1 not reached, 0 to be claimed, 1 claimed. */
   status: -1 | 0 | 1
   /** 0: its turn at the wheel is still open. */
@@ -61,7 +59,7 @@ export interface MentorRank {
 
 export interface ShareProfit {
   user: User
-  num: Price
+  num: Amount
   created_at: string
 }
 
@@ -71,7 +69,7 @@ export const expertApi = {
   expertSubmitOrderApi: post<null, { order_id: string, id: Id }>('expert/SubmitOrder'),
   expertBecomeExpertApi: post<null>('expert/becomeExpert'),
   getMedalListApi: get<{ list: ExpertMedal[] }>('expert/medalList'),
-  grantMedalApi: post<null, { classify: MedalKind }>('expert/grantMedal'),
+  grantMedalApi: post<null, { classify: MedalKey }>('expert/grantMedal'),
 
   getUserWechatShopApi: get<ShopWindow>('wechat/shop/detail'),
   wechatShopAddApi: post<{ is_success: boolean }, ShopWindow>('wechat/shop/add'),

@@ -1,7 +1,7 @@
 // The earning tab: its map, gold coins, prompts, and the channel through which a mini program takes a payment.
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { AreaQuery, EarnPerson, Price } from './earn-shared'
-import type { Id, PagedList, PageQuery } from './shared'
+import type { AreaQuery, EarnPerson } from './earn-shared'
+import type { Amount, Id, PagedList, PageQuery } from './shared'
 
 const { get, post } = EarnHttp
 
@@ -19,7 +19,7 @@ export interface MapPacket {
 export interface MapTask extends EarnPerson {
   task: {
     id: number
-    unit_price: Price
+    unit_price: Amount
     category_title: string
     task_num: number
     role: number[]

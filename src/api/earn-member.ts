@@ -1,7 +1,6 @@
 // Paid membership and the role of experience officer.
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { Price } from './earn-shared'
-import type { Id, PagedList, PageQuery } from './shared'
+import type { Amount, Id, PagedList, PageQuery } from './shared'
 
 const { get, post } = EarnHttp
 
@@ -10,8 +9,8 @@ export interface MemberPackage {
   title: string
   /** How long it holds. */
   day: number
-  price: Price
-  cost_price: Price
+  price: Amount
+  cost_price: Amount
 }
 
 export interface ExperienceOfficeDetail {
@@ -19,8 +18,8 @@ export interface ExperienceOfficeDetail {
   area_name: string
   /** Places left in the district. */
   stock_num: number
-  price: Price
-  cost_price: Price
+  price: Amount
+  cost_price: Amount
   /** The user holds the role here already. */
   is_open: boolean
 }
@@ -30,7 +29,7 @@ export const memberApi = {
   memberCreateOrderApi: post<{ order_id: number }, { id: Id, location_area_code: string }>('member/createOrder'),
   memberFinishPayApi: post<unknown, { order_id: Id }>('member/finishPay'),
   memberListApi: get<PagedList<{ nickname: string, member_title: string }>, PageQuery>('member/paidOrderList'),
-  redEnvelopeRewardPoolApi: post<{ ticket: Price }>('member/redPacketPool'),
+  redEnvelopeRewardPoolApi: post<{ ticket: Amount }>('member/redPacketPool'),
 
   experienceDetailApi: get<ExperienceOfficeDetail, { area_code: string }>('experience/detail'),
   experienceCreateOrderApi: post<{ order_id: number }, { area_code: string }>('experience/createOrder'),

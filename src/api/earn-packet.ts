@@ -1,8 +1,8 @@
 // Red packets with their comments, and the bank cards that money is paid out to.
 import { at } from '@/infrastructure/request/catalogue'
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { EarnPerson, Explanation, Price, ReceiveRange } from './earn-shared'
-import type { Flag, Id, PagedList, PageQuery } from './shared'
+import type { EarnPerson, Explanation, ReceiveRange } from './earn-shared'
+import type { Amount, Flag, Id, PagedList, PageQuery } from './shared'
 
 const { get, post } = EarnHttp
 
@@ -18,7 +18,7 @@ export interface RedPacket {
   /** 1 drawn, 2 too few coins. */
   user_draw_status: number
   /** Exchange coupons in it. */
-  ticket: Price
+  ticket: Amount
   draw_user: { avatar: string }[]
   /** Rich text when it carries a product. */
   content: string
@@ -26,7 +26,7 @@ export interface RedPacket {
   website_title?: string
   /** Typed by the sender: to be opened as any stranger's link. */
   website_url?: string
-  mount_product?: { product_id: number, image: string, store_name: string, price: Price, ot_price: Price }
+  mount_product?: { product_id: number, image: string, store_name: string, price: Amount, ot_price: Amount }
   /** Coins that a reward for the sender costs. */
   reward_gold_num: number
   is_like: Flag

@@ -1,11 +1,10 @@
 // Reward tasks: published by one user, done by others, and reviewed.
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { AreaQuery, EarnPerson, Price, ReceiveRange } from './earn-shared'
-import type { Flag, Id, PagedList } from './shared'
+import type { AreaQuery, EarnPerson, ReceiveRange } from './earn-shared'
+import type { Amount, Flag, Id, PagedList, SizedPage } from './shared'
 
 const { get, post, delete: remove } = EarnHttp
 
-interface Page { page: number, page_size: number }
 
 /** 1 link, 2 QR code, 3 code to copy, 4 pictures with text, 7 video of a video account; to hand in: 5 proof picture, 6 information. */
 export type TaskStepType = 1 | 2 | 3 | 4 | 5 | 6 | 7
@@ -35,7 +34,7 @@ export interface RewardCategory {
   /** Kind of task, such as "forward_to_moments". */
   unique_tag: string
   min_num: number
-  min_unit_price: Price
+  min_unit_price: Amount
   /** What a project starts with. */
   template?: TaskTemplate
 }
@@ -55,7 +54,7 @@ export interface RewardTask extends ReceiveRange {
   project_name: string
   task_name?: string
   template: TaskTemplate
-  unit_price: Price
+  unit_price: Amount
   /** Places: in all, taken, left. */
   num: number
   end_num: number
@@ -108,9 +107,9 @@ export interface TaskPublishForm extends ReceiveRange {
   verify: TaskStep[]
   project_name: string
   // As typed
-  num: Price
-  unit_price: Price
-  total_price: Price
+  num: Amount
+  unit_price: Amount
+  total_price: Amount
   is_repetition: Flag
   /** Longitude and latitude, joined by a comma. */
   location: string
@@ -138,13 +137,13 @@ export interface UrgentTaskHint {
 }
 
 export interface MoreTask extends EarnPerson {
-  task: { id: number, unit_price: Price, parent_category_title: string, category_title: string, end_num: number, num: number }
+  task: { id: number, unit_price: Amount, parent_category_title: string, category_title: string, end_num: number, num: number }
 }
 
 interface OfTask { reward_id: Id }
 interface OfEntry { reward_user_id: Id }
 /** Places or a higher price are added. */
-type Raise = OfTask & { pay_price: string } & ({ add_num: Price } | { raise_price: Price })
+type Raise = OfTask & { pay_price: string } & ({ add_num: Amount } | { raise_price: Amount })
 interface Review extends OfEntry {
   /** 3 passed, 4 refused for the reason given. */
   status: 3 | 4
@@ -154,7 +153,7 @@ interface Review extends OfEntry {
 export const rewardTaskApi = {
   // The hall
   rewardCategoryApi: get<RewardCategory[], { pid: Id }>('reward/category'),
-  rewardListApi: get<PagedList<RewardTask>, Page & AreaQuery & { type: number }>('reward/list'),
+  rewardListApi: get<PagedList<RewardTask>, SizedPage & AreaQuery & { type: number }>('reward/list'),
   rewardDetailsApi: get<RewardTask, { id: Id }>('reward/detail'),
   getRewardMoreApi: get<MoreTask[], AreaQuery & { limit: number }>('reward/more'),
   getRewardRebroadcastApi: get<Pick<RewardTaskEntry, 'user' | 'reward_with_trashed'>[]>('reward/rebroadcast'),
@@ -162,7 +161,7 @@ export const rewardTaskApi = {
   helpRewardApi: get<PagedList<{ question: string, answer: string }>, { page: number, pageSize: number }>('help/reward'),
 
   // Doing a task
-  myAppletListApi: get<PagedList<RewardTaskEntry>, Page & { status: number }>('reward/my_applet_list'),
+  myAppletListApi: get<PagedList<RewardTaskEntry>, SizedPage & { status: number }>('reward/my_applet_list'),
   rewardAppletApi: post<{ id: number }, OfTask>('reward/applet'),
   rewardUserDetailsApi: get<RewardTaskEntry, OfEntry>('reward/userDetail'),
   rewardSubmitApi: post<unknown, OfEntry & { images: string[], verify_text: string }>('reward/submit'),
@@ -181,7 +180,7 @@ export const rewardTaskApi = {
   /** 1 runs, 2 pauses. */
   modifyStatusApi: post<unknown, OfTask & { status: 1 | 2 }>('reward/modify_status'),
   rewardDeleteApi: remove<unknown, OfTask>('reward/delete'),
-  myReleaseListApi: get<PagedList<ReleasedTask>, Page & { status: number }>('reward/my_release_list'),
+  myReleaseListApi: get<PagedList<ReleasedTask>, SizedPage & { status: number }>('reward/my_release_list'),
   historyTaskApi: get<PagedList<RewardTask>, { page: number, pageSize: number }>('reward/history_task'),
   publishDetailApi: get<RewardTask, OfTask>('reward/publish_detail'),
   /** `type`: 1 handed in, 2 waiting for a review. */

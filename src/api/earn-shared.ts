@@ -1,7 +1,5 @@
 // Records that several catalogues of the earning area share.
-
-/** Yuan, coins or coupons; decimals may come as text. */
-export type Price = number | string
+import type { Amount } from './shared'
 
 /** A person as the earning area shows them. */
 export interface EarnPerson {
@@ -36,5 +34,5 @@ export interface Explanation {
   /** Rich text. */
   content: string
   /** Named values that go with the text, such as prices. */
-  dict_data?: Record<string, Price>
+  dict_data?: Record<string, Amount>
 }

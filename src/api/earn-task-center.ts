@@ -1,7 +1,6 @@
 // Coin tasks, daily sign-in, lotteries, help pages, and paying for what the earning area sells.
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { Price } from './earn-shared'
-import type { Flag, Id, PagedList, PageQuery, TaskReward } from './shared'
+import type { Amount, Flag, Id, PagedList, PageQuery, TaskReward } from './shared'
 import type { MyIndexInfo } from './user'
 
 const { get, post } = EarnHttp
@@ -100,7 +99,7 @@ export interface BetCodeList {
 
 export interface TicketRecord {
   type_name: string
-  ticket_num: Price
+  ticket_num: Amount
   created_at: string
 }
 

@@ -1,7 +1,6 @@
 // Territories: districts that a user can own, show a notice board in and sell again.
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { Price } from './earn-shared'
-import type { Id, PagedList, PageQuery } from './shared'
+import type { Amount, Id, PagedList, PageQuery } from './shared'
 
 const { get, post, delete: remove } = EarnHttp
 
@@ -9,7 +8,7 @@ interface Territory {
   area_code: string
   area_name: string
   /** Its value in yuan, and the least that it may be sold for. */
-  price: Price
+  price: Amount
   /** Picture on its notice board. */
   board: string
 }
@@ -20,7 +19,7 @@ export interface LandlordDetail extends Territory {
   /** The viewer owns it. */
   is_belong: boolean
   user?: { avatar: string, nickname: string }
-  cost_price: Price
+  cost_price: Amount
   is_first_sell: boolean
   /** Above 1: a sale is under way or over. */
   sell_status: number
@@ -31,15 +30,15 @@ export interface LandlordDetail extends Territory {
 
 export interface LandlordSellRecord {
   id: number
-  sell_price: Price
+  sell_price: Amount
   /** What will reach the seller. */
-  remit_price: Price
+  remit_price: Amount
   sell_plan: { time: string, remark: string }[]
 }
 
 interface Offer {
   area_code: string
-  sell_price: Price
+  sell_price: Amount
   status: number
   remit_bank_id: Id
 }

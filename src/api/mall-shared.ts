@@ -1,8 +1,5 @@
 // Records that several catalogues of the mall share: people, goods, stores, coupons.
-import type { Flag, Id } from './shared'
-
-/** Yuan or points as the server sends them, often as decimal text: shown as they come, made a number before they are added up. */
-export type Amount = number | string
+import type { Amount, Degrees, Flag } from './shared'
 
 export interface MallList<Row> {
   list: Row[]
@@ -75,50 +72,6 @@ export interface MallUserInfo {
   freeze_contribution?: Amount
   country_bonus_boss_price_limit?: Amount
   bonus_boss_price_limit?: Amount
-}
-
-/** A region of the mall's own tree. */
-export interface RegionNode {
-  id: number
-  name: string
-  /** 0 for a province. */
-  parent_id: number
-  /** How many regions lie below it. */
-  snum: number
-}
-
-export interface MallAddress {
-  address_id: number
-  real_name: string
-  phone: string
-  // Names that the server takes from `area`
-  province: string
-  city: string
-  district: string
-  street: string
-  /** Street, building, room. */
-  detail: string
-  is_default: Flag
-  /** The chosen region, province first. */
-  area: RegionNode[]
-}
-
-export interface InvoiceTitle {
-  user_receipt_id?: number
-  /** 1 ordinary electronic invoice, 2 special VAT invoice. Forms hold the codes as texts. */
-  receipt_type: Id
-  /** 1 a person, 2 a company. */
-  receipt_title_type: Id
-  receipt_title: string
-  duty_paragraph: string
-  email: string
-  bank_name: string
-  bank_code: string
-  address: string
-  tel: string
-  is_default?: Flag
-  /** The store whose order it is meant for, while an order is being made. */
-  mer_id?: Id
 }
 
 // Goods
@@ -279,8 +232,8 @@ export interface StoreCard extends StoreName {
   mer_avatar: string
   mer_banner: string
   mer_address: string
-  lat: Amount
-  long: Amount
+  lat: Degrees
+  long: Degrees
   is_rural: Flag
   /** 10: has paid its deposit. */
   is_margin: number
@@ -332,52 +285,4 @@ export interface CouponRecord {
   issue: boolean
   ProductLst?: { image: string, price: Amount }[]
   create_time: string
-}
-
-/** What a buyer gains by watching the store's advertisement; empty when nothing is set. */
-export interface AdDiscountSetting {
-  /** "desc" an amount with a text of one's own, "full" less from a threshold on, "off" a percentage. */
-  type?: 'desc' | 'full' | 'off'
-  full_price?: Amount
-  reduce_price?: Amount
-  rate?: Amount
-  content?: string
-}
-
-/** Goods that a post station is about to buy. */
-export interface PurchaseLine {
-  product_id: number
-  cart_num: number
-  product_attr_unique: string
-  product_type: number
-}
-
-// Configuration
-
-type ConfigSwitch =
-  // Ways to pay
-  | 'wxpay_open' | 'alipay_open' | 'yue_pay_status' | 'balance_func_status' | 'sandpay_status' | 'adapay_weixin_status'
-  | 'adapay_alipay_status' | 'yipay_alipay_status' | 'shengpay_alipay_status' | 'shengpay_wxlite_status' | 'huifu_weixin_status'
-  | 'huifu_alipay_status' | 'joinpay_wxlite_status' | 'joinpay_alipay_status' | 'recharge_switch'
-  // What pages show
-  | 'hide_mer_status' | 'recommend_switch' | 'hot_ranking_switch' | 'margin_ico_switch' | 'svip_switch_status' | 'member_status'
-  | 'integral_status' | 'community_status' | 'community_app_switch' | 'community_reply_status' | 'community_reply_auth'
-  | 'first_avatar_switch' | 'wechat_phone_switch' | 'is_open_service' | 'mer_intention_open' | 'mer_location' | 'procudt_increase_status'
-  | 'sys_extension_type'
-type ConfigText =
-  | 'site_name' | 'site_logo' | 'login_logo' | 'routine_logo' | 'share_title' | 'share_pic' | 'beian_sn' | 'sys_intention_agree'
-  | 'margin_ico'
-
-/** Switches are on with 1, which may come as text. Before the first start with a network all of it is missing. */
-export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | string>>, Partial<Record<ConfigText, string>> {
-  /** Style variables, and the suffix of the pictures that go with them. */
-  global_theme?: { theme: string, type: string }
-  /** Layout of the shop street, 1 to 3. */
-  store_street_theme?: number | string
-  /** Ways to withdraw: 1 bank card, 2 WeChat, 3 Alipay, 4 settlement account. */
-  withdraw_type?: Id[]
-  navigation?: unknown
-  /** Inviter that a shared link has brought; set by pages. */
-  spid?: Id
-  code?: Id
 }

@@ -1,8 +1,8 @@
-// The buyer's own things in the mall: account, addresses, invoice titles, wallet, team rooms, post-station remark.
+// The buyer's own things in the mall: account, addresses, invoice titles, alliances, team rooms; and the mall's configuration and texts.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { Amount, InvoiceTitle, MallAddress, MallGlobalConfig, MallList, MallUserInfo, Paging, RegionNode } from './mall-shared'
-import type { Flag, Id } from './shared'
+import type { MallList, MallUserInfo, Paging } from './mall-shared'
+import type { Amount, Flag, Id, SizedPage } from './shared'
 
 const { get, post } = MallHttp
 
@@ -102,6 +102,50 @@ export const checkCaptchaApi = post<null, { captchaType: string, pointJson: stri
 
 // Addresses and invoice titles
 
+/** A region of the mall's own tree. */
+export interface RegionNode {
+  id: number
+  name: string
+  /** 0 for a province. */
+  parent_id: number
+  /** How many regions lie below it. */
+  snum: number
+}
+
+export interface MallAddress {
+  address_id: number
+  real_name: string
+  phone: string
+  // Names that the server takes from `area`
+  province: string
+  city: string
+  district: string
+  street: string
+  /** Street, building, room. */
+  detail: string
+  is_default: Flag
+  /** The chosen region, province first. */
+  area: RegionNode[]
+}
+
+export interface InvoiceTitle {
+  user_receipt_id?: number
+  /** 1 ordinary electronic invoice, 2 special VAT invoice. Forms hold the codes as texts. */
+  receipt_type: Id
+  /** 1 a person, 2 a company. */
+  receipt_title_type: Id
+  receipt_title: string
+  duty_paragraph: string
+  email: string
+  bank_name: string
+  bank_code: string
+  address: string
+  tel: string
+  is_default?: Flag
+  /** The store whose order it is meant for, while an order is being made. */
+  mer_id?: Id
+}
+
 export const getAddressListApi = get<MallList<MallAddress>, Paging | void>('user/address/lst')
 export const getAddressDetailApi = get<MallAddress, Id>((id) => at`user/address/detail/${id}`)
 /** The regions right below one; 0 gives the provinces. */
@@ -109,7 +153,35 @@ export const getCityListApi = get<RegionNode[], Id>((parentId) => at`v2/system/c
 export const getReceiptListApi = get<InvoiceTitle[], { is_default: 1 } | void>('user/receipt/lst')
 export const getReceiptDetailApi = get<InvoiceTitle, Id>((id) => at`user/receipt/detail/${id}`)
 
-// Texts, notices, service
+// Configuration, texts, notices, service
+
+type ConfigSwitch =
+  // Ways to pay
+  | 'wxpay_open' | 'alipay_open' | 'yue_pay_status' | 'balance_func_status' | 'sandpay_status' | 'adapay_weixin_status'
+  | 'adapay_alipay_status' | 'yipay_alipay_status' | 'shengpay_alipay_status' | 'shengpay_wxlite_status' | 'huifu_weixin_status'
+  | 'huifu_alipay_status' | 'joinpay_wxlite_status' | 'joinpay_alipay_status' | 'recharge_switch'
+  // What pages show
+  | 'hide_mer_status' | 'recommend_switch' | 'hot_ranking_switch' | 'margin_ico_switch' | 'svip_switch_status' | 'member_status'
+  | 'integral_status' | 'community_status' | 'community_app_switch' | 'community_reply_status' | 'community_reply_auth'
+  | 'first_avatar_switch' | 'wechat_phone_switch' | 'is_open_service' | 'mer_intention_open' | 'mer_location' | 'procudt_increase_status'
+  | 'sys_extension_type'
+type ConfigText =
+  | 'site_name' | 'site_logo' | 'login_logo' | 'routine_logo' | 'share_title' | 'share_pic' | 'beian_sn' | 'sys_intention_agree'
+  | 'margin_ico'
+
+/** Switches are on with 1, which may come as text. Before the first start with a network all of it is missing. */
+export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | string>>, Partial<Record<ConfigText, string>> {
+  /** Style variables, and the suffix of the pictures that go with them. */
+  global_theme?: { theme: string, type: string }
+  /** Layout of the shop street, 1 to 3. */
+  store_street_theme?: number | string
+  /** Ways to withdraw: 1 bank card, 2 WeChat, 3 Alipay, 4 settlement account. */
+  withdraw_type?: Id[]
+  navigation?: unknown
+  /** Inviter that a shared link has brought; set by pages. */
+  spid?: Id
+  code?: Id
+}
 
 export type AgreementKey = 'sys_coupon_agree' | 'sys_receipt_agree' | 'sys_integral_rule' | 'sys_svip' | 'sys_user_agree'
 
@@ -133,7 +205,7 @@ export const getMallConfigApi = get<MallGlobalConfig>('config', { noAuth: true }
 export const spreadApi = post<null, { spread_spid: Id }>('user/spread')
 /** The rich text lies under the key that was asked for. */
 export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, { noAuth: true })
-export const getNoticeListApi = get<MallList<MallNotice>, { page: number, page_size: number }>('user/notice/list', { noAuth: true })
+export const getNoticeListApi = get<MallList<MallNotice>, SizedPage>('user/notice/list', { noAuth: true })
 export const getMallMenusApi =
   get<{ menu: MallMenuEntry[], banner: { url: string, pic: string }[] }, { group_type: 'my_wallet' } | void>('common/menus')
 /** Rejects when the store (0: the platform) has no customer service. */
@@ -195,100 +267,3 @@ export const createJoinRoomApi = post<{ room_id: number }, { mer_room_id: Id }>(
 export const getAutoTeamDetailApi = get<{ auto_team?: AutoTeam }, { mer_id: Id }>('explosive/autoTeam/detail')
 /** Says that the notice about exits or about rewards has been read. */
 export const roomPromptApi = post<null, { type: 'out' | 'reward' }>('explosive/room/prompt')
-
-// Wallet: settlement account and exchange coupons
-
-export interface SettleAccount {
-  id: number
-  name: string
-  cert_no: string
-  /** 0 valid between the two dates (YYYYMMDD), 1 for life. */
-  cert_validity_type: Flag
-  cert_begin_date: string
-  cert_end_date: string
-  mobile_no: string
-  card_no: string
-  bank_name: string
-  bank_code: string
-  /** Region codes of the payment provider. */
-  prov_id: string
-  area_id: string
-  /** The card as the provider knows it; where they differ it holds. */
-  card_info: { card_name: string, card_no: string, bank_code: string }
-}
-
-export interface MemberBank {
-  bank_name: string
-  bank_code: string
-}
-
-export interface TicketRate {
-  /** Rice grains for one coupon. */
-  rate: Amount
-  is_rise: boolean
-  /** Change over the period, as text to show. */
-  percentage: string
-  ticket_num: Amount
-  profit_share_num: Amount
-  bond_treasury_num: Amount
-  insurance_num: Amount
-}
-
-/** What the user could exchange at a rate. */
-export interface TicketExpect {
-  remain_ticket_num: Amount
-  /** The most that may go out now. */
-  out_ticket_num: Amount
-  fee_rate: Amount
-  /** Quota left, in yuan. */
-  expend: Amount
-  /** The quota is nearly used up. */
-  is_tip: boolean
-}
-
-export interface TicketUserRecord {
-  create_time: string
-  rate: Amount
-  /** Coupons, and what they brought in rice grains. */
-  conversion_num: Amount
-  money: Amount
-}
-
-/** A movement of rice grains. */
-export interface LedgerRow {
-  title: string
-  mark: string
-  add_time_text: string
-  /** Income, or else outgo. */
-  pm: boolean
-  number: Amount
-  balance: Amount
-}
-
-export interface TicketHolder {
-  nickname: string
-  avatar: string
-  ticket: Amount
-}
-
-export interface TicketRanking {
-  list: TicketHolder[]
-  /** The places from 200 on. */
-  range: TicketHolder[]
-  user_rank: TicketHolder & { rank?: number }
-  /** The board starts at place 1, or else at 50. */
-  ident: boolean
-}
-
-/** One record in spite of the name, and an empty one while no account is bound. */
-export const getSettleAccountListApi = get<Partial<SettleAccount>>('user/hf/list')
-export const getMemberBankListApi = get<MemberBank[], { keyword?: string, bank_code?: string } | void>('user/member/get_bank_list')
-/** Read as coupon records and as movements of rice grains, with the number of rows in two places. */
-export const getTicketOutDetailApi =
-  get<MallList<TicketUserRecord & LedgerRow> & { paging_info: { count: number } }, Paging & { date?: string }>('ticket/user/out/detail')
-export const getTicketRateApi = post<TicketRate, { type: 'day' | 'week' | 'month' | 'year' }>('ticket/rate/change')
-export const getTicketPriceExpectApi = get<TicketExpect, { rate: Amount }>('ticket/user/price/expect')
-/** Empty while there is no board. */
-export const getTicketRankingApi = get<Partial<TicketRanking>, Paging>('ticket/ranking/list')
-
-export const markWelfareOrderApi = post<null, { remark: string, order_id: Id, welfare_post_id: Id }>('welfare/order/mark')

@@ -1,7 +1,13 @@
-// Records that several catalogues of the content server share.
+// What several catalogues share. The mall's own records stand in mall-shared.ts.
 
 /** Records hold ids as numbers, the queries of pages as texts; the server takes both. */
 export type Id = number | string
+
+/** Money, coins, points and the like, often as decimal text: shown as it comes, made a number before it is added up. */
+export type Amount = number | string
+
+/** Longitude or latitude. */
+export type Degrees = number | string
 
 export type Flag = 0 | 1
 
@@ -11,6 +17,12 @@ export type Switch = 1 | 2
 export interface PageQuery {
   page: number
   pageSize: number
+}
+
+/** The same for the operations that know the size by this name. */
+export interface SizedPage {
+  page: number
+  page_size: number
 }
 
 export interface PagedList<Item> {
@@ -114,9 +126,9 @@ export interface MountedGoods {
   product_id: number
   store_name: string
   image: string
-  price: number | string
+  price: Amount
   /** Former price. */
-  ot_price: number | string
+  ot_price: Amount
   sales: number
   /** 0 normal, 1 seckill, 2 presell, 3 assist, 4 group buy, 10 normal with a welfare title, 40 a group being formed. */
   product_type: number

@@ -1,6 +1,6 @@
 // Field work: people look for shops, photograph them and complete their data for a voucher.
 import { SocialHttp } from '@/infrastructure/request/content'
-import type { Id, Named, PagedList } from './shared'
+import type { Degrees, Id, Named, PagedList, SizedPage } from './shared'
 
 const { get, post, delete: remove } = SocialHttp
 
@@ -14,12 +14,10 @@ export interface AwardConfig {
   shoot_news: number
 }
 
-/** Unlike everywhere else, pages are asked for with `page_size`. Distances are measured from the position given (GCJ-02). */
-interface NearbyQuery {
-  page: number
-  page_size: number
-  u_long: number | string
-  u_lat: number | string
+/** Distances are measured from the position given (GCJ-02). */
+interface NearbyQuery extends SizedPage {
+  u_long: Degrees
+  u_lat: Degrees
 }
 
 export interface ClapTaskQuery extends NearbyQuery {
@@ -44,8 +42,8 @@ export interface ClapTask {
   name: string
   address: string
   /** Degrees, GCJ-02. */
-  lat?: number | string
-  long?: number | string
+  lat?: Degrees
+  long?: Degrees
   images: string[]
   money: number
   type: ClapTaskType
@@ -100,8 +98,8 @@ export interface ShopEntryInfo {
   images: string[]
   name: string
   /** Degrees, GCJ-02. */
-  long: number | string
-  lat: number | string
+  long: Degrees
+  lat: Degrees
   address: string
   province: string
   city: string

@@ -1,7 +1,11 @@
-// Accounts: signing in, the user's own record and other people's, settings, addresses, feedback, the app's configuration.
-import { SocialHttp } from '@/infrastructure/request/content'
+// Accounts: signing in, people's records, settings, addresses, feedback, orders, and the app's configuration.
 import { at } from '@/infrastructure/request/catalogue'
-import type { Flag, Id, Named, PagedList, PageQuery, Person, Post, Switch, TaskReward, User } from './shared'
+import { SocialHttp } from '@/infrastructure/request/content'
+import type { Amount, Flag, Id, PagedList, PageQuery, Person, Post, Switch, TaskReward, User } from './shared'
+import type {
+  ConsumptionRecord, Feedback, Knowledge, MiddleOrder, NewAddress, NValueLogEntry, PublicityDetail, PublicityShow, ReportReasonGroup,
+  ReportSubmission, UserAddress,
+} from './user-records'
 
 const { get, post, delete: remove } = SocialHttp
 
@@ -87,9 +91,9 @@ export interface SocialUserInfo extends User {
   email?: string
   /** Others pay to see the phone number, or to read this user's replies. Prices in yuan. */
   paid_view_mobile?: Switch
-  view_mobile_price?: number | string
+  view_mobile_price?: Amount
   paid_chat_reply?: Switch
-  chat_reply_price?: number | string
+  chat_reply_price?: Amount
   /** 1: the viewer may see the contact, 3: there is none to show, else it is for sale. */
   view_mobile_rights?: number
   masked_mobile?: string
@@ -179,79 +183,7 @@ export interface PrivacySwitches {
   view_ip_position: Switch
 }
 
-// Addresses, feedback and reports
-
-export interface NewAddress {
-  user_name: string
-  mobile: string
-  province: string
-  province_code: string
-  city: string
-  city_code: string
-  area: string
-  area_code: string
-  /** The server wants it filled: a single blank. */
-  street: string
-  address: string
-  is_default: Flag
-}
-
-export interface UserAddress extends NewAddress {
-  id: number
-  /** The whole address as one text. */
-  user_addr: string
-}
-
-export interface Feedback {
-  id: number
-  /** 1: a suggestion for the product. */
-  type: number
-  content: string
-  /** 1 submitted, 2 handled, 3 finished. */
-  status: number
-  created_at: string
-  process_time: string
-  finish_time: string
-  media: { type: 'image' | 'video', url: string, cover_image: string }[]
-}
-
-export interface ReportReasonGroup {
-  id: number
-  title: string
-  children: { cid: number, title: string }[]
-}
-
-export interface ReportSubmission {
-  /** The user or group that is reported. */
-  link_id: Id
-  reason: string
-  img: string[]
-  describe: string
-  /** What was reported: "post", "task", "red_packet", "group_chat" or nothing. */
-  classify: string
-}
-
-// Publicity material
-
-export interface PublicityShow {
-  category: Named[]
-  files: { id: number, title: string }[]
-  /** The category itself. Id 0 is the root. */
-  detail: Named & { parent_id: number }
-}
-
-export interface PublicityFile {
-  url: string
-  origin_name: string
-}
-
-export interface PublicityDetail {
-  images: PublicityFile[]
-  video_files: PublicityFile[]
-  attachment_file: PublicityFile[]
-}
-
-// Configuration, orders and ledgers
+// Configuration
 
 /** Switches that the operators turn while the app is in use. */
 export interface DefaultConfig {
@@ -271,44 +203,6 @@ export interface DefaultConfig {
   reward_service_charge?: number
   /** Picture of the customer service's QR code. */
   platform_customer_qrcode?: string
-}
-
-export interface Knowledge {
-  title: string
-  /** HTML. */
-  content: string
-}
-
-export interface NValueLogEntry {
-  id: number
-  description: string
-  /** 2 is a deduction, everything else an addition. */
-  type?: number
-  value: number | string
-  created_at: string
-}
-
-/** An order of the mall ("mall") or a subscription at the partner ("orvo"). */
-export interface MiddleOrder {
-  order_id: number
-  order_sn: string
-  channel: 'mall' | 'orvo'
-  /** -1 refunded, 0 to be sent, 1 on its way, 2 to be reviewed, 3 done, 10 to be paid. */
-  status: number
-  order_product?: { product: { image: string, store_name: string }, product_num: number }[]
-  total_price?: number | string
-  block_no?: string
-  pay_price?: number | string
-}
-
-export interface ConsumptionRecord {
-  id: number
-  avatar: string
-  title: string
-  order_no: string
-  pay_price: number | string
-  pay_time: string
-  remark: string
 }
 
 export const userCenterApi = {
@@ -409,7 +303,7 @@ export const userCenterApi = {
 
   // Ledger and orders
   /** The user's N value in a city. */
-  get_user_n: get<{ n: number | string }, string>('middle/block_n', { wrap: 'area_name' }),
+  get_user_n: get<{ n: Amount }, string>('middle/block_n', { wrap: 'area_name' }),
   block_n_detail: get<PagedList<NValueLogEntry>, PageQuery & { area_name: string }>('middle/n_change_log'),
   /** Status -2 asks for all, 3 for after-sales cases, the others as in the order. */
   order_listApi: get<PagedList<MiddleOrder>, PageQuery & { status: number, channel: string }>('middle/order_list'),

@@ -1,12 +1,16 @@
-// A browser's back button or gesture acts like a phone's back key. One entry of history is kept in hand for it.
+// A browser's back button or gesture acts like a phone's back key. Entries of its history are kept in hand for that.
+
+/** Browsers pass over entries that were made without a tap. So each tap lays up enough for many steps back. */
+const reserve = 10
 
 /** `press` tells whether the key was used; if not, the browser may leave. */
 export function catchBrowserBack(press: () => boolean) {
-  const hold = () => history.pushState('held', '')
-  // Browsers skip entries that were made before the first tap.
-  addEventListener('pointerdown', hold, { once: true })
-  addEventListener('popstate', () => {
-    if (press()) hold()
-    else history.back()
+  // What is left of them when the app is loaded again
+  let left = Number(history.state) || 0
+  addEventListener('pointerdown', () => { while (left < reserve) history.pushState(++left, '') })
+  addEventListener('popstate', ({ state }) => {
+    const isBack = Number(state) < left
+    left = Number(state)
+    if (isBack && !press()) history.go(-1 - left)
   })
 }

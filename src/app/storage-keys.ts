@@ -1,8 +1,9 @@
 // What the app keeps on the device, by key. Add a key here before using it.
 import type { GeocodedAddress, UserEntry } from '@/api/home'
-import type { MerchantProduct } from '@/api/mall-merchant'
-import type { MallFooterConfig } from '@/api/mall-products'
-import type { MallGlobalConfig, MallUserInfo } from '@/api/mall-shared'
+import type { MallFooterConfig } from '@/api/mall-design'
+import type { MerchantProduct } from '@/api/mall-merchant-goods'
+import type { MallUserInfo } from '@/api/mall-shared'
+import type { MallGlobalConfig } from '@/api/mall-user'
 import type { Id, Post } from '@/api/shared'
 import type { AwardConfig } from '@/api/shoot-task'
 import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/user'

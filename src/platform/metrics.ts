@@ -8,6 +8,7 @@ export const unitOf = (screenWidth: number) => (screenWidth <= 960 ? screenWidth
 
 export const screen = reactive({
   width: 375,
+  /** Without regard to the soft keyboard, which makes the window of some phones smaller. */
   height: 667,
   statusBar: 0,
   /** Room for the home indicator. */
@@ -32,15 +33,28 @@ function inset(side: 'top' | 'bottom') {
   return height
 }
 
+const isTyping = () => document.activeElement?.matches('input, textarea, [contenteditable]') ?? false
+
+function measureDesktop() {
+  const fits = innerWidth > phone.width
+  return {
+    width: Math.min(innerWidth, phone.width), height: fits ? Math.min(innerHeight, phone.height) : innerHeight,
+    statusBar: phone.statusBar, safeBottom: phone.bottom, simulated: true,
+  }
+}
+
+function measurePhone() {
+  const keyboardIsUp = isTyping() && innerWidth === screen.width
+  return {
+    width: innerWidth, height: keyboardIsUp ? Math.max(innerHeight, screen.height) : innerHeight,
+    statusBar: inset('top'), safeBottom: inset('bottom'), simulated: false,
+  }
+}
+
 export function watchScreen(root: HTMLElement, native: boolean) {
   const measure = () => {
     const desktop = !native && matchMedia('(hover: hover) and (pointer: fine)').matches
-    Object.assign(screen, desktop
-      ? {
-          width: Math.min(innerWidth, phone.width), height: innerWidth > phone.width ? Math.min(innerHeight, phone.height) : innerHeight,
-          statusBar: phone.statusBar, safeBottom: phone.bottom, simulated: true,
-        }
-      : { width: innerWidth, height: innerHeight, statusBar: inset('top'), safeBottom: inset('bottom'), simulated: false })
+    Object.assign(screen, desktop ? measureDesktop() : measurePhone())
     root.classList.toggle('simulated', desktop)
     for (const [name, px] of Object.entries({
       rpx: unitOf(screen.width), screen: screen.width, 'status-bar': screen.statusBar, 'safe-bottom': screen.safeBottom,

@@ -32,17 +32,35 @@ function addressOf(url: string, data: unknown) {
   return search ? `${url}${url.includes('?') ? '&' : '?'}${search}` : url
 }
 
+/** Ends a request over which nothing has come for a while. `AbortSignal.timeout` would keep its memory for the whole time. */
+async function withinTime<Result>(ms: number, work: (signal: AbortSignal, moved: () => void) => Promise<Result>) {
+  const abort = new AbortController()
+  let timer: ReturnType<typeof setTimeout>
+  const moved = () => {
+    clearTimeout(timer)
+    timer = setTimeout(() => abort.abort(), ms)
+  }
+  moved()
+  try {
+    return await work(abort.signal, moved)
+  } finally {
+    clearTimeout(timer!)
+  }
+}
+
 /** Rejects when no answer came within the time. */
-export async function http({ url, method = 'GET', headers = {}, data, timeout = requestTimeout }: HttpRequest): Promise<HttpReply> {
+export function http({ url, method = 'GET', headers = {}, data, timeout = requestTimeout }: HttpRequest): Promise<HttpReply> {
   const inAddress = method === 'GET' || method === 'HEAD'
   const isForm = data instanceof FormData
-  const reply = await fetch(inAddress ? addressOf(url, data) : url, {
-    method,
-    headers: inAddress || isForm ? headers : { 'Content-Type': 'application/json', ...headers },
-    body: inAddress ? undefined : isForm ? data : JSON.stringify(data ?? {}),
-    signal: AbortSignal.timeout(timeout),
+  return withinTime(timeout, async (signal) => {
+    const reply = await fetch(inAddress ? addressOf(url, data) : url, {
+      method,
+      headers: inAddress || isForm ? headers : { 'Content-Type': 'application/json', ...headers },
+      body: inAddress ? undefined : isForm ? data : JSON.stringify(data ?? {}),
+      signal,
+    })
+    return { status: reply.status, body: parse(await reply.text()) }
   })
-  return { status: reply.status, body: parse(await reply.text()) }
 }
 
 export interface UploadForm {
@@ -89,18 +107,21 @@ interface DownloadOptions {
   onProgress?: (percent: number) => void
 }
 
-/** Rejects for any answer but a good one. */
-export async function download(url: string, { headers, onProgress }: DownloadOptions = {}) {
-  const reply = await fetch(url, { headers, signal: AbortSignal.timeout(requestTimeout) })
-  if (!reply.ok || !reply.body) throw new Error(`${url} answered ${reply.status}`)
-  const total = Number(reply.headers.get('content-length'))
-  const chunks: BlobPart[] = []
-  let loaded = 0
-  const reader = reply.body.getReader()
-  for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    chunks.push(part.value)
-    loaded += part.value.length
-    if (total) onProgress?.(Math.round(loaded / total * 100))
-  }
-  return new Blob(chunks, { type: reply.headers.get('content-type') ?? '' })
+/** Rejects for any answer but a good one. A large file may take its time here too. */
+export function download(url: string, { headers, onProgress }: DownloadOptions = {}) {
+  return withinTime(requestTimeout, async (signal, moved) => {
+    const reply = await fetch(url, { headers, signal })
+    if (!reply.ok || !reply.body) throw new Error(`${url} answered ${reply.status}`)
+    const total = Number(reply.headers.get('content-length'))
+    const chunks: BlobPart[] = []
+    let loaded = 0
+    const reader = reply.body.getReader()
+    for (let part = await reader.read(); !part.done; part = await reader.read()) {
+      moved()
+      chunks.push(part.value)
+      loaded += part.value.length
+      if (total) onProgress?.(Math.round(loaded / total * 100))
+    }
+    return new Blob(chunks, { type: reply.headers.get('content-type') ?? '' })
+  })
 }

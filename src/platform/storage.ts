@@ -12,7 +12,7 @@ export const storage = {
     const text = localStorage.getItem(key)
     if (!text?.startsWith(mark)) return undefined
     try {
-      return JSON.parse(text.slice(mark.length)) as StorageValues[Key]
+      return JSON.parse(text.slice(mark.length)) as StorageValues[Key] ?? undefined
     } catch {
       return undefined
     }

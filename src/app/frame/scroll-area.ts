@@ -1,24 +1,24 @@
-// Gives a page's scroll area its events: scrolled, end reached, pulled down.
-import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
+// Gives a page's scroll area its events: scrolled and end reached.
+import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import type { Life } from '@/platform/pages'
 
 const endDistance = 300
-const pullToRefresh = 60
-const pullLimit = 100
 
 export function useScrollArea(area: Ref<HTMLElement | undefined>, life: Life) {
-  /** How far the content is pulled down, in px. */
-  const pulled = ref(0)
-  const refreshing = ref(false)
-  let heightTold = -1
   let frame = 0
+  /** How high the content was when its end was told last, 0 once the end is out of reach. */
+  let told = 0
 
-  /** Tells of the end once for each height of the content, so a list that is still too short goes on loading. */
+  /** Tells of each arrival at the end, and of each growth that leaves it in reach. */
   function checkEnd() {
+    if (!life.hooks.reachBottom.size) return
     const { scrollHeight, scrollTop, clientHeight } = area.value!
-    if (!clientHeight || scrollHeight - scrollTop - clientHeight > endDistance || scrollHeight === heightTold) return
-    heightTold = scrollHeight
-    life.run('reachBottom')
+    if (scrollHeight - scrollTop - clientHeight > endDistance) told = 0
+    // Not for every other height: "loading" and "failed" differ in theirs, and a failing list would be asked without end.
+    else if (clientHeight && scrollHeight > told) {
+      told = scrollHeight
+      life.run('reachBottom')
+    }
   }
 
   function scrolled() {
@@ -26,51 +26,25 @@ export function useScrollArea(area: Ref<HTMLElement | undefined>, life: Life) {
       frame = 0
       if (!area.value) return
       life.run('scroll', area.value.scrollTop)
-      if (life.hooks.reachBottom.size) checkEnd()
+      checkEnd()
     })
   }
 
-  let startY = 0
-  let pulling = false
-  function touchStart(event: TouchEvent) {
-    pulling = life.hooks.pullDown.size > 0 && !refreshing.value && area.value!.scrollTop <= 0
-    startY = event.touches[0]!.clientY
-  }
-  function touchMove(event: TouchEvent) {
-    if (!pulling) return
-    const distance = event.touches[0]!.clientY - startY
-    if (distance <= 0 && !pulled.value) pulling = false
-    else {
-      if (event.cancelable) event.preventDefault()
-      pulled.value = Math.min(pullLimit, Math.max(0, distance) / 2)
-    }
-  }
-  async function touchEnd() {
-    if (!pulling) return
-    pulling = false
-    if (pulled.value >= pullToRefresh) {
-      refreshing.value = true
-      pulled.value = pullToRefresh
-      await Promise.allSettled(life.run('pullDown'))
-      refreshing.value = false
-    }
-    pulled.value = 0
+  /** Lower than it was: the content is another one. */
+  function touched() {
+    if (area.value!.scrollHeight < told) told = 0
   }
 
   let growth: ResizeObserver | undefined
   onMounted(() => {
     const element = area.value!
     element.addEventListener('scroll', scrolled, { passive: true })
-    element.addEventListener('touchstart', touchStart, { passive: true })
-    element.addEventListener('touchmove', touchMove, { passive: false })
-    element.addEventListener('touchend', touchEnd)
-    element.addEventListener('touchcancel', touchEnd)
-    growth = new ResizeObserver(() => life.hooks.reachBottom.size && checkEnd())
+    element.addEventListener('pointerdown', touched, { passive: true })
+    growth = new ResizeObserver(checkEnd)
     growth.observe(element.firstElementChild!)
   })
   onBeforeUnmount(() => {
     growth?.disconnect()
     cancelAnimationFrame(frame)
   })
-  return { pulled, refreshing }
 }

@@ -41,7 +41,11 @@ export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindo
     /** Resolves when the sub-window is visible and listens to its event. */
     async showSubWindow(id, animation = 'fade-in', ms = 0) {
       if (!making.has(id)) making.set(id, make(id))
-      const window = await making.get(id)!
+      const window = await making.get(id)!.catch((error) => {
+        // The next time may find the network back.
+        making.delete(id)
+        throw error
+      })
       Object.assign(window, { shown: true, animation, ms })
       await wait(ms)
       if (host.shown && window.shown) window.life.show()

@@ -8,7 +8,6 @@ import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { Cache } from './mall-cache'
-import { readMallPayload } from './payload'
 import { loginPage } from './session'
 
 export interface MallEnvelope<Data = unknown> {
@@ -67,7 +66,8 @@ async function request(method: string, path: string, data: object | undefined, {
   const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => { throw '请求失败' })
 
   const envelope = (typeof reply.body === 'object' && reply.body ? reply.body : {}) as MallEnvelope
-  if (envelope.encode && typeof envelope.data === 'string') envelope.data = readMallPayload(envelope.data)
+  // Unpacking needs large tables that take time at the app's start.
+  if (envelope.encode && typeof envelope.data === 'string') envelope.data = (await import('./payload')).readMallPayload(envelope.data)
   const { status, message } = envelope
   if (noVerify || status === 200) return envelope
   if (sessionCodes.includes(status)) {

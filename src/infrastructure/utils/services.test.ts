@@ -14,6 +14,7 @@ import { unseal } from '#sandbox/content/partner-links'
 import { release } from '#sandbox/content/upgrades'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
+import { connect } from '../../../tests/connect'
 import { installUpdatePackage } from './app-update'
 import { handleLaunchLink } from './launch-link'
 import { dispatchLink, encryptWebviewLink, openPartnerPage, openUserLink } from './links'
@@ -24,10 +25,7 @@ import { newestPackage } from './versions'
 
 async function start(as = 'buyer') {
   const sandbox = createSandbox()
-  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
-    const { pathname, search } = new URL(address, location.origin)
-    return sandbox.app.request(pathname + search, init)
-  })
+  connect(sandbox)
   setActivePinia(createPinia())
   startPages({ load: async () => ({}), beforeEach: () => {} })
   await switchTab(entryPage)

@@ -1,5 +1,5 @@
 // The life of a page as its components see it: shown, hidden, scrolled to the end, pulled down, back key.
-import { inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+import { inject, onBeforeUnmount, onMounted, shallowReactive, type InjectionKey } from 'vue'
 
 export interface LifeHooks {
   show: () => void
@@ -18,7 +18,9 @@ export type Life = ReturnType<typeof createLife>
 
 export function createLife() {
   const hooks: { [Name in keyof LifeHooks]: Set<LifeHooks[Name]> } = {
-    show: new Set(), hide: new Set(), reachBottom: new Set(), pullDown: new Set(),
+    show: new Set(), hide: new Set(), reachBottom: new Set(),
+    // The frame follows it: a page can be pulled down while somebody listens.
+    pullDown: shallowReactive(new Set<LifeHooks['pullDown']>()),
     scroll: new Set(), backPress: new Set(), barButton: new Set(),
   }
   const life = {

@@ -27,8 +27,11 @@ export function parseRoute(text: string): RouteText {
   return { path, query }
 }
 
+/** A text that was cut in the middle of an emoji ends with half of it, which can't be encoded. */
+const encode = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))
+
 export const toQueryText = (query: QueryRecord) =>
-  Object.entries(toQuery(query)).map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`).join('&')
+  Object.entries(toQuery(query)).map(([key, value]) => `${encode(key)}=${encode(value)}`).join('&')
 
 /** The text form of a page with its query, for links and hand-over. */
 export function toRouteText(route: string, query: QueryRecord = {}) {
@@ -36,12 +39,15 @@ export function toRouteText(route: string, query: QueryRecord = {}) {
   return `/${route}${search && `?${search}`}`
 }
 
-/** Opens a page named by a text; a tab page by switching to it. Rejects for a page that the app does not have. */
+/** Opens a page named by a text; a tab page by switching to it. Rejects, for the user to read, when the app has no such page. */
 export async function openRoute(text: string, how: 'open' | 'replace' | 'relaunch' = 'open') {
   const { path, query } = parseRoute(text)
   const row = pageRow(path)
-  if (!row) throw new Error(`no such page: ${path}`)
+  if (!row) {
+    console.warn(`no such page: ${path}`)
+    throw '无法打开此页面'
+  }
   const route = path as PageRoute
-  if (row.tab !== undefined) return switchTab(route)
+  if (row.tab !== undefined) return switchTab(route, query)
   return { open: openPage, replace: replacePage, relaunch }[how](route, query)
 }

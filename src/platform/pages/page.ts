@@ -23,10 +23,11 @@ export interface Page {
   /** Whether a sub-window lies over the page now. */
   hasSubWindow: () => boolean
   scrollTo: (top: number, smooth?: boolean) => void
+  scrollTop: () => number
 }
 
 /** What only the page's frame can do. */
-export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo'>
+export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo' | 'scrollTop'>
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
@@ -40,9 +41,9 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
     query: entry.query,
     onTop,
     depth: () => openPages().length,
-    open: async (route, query) => { if (onTop.value) await openPage(route, query) },
-    replace: async (route, query) => { if (onTop.value) await replacePage(route, query) },
-    back: async (count = 1) => { if (onTop.value) await goBack(count) },
+    open: async (route, query) => { if (onTop.value) await openPage(route, query, entry) },
+    replace: async (route, query) => { if (onTop.value) await replacePage(route, query, entry) },
+    back: async (count = 1) => { if (onTop.value) await goBack(count, entry) },
     later(ms, step) {
       const timer = setTimeout(() => {
         timers.delete(timer)

@@ -27,7 +27,7 @@ export interface PageTarget {
 interface Host {
   /** The page's component, loaded when it is first asked for. */
   load: (route: PageRoute) => Promise<Component>
-  /** Hears of every change to another page before it shows. */
+  /** Hears of every change to another page before it shows. The first page of all is no change. */
   beforeEach: (to: PageTarget, change: Change) => void
 }
 
@@ -91,16 +91,28 @@ async function create(target: PageTarget): Promise<PageEntry> {
   return entry
 }
 
-/** Hide, then teardown of the leaving pages, then show: in this order, each step finished before the next. */
-async function settle(next: readonly PageEntry[]) {
+/** Announced, then hide, then teardown of the leaving pages, then show: each step is finished before the next. */
+async function settle(next: readonly PageEntry[], how: Change) {
   const from = topPage()
-  if (from !== next.at(-1)) from?.life.hide()
+  const to = next.at(-1)!
+  try {
+    if (from) host.beforeEach(to, how)
+  } catch (error) {
+    console.error(`what runs before ${to.route} failed`, error)
+  }
+  if (from && from !== to) {
+    from.life.hide()
+    // Whatever it had hidden the bar for, nobody may come back to a tab without one.
+    from.hidesTabBar = false
+  }
   stack.value = next
   await nextTick()
-  next.at(-1)?.life.show()
+  to.life.show()
 }
 
-function enter(how: Change, route: string, query: QueryRecord | undefined, asTab: boolean, arrange: (entry: PageEntry) => readonly PageEntry[]) {
+type Arrange = (entry: PageEntry) => readonly PageEntry[]
+
+function enter(how: Change, route: string, query: QueryRecord | undefined, asTab: boolean, arrange: Arrange, from?: PageEntry) {
   const plain = route.replace(/^\//, '')
   try {
     rowOf(plain, asTab)
@@ -109,33 +121,33 @@ function enter(how: Change, route: string, query: QueryRecord | undefined, asTab
   }
   const target = { route: plain as PageRoute, query: toQuery(query) }
   return inTurn(`${how} ${plain} ${JSON.stringify(target.query)}`, async () => {
-    const entry = await create(target)
-    host.beforeEach(target, how)
-    await settle(arrange(entry))
+    if (from && !isTop(from)) return
+    await settle(arrange(await create(target)), how)
   })
 }
 
-export const openPage = (route: PageRoute, query?: QueryRecord) =>
-  enter('open', route, query, false, (entry) => [...stack.value, entry])
+// With `from`, the last argument of these, a change is that page's own: it is dropped when another page is on top by then.
+
+export const openPage = (route: PageRoute, query?: QueryRecord, from?: PageEntry) =>
+  enter('open', route, query, false, (entry) => [...stack.value, entry], from)
 
 /** The page on top makes room for another one. A tab page stays below it. */
-export const replacePage = (route: PageRoute, query?: QueryRecord) =>
+export const replacePage = (route: PageRoute, query?: QueryRecord, from?: PageEntry) =>
   enter('replace', route, query, false, (entry) =>
-    [...(topPage()?.row.tab === undefined ? stack.value.slice(0, -1) : stack.value), entry])
+    [...(topPage()?.row.tab === undefined ? stack.value.slice(0, -1) : stack.value), entry], from)
 
-export const switchTab = (route: PageRoute) => enter('tab', route, undefined, true, (entry) => [entry])
+/** A tab page is made once. Only the switch that makes it can hand it a query. */
+export const switchTab = (route: PageRoute, query?: QueryRecord) => enter('tab', route, query, true, (entry) => [entry])
 
 /** Closes everything but the tab pages. */
 export const relaunch = (route: PageRoute, query?: QueryRecord) =>
   enter('relaunch', route, query, pageRow(route.replace(/^\//, ''))?.tab !== undefined, (entry) => [entry])
 
 /** Resolves when the page below shows again. With a single page open nothing happens. */
-export function goBack(count = 1) {
-  const from = topPage()
-  return inTurn(`back ${from?.id}`, async () => {
-    const next = stack.value.slice(0, Math.max(1, stack.value.length - count))
-    if (next.length === stack.value.length) return
-    host.beforeEach(next.at(-1)!, 'back')
-    await settle(next)
+export function goBack(count = 1, from?: PageEntry) {
+  return inTurn(`back ${topPage()?.id}`, async () => {
+    // A count may come from a query, and no number at all would leave no page.
+    const next = stack.value.slice(0, Math.max(1, stack.value.length - (count || 1)))
+    if (next.length < stack.value.length && (!from || isTop(from))) await settle(next, 'back')
   })
 }

@@ -2,7 +2,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { homeApi, type PostComment } from '@/api/home'
-import type { Follow, Post } from '@/api/shared'
+import type { Follow, Id, Post } from '@/api/shared'
 import { tellFailure } from '@/infrastructure/request/failure'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -34,7 +34,7 @@ export const useHomeStore = defineStore('home', () => {
   }
 
   /** Resolves with nothing when it failed. */
-  async function favoriteApi(fields: { id: number | string }) {
+  async function favoriteApi(fields: { id: Id }) {
     const reply = await homeApi.favoriteApi(fields).catch(tellFailure)
     if (!reply) return undefined
     toast(reply.data.status === 1 ? '收藏成功' : '取消收藏')
@@ -45,7 +45,7 @@ export const useHomeStore = defineStore('home', () => {
     videoList, reviewList, myAttention, currentInfo, message, groupChat, home_is_move, tbasIndex,
     home_video, favoriteApi, myAttentionAPis,
     /** The whole envelope, or nothing when it failed. */
-    likeApi: (fields: { id: number | string }) => homeApi.likeApi(fields).catch(tellFailure),
+    likeApi: (fields: { id: Id }) => homeApi.likeApi(fields).catch(tellFailure),
     attentionAPI: dataOf(homeApi.attentionAPI),
     myFansAPI: dataOf(homeApi.myFansAPI),
     shareVideoApi: dataOf(homeApi.shareVideoApi),

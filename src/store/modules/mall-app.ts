@@ -1,13 +1,25 @@
 // What the mall's pages share: the mall session, the server's configuration with its theme, and values handed from page to page.
 import { defineStore } from 'pinia'
-import type { AdDiscountSetting, MallGlobalConfig, MallUserInfo, PurchaseLine } from '@/api/mall-shared'
+import type { PurchaseLine } from '@/api/mall-checkout'
+import type { AdDiscountSetting } from '@/api/mall-merchant'
+import type { MallUserInfo } from '@/api/mall-shared'
+import type { MallGlobalConfig } from '@/api/mall-user'
+import type { StorageValues } from '@/app/storage-keys'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { on } from '@/platform/events'
-import { storage } from '@/platform/storage'
+import { storage, type StorageKey } from '@/platform/storage'
 
 const defaultTheme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);'
   + '--view-minorColor:rgba(233, 51, 35,.1);--view-bntColor11:#FDA923;--view-bntColor12:#FD6523;--view-bntColor21:#F11B09;--view-bntColor22:#F67A38;'
 const localTheme = '--view-theme: #111111;--view-assist:#000000;--view-priceColor:#FF4D25;--view-bgColor:#00DCEE;--view-noSelectColor:#777777'
+
+type KeptField = 'uid' | 'user_code' | 'viewColor' | 'keyColor' | 'localViewColor' | 'localKeyColor'
+
+/** Sets a field of the store, also for the next start of the app. */
+const keepAs = <Key extends StorageKey>(key: Key, field: KeptField) => function (this: object, value: StorageValues[Key]) {
+  Cache.set(key, value)
+  Object.assign(this, { [field]: value })
+}
 
 export const useMallAppStore = defineStore('mall_app', {
   state: () => ({
@@ -38,14 +50,8 @@ export const useMallAppStore = defineStore('mall_app', {
       storage.remove('auth_token')
       Object.assign(this, { token, isLogin: true })
     },
-    SETUID(uid: number) {
-      Cache.set('mall_uid', uid)
-      this.uid = uid
-    },
-    SETUSER_CODE(code: string) {
-      Cache.set('mall_user_code', code)
-      this.user_code = code
-    },
+    SETUID: keepAs('mall_uid', 'uid'),
+    SETUSER_CODE: keepAs('mall_user_code', 'user_code'),
     UPDATE_LOGIN(token: string) {
       this.token = token
     },
@@ -60,22 +66,10 @@ export const useMallAppStore = defineStore('mall_app', {
     OPEN_HOME() { this.homeActive = true },
     CLOSE_HOME() { this.homeActive = false },
     PARSE_PWD(command: string | null) { this.copyPwd = command },
-    VIEW_COLOR(theme: string) {
-      Cache.set('VIEW_COLOR', theme)
-      this.viewColor = theme
-    },
-    KEY_COLOR(key: string) {
-      Cache.set('KEY_COLOR', key)
-      this.keyColor = key
-    },
-    LOCAL_VIEW_COLOR(theme: string) {
-      Cache.set('LOCAL_VIEW_COLOR', theme)
-      this.localViewColor = theme
-    },
-    LOCAL_KEY_COLOR(key: string) {
-      Cache.set('LOCAL_KEY_COLOR', key)
-      this.localKeyColor = key
-    },
+    VIEW_COLOR: keepAs('VIEW_COLOR', 'viewColor'),
+    KEY_COLOR: keepAs('KEY_COLOR', 'keyColor'),
+    LOCAL_VIEW_COLOR: keepAs('LOCAL_VIEW_COLOR', 'localViewColor'),
+    LOCAL_KEY_COLOR: keepAs('LOCAL_KEY_COLOR', 'localKeyColor'),
     GLOBAL_DATA(config: MallGlobalConfig) {
       storage.set('GLOBAL_DATA', config)
       this.globalData = config

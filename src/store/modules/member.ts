@@ -2,7 +2,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { memberApi, type ExperienceOfficeDetail, type MemberPackage } from '@/api/earn-member'
-import type { Price } from '@/api/earn-shared'
+import type { Amount } from '@/api/shared'
 import { dataOf } from '../data-of'
 
 export const useMemberStore = defineStore('member', () => {
@@ -12,7 +12,7 @@ export const useMemberStore = defineStore('member', () => {
   /** Who has bought a membership lately. */
   const member_list = ref<{ nickname: string, member_title: string }[]>([])
   /** Exchange coupons in the pool. */
-  const redEnvelopeRewardPool = ref<Price>(0)
+  const redEnvelopeRewardPool = ref<Amount>(0)
 
   return {
     member_package, experience_office_detail, experience_office_finish, member_list, redEnvelopeRewardPool,

@@ -1,17 +1,18 @@
 // Reward tasks, and the task that is being written in the steps of the publishing pages.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import type { Price, ReceiveRange } from '@/api/earn-shared'
+import type { ReceiveRange } from '@/api/earn-shared'
 import { rewardTaskApi, type RewardCategory, type RewardTask, type TaskStep, type UrgentTaskHint } from '@/api/earn-reward'
+import type { Amount } from '@/api/shared'
 import { dataOf } from '../data-of'
 import { appendTo, emptyPage } from '../held-pages'
 
 /** Minimums of the category, and what the user has typed. */
 interface QuantityAndPrice {
   min_num?: number
-  min_unit_price?: Price
-  num_val?: Price
-  price_val?: Price
+  min_unit_price?: Amount
+  num_val?: Amount
+  price_val?: Amount
 }
 
 /** `is_set`: confirmed by the user. */

@@ -22,15 +22,15 @@ test('a refused privacy switch stays where it was', async () => {
 
 test.each([
   ['nothing newer', [], '当前已是最新版'],
-  ['a newer app', [{ type: 1, version: '1.0.1' }], '发现新版本'],
-  ['newer resources hide a newer app', [{ type: 1, version: '1.0.1' }, { type: 2, version: '1.0.2' }], '当前已是最新版'],
+  ['a newer app', [{ type: 1, version: '9.0.1' }], '发现新版本'],
+  ['newer resources hide a newer app', [{ type: 1, version: '9.0.1' }, { type: 2, version: '9.0.2' }], '当前已是最新版'],
 ] as const)('the about page with %s', async (_, releases, state) => {
   const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
   for (const one of releases) release(sandbox.world, one)
   await tap('关于我们')
   await waitFor(state)
   await tap('版本更新')
-  if (state === '发现新版本') await waitFor('v1.0.1版本:')
+  if (state === '发现新版本') await waitFor('v9.0.1版本:')
 })
 
 test('whoever has no hand-over token can log out all the same', async () => {
