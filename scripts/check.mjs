@@ -1,4 +1,4 @@
-// Every check of the project: those that don't need the built app side by side, then the browser tests.
+// Every check of the project. The tests come one kind after the other: they measure nothing, but wait for things to happen in time.
 import { spawn } from 'node:child_process'
 
 function run(name) {
@@ -15,8 +15,8 @@ function run(name) {
   })
 }
 
-const results = await Promise.all(['types', 'lint', 'test', 'build', 'check:phones'].map(run))
-results.push(results[3] && await run('e2e'))
+const results = await Promise.all(['build', 'types', 'lint', 'check:phones'].map(run))
+results.push(await run('test'), results[0] && await run('e2e'))
 const passed = results.filter(Boolean).length
 console.log(`\nchecks: ${passed} passed, ${results.length - passed} failed`)
 process.exit(passed === results.length ? 0 : 1)

@@ -1,5 +1,5 @@
 // Before each test: an empty device. A request that no sandbox answers is a mistake of the test.
-import { beforeEach, vi } from 'vitest'
+import { afterAll, beforeEach, vi } from 'vitest'
 
 // What a browser has and the test's document lacks.
 Element.prototype.animate ??= undefined as never
@@ -10,3 +10,13 @@ beforeEach(() => {
   localStorage.clear()
   vi.stubGlobal('fetch', (address: unknown) => Promise.reject(new Error(`no sandbox for ${address}`)))
 })
+
+// An app that a test leaves behind must not wake up after its document is gone.
+const pending = new Set<ReturnType<typeof setTimeout>>()
+const later = globalThis.setTimeout
+globalThis.setTimeout = Object.assign((...how: Parameters<typeof later>) => {
+  const timer = later(...how)
+  pending.add(timer)
+  return timer
+}, later)
+afterAll(() => pending.forEach(clearTimeout))

@@ -1,9 +1,9 @@
 // Runs at every change of page, before the new one shows.
 import { entryPage } from './page-table'
 import { loseMallSession, MallHttp } from '@/infrastructure/request/mall'
-import { loginPage } from '@/infrastructure/request/session'
+import { holdSession, loginPage } from '@/infrastructure/request/session'
 import { emit } from '@/platform/events'
-import { openPage, toQueryText, type Change, type PageTarget } from '@/platform/pages'
+import { openPage, openPages, toQueryText, type Change, type PageTarget } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
 import { toast } from '@/platform/ui'
@@ -17,9 +17,11 @@ const openMallPages = /\/(users\/login|users\/privacy|notice|annex\/vip_clause)\
 const checkMiddleToken = MallHttp.post<{ is_correct: boolean }, { middle_token?: string }>('auth/middle/refresh')
 
 async function checkMallSession() {
+  const isCurrent = holdSession()
   const reply = await checkMiddleToken({ middle_token: storage.get('middle_token') }).catch(() => undefined)
-  if (reply?.data?.is_correct !== false) return
+  if (reply?.data?.is_correct !== false || !isCurrent()) return
   loseMallSession()
+  if (openPages().some(({ route }) => route === loginPage)) return
   toast('登录已失效，请重新登录')
   openPage(loginPage)
 }

@@ -32,4 +32,12 @@ export async function loadComponent(route: string): Promise<Component> {
   return (await load()).default
 }
 
-export const loadPage = (route: PageRoute) => loadComponent(route)
+const patience = 15_000
+
+/** Gives up on a file that doesn't arrive: every other change of page waits for this one. */
+export function loadPage(route: PageRoute) {
+  return new Promise<Component>((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error(`${route} does not arrive`)), patience)
+    void loadComponent(route).then(resolve, reject).finally(() => clearTimeout(timer))
+  })
+}

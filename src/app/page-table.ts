@@ -26,7 +26,7 @@ export interface PageRow {
   fixed?: boolean
   /** The page shrinks above the soft keyboard instead of being covered by it. */
   keyboard?: 'resize'
-  pullDown?: boolean
+  /** False turns the iPhone's way back off. */
   swipeBack?: boolean
   subWindows?: Readonly<Record<string, SubWindowRow>>
 }
@@ -279,7 +279,7 @@ export const pageTable = {
   'packages/mall/views/pages/activity/combination_status/index': {},
   'packages/mall/views/pages/activity/goods_seckill/index': { bar: '限时秒杀' },
   'packages/mall/views/pages/activity/combination/index': { bar: '拼团列表' },
-  'packages/mall/views/pages/activity/presell/index': { bar: '预售列表', pullDown: true },
+  'packages/mall/views/pages/activity/presell/index': { bar: '预售列表' },
   'packages/mall/views/pages/activity/presell_details/index': {},
   'packages/mall/views/pages/activity/goods_seckill_details/index': {},
   'packages/mall/views/pages/activity/collect_coupons/index': {},

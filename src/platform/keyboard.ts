@@ -1,5 +1,5 @@
 // The soft keyboard, in px. Some phones lay it over the app, others make the app's window smaller.
-import { reactive } from 'vue'
+import { nextTick, reactive } from 'vue'
 import { screen } from './metrics'
 
 export const keyboard = reactive({
@@ -9,17 +9,24 @@ export const keyboard = reactive({
   covers: 0,
 })
 
+export function hideKeyboard() {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+}
+
 /** Less than this is a browser bar that comes or goes. */
 const least = 120
 const atLeast = (height: number) => (height > least ? Math.round(height) : 0)
 
 export function watchKeyboard() {
   const view = window.visualViewport
-  view?.addEventListener('resize', () => {
+  view?.addEventListener('resize', async () => {
     // Who enlarges the page with two fingers sees less of it too.
     const seen = view.height * view.scale
     Object.assign(keyboard, { height: screen.simulated ? 0 : atLeast(screen.height - seen), covers: atLeast(innerHeight - seen) })
-    // An iPhone may leave the app where it has moved it to show the field.
-    if (!keyboard.covers) scrollTo(0, 0)
+    await nextTick()
+    // Browsers move the whole app up to show the field. Pages and sheets that have made room for it need no such help,
+    // and an iPhone may leave the app up there when the keyboard has gone.
+    const field = document.activeElement?.getBoundingClientRect()
+    if (!keyboard.covers || (field && field.bottom + scrollY <= seen)) scrollTo(0, 0)
   })
 }

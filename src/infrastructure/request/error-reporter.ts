@@ -13,14 +13,20 @@ const secretNames = new Set([
   'cert_no', 'card_num', 'card_no', 'card_number', 'bank_code',
 ])
 
-/** A copy without secrets, at any depth. The result code of a reply, a number, stays readable. */
+/** A copy without secrets, at any depth. */
 export function mask(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(mask)
   if (typeof value !== 'object' || !value) return value
   return Object.fromEntries(Object.entries(value).map(([name, inner]) => {
-    const secret = secretParts.test(name) || secretEnds.test(name) || (secretNames.has(name) && !(name === 'code' && typeof inner === 'number'))
+    const secret = secretParts.test(name) || secretEnds.test(name) || secretNames.has(name)
     return [name, secret ? '***' : mask(inner)]
   }))
+}
+
+/** A reply's own `code` is its result, not a secret. */
+function maskReply(reply: unknown) {
+  const masked = mask(reply)
+  return typeof reply === 'object' && reply && 'code' in reply ? { ...masked as object, code: reply.code } : masked
 }
 
 /** Kind 1 is an error of a page, anything else one of a server's replies. Never fails. */
@@ -33,7 +39,7 @@ export function reportFrontendError(kind = 2, error: unknown = {}, parameters: o
     `**报错页面：** ${topPage()?.route ?? ''}`,
     ...kind === 1
       ? [`**错误信息：** ${String(error)}`]
-      : [`**请求接口：** ${path}`, `**请求参数：** ${JSON.stringify(mask(parameters))}`, `**错误信息：** ${JSON.stringify(mask(error))}`],
+      : [`**请求接口：** ${path}`, `**请求参数：** ${JSON.stringify(mask(parameters))}`, `**错误信息：** ${JSON.stringify(maskReply(error))}`],
   ]
   http({
     url: `${appConfig.reportUrl}/robot/send?access_token=${appConfig.reportToken}`, method: 'POST',

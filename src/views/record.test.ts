@@ -1,0 +1,30 @@
+import { beforeEach, expect, test } from 'vitest'
+import { notice } from '@/platform/ui'
+import { useRecord } from './record'
+
+beforeEach(() => { notice.kind = '' })
+
+test('a record that the server refuses is told with its reason and can be asked for again', async () => {
+  const answers = [() => { throw '商品已下架' }, () => ({ name: '茶' })]
+  const goods = useRecord(async () => answers.shift()!())
+  await new Promise((done) => { setTimeout(done) })
+  expect(goods).toMatchObject({ loading: false, failed: true, empty: false })
+  expect(notice.text).toBe('商品已下架')
+  await goods.next()
+  expect(goods).toMatchObject({ data: { name: '茶' }, loading: false, failed: false })
+})
+
+test('the newest answer counts, and what is held outlives a failure', async () => {
+  const waiting: ((name: string) => void)[] = []
+  const user = useRecord(() => new Promise<string>((resolve, reject) => {
+    waiting.push((name) => (name ? resolve(name) : reject('没有网络')))
+  }))
+  const newer = user.load()
+  waiting[1]!('新')
+  await newer
+  waiting[0]!('旧')
+  const failing = user.load()
+  waiting[2]!('')
+  await failing
+  expect(user).toMatchObject({ data: '新', failed: true })
+})

@@ -1,0 +1,52 @@
+// The one record of a server that a page is about. Until it is there <list-foot> has the skeleton, and the way to try again:
+//
+//     const shop = useRecord(async () => (await api.getShop({ id: query.id })).data)
+//     <shop-card v-if="shop.data" :shop="shop.data" />
+//     <list-foot v-else :list="shop" />
+import { computed, reactive, ref, type Ref } from 'vue'
+import { tellFailure } from '@/infrastructure/request/failure'
+
+export interface RecordState<Data> {
+  data: Data | undefined
+  readonly loading: boolean
+  readonly failed: boolean
+  readonly empty: boolean
+  /** Brings it up to date, on return for example. What is held stays until the new one is there. */
+  load: () => Promise<void>
+  // What a list has besides
+  readonly items: never[]
+  readonly more: false
+  readonly next: () => Promise<void>
+}
+
+export function useRecord<Data>(ask: () => Promise<Data>): RecordState<Data> {
+  const data = ref() as Ref<Data | undefined>
+  const state = reactive({ loading: false, failed: false })
+  let run = 0
+
+  async function load() {
+    run += 1
+    const mine = run
+    Object.assign(state, { loading: true, failed: false })
+    try {
+      const answer = await ask()
+      if (mine !== run) return
+      data.value = answer
+      state.loading = false
+    } catch (error) {
+      if (mine !== run) return
+      Object.assign(state, { loading: false, failed: true })
+      if (error instanceof Error) console.error(error)
+      // The server's reason: goods that are sold out, a post that is gone.
+      else tellFailure(error)
+    }
+  }
+  void load()
+
+  return reactive({
+    data, load, next: load, items: [], more: false,
+    loading: computed(() => state.loading),
+    failed: computed(() => state.failed),
+    empty: computed(() => !state.loading && !state.failed && !data.value),
+  }) as RecordState<Data>
+}
