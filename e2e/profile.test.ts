@@ -43,7 +43,7 @@ test('another user sees the new name, city and picture', async () => {
   const profile = other.page.locator('.page:not([inert])')
   await profile.getByText('林二舟').waitFor()
   await profile.getByText('湖南省 株洲市').waitFor()
-  const colour = await profile.getByRole('button', { name: '查看头像' }).locator('img').evaluate(async (image: HTMLImageElement) => {
+  const colour = await profile.getByRole('button', { name: '头像' }).locator('img').evaluate(async (image: HTMLImageElement) => {
     await image.decode()
     const pen = document.createElement('canvas').getContext('2d')!
     pen.drawImage(image, 0, 0)

@@ -9,7 +9,7 @@ const rows = []
 const row = (what, value, goal) => rows.push({ what, value, goal })
 
 const app = await startApp(undefined, { built: 'dist' })
-const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] })
+const browser = await chromium.launch({ executablePath: findChromium() })
 
 // The first screen, on a processor four times slower.
 {
@@ -78,20 +78,27 @@ const { page } = phone
   await page.evaluate(() => window.quvaro.back())
 }
 
-// Memory: pages that were closed must be gone.
+// Memory: pages that were closed must be gone. The engine must compile nothing meanwhile, or its work would be taken for theirs.
 {
-  const visit = (count) => page.evaluate(async ([to, times]) => {
+  const slow = await chromium.launch({
+    executablePath: findChromium(), args: ['--js-flags=--expose-gc --no-opt --no-sparkplug --no-maglev', '--enable-precise-memory-info'],
+  })
+  const visitor = await openPhone(app.url, { as: 'buyer', browser: slow })
+  const visit = (count) => visitor.page.evaluate(async ([to, times]) => {
     for (let n = 0; n < times; n++) {
       await window.quvaro.open(to)
       await window.quvaro.back()
     }
     await new Promise((resolve) => { setTimeout(resolve, 500) })
+    // What the first round lets go may hold on to more.
+    window.gc()
     window.gc()
     return performance.memory.usedJSHeapSize
   }, ['packages/pexi/views/pages/mine/follow-list', count])
   const early = await visit(20)
   const late = await visit(180)
   row('heap after 200 pages against 20', `${((late / early - 1) * 100).toFixed(1)} %`, 'below 10 %')
+  await slow.close()
 }
 
 await phone.close()

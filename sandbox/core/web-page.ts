@@ -7,8 +7,9 @@ const style = raw(`
   * { box-sizing: border-box; margin: 0; }
   html { min-height: 100%; background: #F4F6F9; color: #111; font: 15px/1.5 -apple-system, "PingFang SC", "Noto Sans CJK SC", system-ui, sans-serif; }
   body { max-width: 430px; margin: auto; padding: 24px 16px; display: grid; gap: 16px; }
-  header { text-align: center; color: #777; font-size: 14px; }
-  section { padding: 32px 20px; border-radius: 16px; background: #fff; text-align: center; overflow-wrap: anywhere; }
+  header, body > .faint { text-align: center; }
+  header { color: #777; font-size: 14px; }
+  section { padding: 32px 20px; border-radius: 16px; background: #fff; text-align: center; text-wrap: balance; overflow-wrap: anywhere; }
   .amount { font-size: 44px; font-weight: 600; line-height: 1.3; }
   .amount small { font-size: 24px; margin-right: 4px; }
   .faint { color: #999; font-size: 13px; }
@@ -16,6 +17,7 @@ const style = raw(`
   form { display: grid; gap: 12px; }
   button { height: 48px; border: 0; border-radius: 24px; background: var(--accent); color: #fff; font: 600 17px system-ui, sans-serif; cursor: pointer; }
   button.plain { background: #fff; color: #777; font-weight: 400; }
+  section .plain { background: #F2F3F5; color: #111; }
   button:active { opacity: .7; }
 `)
 

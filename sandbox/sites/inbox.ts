@@ -29,7 +29,7 @@ const page = `<!doctype html>
 </style>
 <h1>短信</h1>
 <ul aria-live="polite"></ul>
-<p class="none">还没有短信。在应用里点“获取验证码”，它会出现在这里。</p>
+<p class="none">还没有短信。<br>在应用里点“获取验证码”，它会出现在这里。</p>
 <script>
   const list = document.querySelector('ul')
   const mark = (text, code) => text.replace(code, '<b>' + code + '</b>')

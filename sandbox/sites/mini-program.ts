@@ -7,6 +7,7 @@ import type { World } from '../core/world'
 
 const green = '#07C160'
 const types = ['正式版', '开发版', '体验版']
+const states = { open: '待支付', paid: '已支付', cancelled: '已取消' }
 
 /** The page on which an order is paid names the server that sold it. */
 const sellers: Record<string, string> = { save_money: 'earning', index: 'mall' }
@@ -21,7 +22,7 @@ export default (world: World) => new Hono().get('/cashier/mini-program', (http) 
   const name = billIn(path)
   const bill = bills(world).get(name)
   return http.html(webPage('微信小程序', green, html`
-    <section>${bill ? html`<p>${bill.title}</p>${amount(bill.amount)}` : html`<p class="sign">✦</p><h1>小程序已打开</h1>`}</section>
+    <section>${bill ? html`<p>${bill.title}</p>${amount(bill.amount)}<p class="faint">${states[bill.state]}</p>` : html`<p class="sign">✦</p><h1>小程序已打开</h1>`}</section>
     <form method="post" action="pay/${name}">
       ${bill?.state === 'open' ? html`<button>微信支付</button>` : ''}
       <button type="button" class="plain" onclick="${leave}">返回应用</button>

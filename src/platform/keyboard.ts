@@ -22,7 +22,8 @@ export function watchKeyboard() {
   view?.addEventListener('resize', async () => {
     // Who enlarges the page with two fingers sees less of it too.
     const seen = view.height * view.scale
-    Object.assign(keyboard, { height: screen.simulated ? 0 : atLeast(screen.height - seen), covers: atLeast(innerHeight - seen) })
+    keyboard.height = screen.simulated ? 0 : atLeast(screen.height - seen)
+    keyboard.covers = atLeast(document.documentElement.clientHeight - seen)
     await nextTick()
     // Browsers move the whole app up to show the field. Pages and sheets that have made room for it need no such help,
     // and an iPhone may leave the app up there when the keyboard has gone.

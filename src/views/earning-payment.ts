@@ -88,9 +88,11 @@ export function useEarningPayment<Made extends Order>({ create, paid, outlivesCa
     order = made
     if (!outlivesCashier) mine.create_order_id = made.order_id
     const go = await prepare(made.order_id, type)
-    return () => {
+    return async () => {
       poll.start()
-      return go()
+      await go()
+      // Who has paid without leaving the page wants to see it at once.
+      if (order === made && page.onTop.value) poll.start(true)
     }
   }
 

@@ -11,7 +11,7 @@ import { phoneProblem } from '@/infrastructure/utils/phone'
 import { toast } from '@/platform/ui'
 import { useMineStore } from '@/store/modules/mine'
 import type { CaptchaProof } from './components/captcha'
-import type { FieldRule, FormField } from './components/com-form/rules'
+import type { FormField } from './components/com-form/rules'
 import { useCountdown } from './timing'
 
 export interface Captcha { show: () => void }
@@ -68,6 +68,3 @@ export const codeField = (sms: { label: string | number }, ask: () => unknown, r
     suffixConfig: { showSuffix: true, suffixText: sms.label, suffixHandle: ask },
   },
 })
-
-/** The rule of such a row. */
-export const filledCode = (message: string): FieldRule => ({ required: true, message, trigger: ['change', 'blur'] })

@@ -75,7 +75,7 @@ export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onE
 }
 
 /**
- * A button's work, locked from the tap until its outcome: `<button :disabled="save.busy" @click="save.run()">`.
+ * Work that must not run twice at once, locked from the tap until its outcome. Buttons that show it: `action-button.vue`.
  * A failure is told to the user by whoever hears of it last, see `app/start.ts`.
  */
 export function useAction<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>) {

@@ -75,7 +75,6 @@ export function useSwipeBack(frame: Ref<HTMLElement | undefined>, entry: PageEnt
 
   onMounted(() => {
     const page = frame.value!
-    page.classList.add('swipes-back')
     page.addEventListener('pointerdown', begin)
     page.addEventListener('pointermove', move)
     page.addEventListener('pointerup', end)

@@ -17,15 +17,18 @@ export const installSilently = (update: UpgradeRecord) => install(update).then((
   return false
 })
 
-/** Tells the progress in percent, and 0 when it is over, however it ended. The user hears of the outcome. */
+/** Tells the progress in percent: 1 at once, and 0 when it is over, however it ended. The user hears of the outcome. */
 export async function installUpdatePackage(update: UpgradeRecord, onProgress: (percent: number) => void) {
   // An iPhone takes whole apps from the store only.
   if (update.type === 1 && update.platform === 1) return openInBrowser(update.package_url)
+  const report = (percent: number) => onProgress(Math.max(1, percent))
   try {
-    await install(update, onProgress).finally(() => onProgress(0))
+    report(0)
+    await install(update, report).finally(() => onProgress(0))
   } catch (error) {
     const { reason, message } = error as DeviceError
-    if (reason !== 'cancelled') await dialog({ title: '更新失败', content: message, showCancel: false })
+    const content = reason === 'failed' ? '更新没有完成，请检查网络后重试' : message
+    if (reason !== 'cancelled') await dialog({ title: '更新失败', content, showCancel: false })
     return
   }
   if (update.forced_update === 1 || await dialog({ title: '安装成功是否重启？' })) await restartApp()

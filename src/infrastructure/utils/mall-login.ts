@@ -36,10 +36,15 @@ export async function refreshMiddleToken() {
 
 export const refreshMallLogin = async () => loginMallByMiddleToken(await refreshMiddleToken())
 
+/** Sees to it that there is a mall session. */
+export async function keepMallLogin() {
+  if (!storage.get('isLogin') || !Cache.get('LOGIN_STATUS_TOKEN')) await refreshMallLogin()
+}
+
 /** Opens a page of the mall, with a mall session if there can be one. */
 export async function ensureMallLogin(
   route = toRouteText('packages/pexi/views/pages/mall-home/index'), how?: 'open' | 'replace' | 'relaunch',
 ) {
-  if (!storage.get('isLogin') || !Cache.get('LOGIN_STATUS_TOKEN')) await refreshMallLogin()
+  await keepMallLogin()
   await openRoute(route, how)
 }

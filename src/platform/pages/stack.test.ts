@@ -1,4 +1,4 @@
-import { createApp, defineComponent, h, onUnmounted, type App } from 'vue'
+import { createApp, defineComponent, h, onUnmounted, ref, type App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { PageRoute } from '@/app/page-table'
 import PageStack from '@/app/frame/page-stack'
@@ -35,12 +35,14 @@ const stub = (route: string) => {
 const taken = () => log.splice(0)
 
 let app: App
+let root: HTMLElement
 afterEach(() => app.unmount())
 
 beforeEach(async () => {
   startPages({ beforeEach: ({ route }) => log.push(`to ${name(route)}`), load: async (route) => stub(route) })
   app = createApp(PageStack)
-  app.mount(document.createElement('div'))
+  root = document.createElement('div')
+  app.mount(root)
   await switchTab(home)
   taken()
 })
@@ -82,7 +84,7 @@ test('an impatient second tap opens one page, one route may lie on the stack twi
   expect(openPages()).toHaveLength(3)
 })
 
-test('a delayed step acts only while its page is on top', async () => {
+test('a page moves on only while it is on top', async () => {
   vi.useFakeTimers()
   await openPage(login)
   const page = handles.get('login')!
@@ -91,6 +93,18 @@ test('a delayed step acts only while its page is on top', async () => {
   await vi.advanceTimersByTimeAsync(2000)
   expect(openPages()).toHaveLength(3)
   vi.useRealTimers()
+
+  // Not even when the other page was still on its way.
+  await goBack()
+  await Promise.all([openPage(article), page.back(), page.replace(login)])
+  expect(openPages().map(({ route }) => route)).toEqual([home, login, article])
+})
+
+test('a tab has its bar again when the user comes back, whatever it was hidden for', async () => {
+  handles.get('revision-index')!.hideTabBar(true)
+  await openPage(login)
+  await goBack()
+  expect(openPages()[0]!.hidesTabBar).toBe(false)
 })
 
 test('the back key goes to the page first, and leaves the app from a single page', async () => {
@@ -109,8 +123,23 @@ test('the back key goes to the page first, and leaves the app from a single page
   await vi.waitFor(() => expect(openPages()).toHaveLength(1))
 })
 
+test('a page that can no longer be drawn says so and can be tried again', async () => {
+  const reply = ref<{ name: string } | null>({ name: '茶' })
+  startPages({ beforeEach() {}, load: async () => defineComponent(() => () => h('h1', reply.value!.name)) })
+  await openPage(article)
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  reply.value = null
+  await vi.waitFor(() => expect(root.textContent).toContain('页面出了点问题'))
+  expect(log).toHaveBeenCalled()
+  log.mockRestore()
+  reply.value = { name: '咖啡' }
+  root.querySelector<HTMLElement>('.page-failed button')!.click()
+  await vi.waitFor(() => expect(root.textContent).toContain('咖啡'))
+})
+
 test('a route text gives back what was put in', () => {
   const query = { shop: '50% & 店 #1+?=', url: 'https://a.b/c?d=e&f', empty: '' }
   expect(parseRoute(toRouteText(article, query))).toEqual({ path: article, query })
+  expect(parseRoute(toRouteText(article, { name: '小熊🐻'.slice(0, 3) })).query.name).toBe('小熊\uFFFD')
   expect(parseRoute('/a/b?path=/x?y=z&100%&flag')).toEqual({ path: 'a/b', query: { path: '/x?y=z', '100%': '', flag: '' } })
 })

@@ -42,6 +42,9 @@ export interface FieldRule {
   type?: 'number' | 'string'
 }
 
+/** The rule of a row that must not stay empty. */
+export const filled = (message: string): FieldRule => ({ required: true, message, trigger: ['change', 'blur'] })
+
 const isEmpty = (value: unknown) => value === undefined || value === null || (Array.isArray(value) ? !value.length : String(value).trim() === '')
 
 function keeps({ min = 0, max = Infinity, pattern, transform, type }: FieldRule, value: unknown) {

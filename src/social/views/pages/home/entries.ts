@@ -10,13 +10,14 @@ import { fixedEntries } from './fixed-entries'
 
 /** Longer than this nobody looks at a skeleton: then the fixed shortcuts must do. */
 const patienceMs = 3000
-const retryMs = 10_000
+/** Twice as long after each further failure: some of them are told to the user. */
+const firstRetryMs = 10_000
 
 const isLoggedIn = () => Boolean(storage.get('isLogin'))
 
 function heldEntries() {
   const held = storage.get('user_entries')
-  return held?.is_login === isLoggedIn() && Array.isArray(held.list) ? held.list : []
+  return held?.is_login === isLoggedIn() && Array.isArray(held.list) ? held.list.filter((row) => row?.id) : []
 }
 
 export function useEntries() {
@@ -44,6 +45,7 @@ export function useEntries() {
   }
 
   let run = 0
+  let retryMs = firstRetryMs
   async function load() {
     const current = ++run
     state.loading = true
@@ -54,11 +56,13 @@ export function useEntries() {
       state.loggedIn = is_login
       keep(list)
       state.failed = false
+      retryMs = firstRetryMs
       if (is_login) storage.set('is_push_message', false)
     } catch {
       if (current !== run) return
       state.failed = true
       page.later(retryMs, () => { if (state.failed && !state.loading) void load() })
+      retryMs *= 2
     } finally {
       clearTimeout(hurry)
       if (current === run) Object.assign(state, { loading: false, impatient: false })

@@ -109,14 +109,15 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
 
   function down(event: PointerEvent) {
     const target = event.target as Element
-    const row = target.closest<HTMLElement>('li')
     dropsClick = false
-    if (!row || event.button || !event.isPrimary || target.closest(buttons)) return
+    if (event.button || !event.isPrimary || target.closest(buttons)) return
     if (opened) {
-      // The first tap only puts the row back.
+      // The first tap on the list only puts the row back.
       dropsClick = true
       close()
     }
+    const row = list.value!.contains(target) && target.closest<HTMLElement>('li')
+    if (!row) return
     const tapped = target.closest(handle) !== null
     gesture = { row, kind: '', x: event.clientX, y: event.clientY, atX: event.clientX, atY: event.clientY, tapped }
     clearTimeout(timer)
@@ -168,11 +169,11 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
 
   onMounted(() => {
     const element = list.value!
-    element.addEventListener('pointerdown', down)
     element.addEventListener('touchmove', holdPage, { passive: false })
     element.addEventListener('click', dropClick, true)
     element.addEventListener('focusin', focus)
     element.addEventListener('contextmenu', (event) => event.preventDefault())
+    addEventListener('pointerdown', down)
     addEventListener('pointermove', move)
     addEventListener('pointerup', up)
     addEventListener('pointercancel', up)
@@ -180,6 +181,7 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
   onBeforeUnmount(() => {
     clearTimeout(timer)
     cancelAnimationFrame(frame)
+    removeEventListener('pointerdown', down)
     removeEventListener('pointermove', move)
     removeEventListener('pointerup', up)
     removeEventListener('pointercancel', up)
