@@ -24,10 +24,12 @@ export interface Page {
   hasSubWindow: () => boolean
   scrollTo: (top: number, smooth?: boolean) => void
   scrollTop: () => number
+  /** Where the page's elements that match are, in px from its upper left corner, as `position: fixed` counts. */
+  boxes: (selector: string) => DOMRect[]
 }
 
 /** What only the page's frame can do. */
-export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo' | 'scrollTop'>
+export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo' | 'scrollTop' | 'boxes'>
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 

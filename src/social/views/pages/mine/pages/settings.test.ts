@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { privacyOf } from '#sandbox/content/privacy'
 import { release } from '#sandbox/content/upgrades'
+import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -40,4 +41,15 @@ test('whoever has no hand-over token can log out all the same', async () => {
   await tap('确定')
   await waitFor('退出成功')
   expect(storage.get('token')).toBeUndefined()
+})
+
+test('account security stays open when the mall is out of reach', async () => {
+  const hub = 'packages/pexi/views/pages/mine/pages/account_securec'
+  const { sandbox, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
+  storage.remove('LOGIN_STATUS_TOKEN')
+  disturbNext(sandbox.world, 'POST auth/middle/login', { status: 502 })
+  await openPage(hub)
+  await waitFor('实名待认证')
+  await new Promise((resolve) => { setTimeout(resolve, 50) })
+  expect(topPage()?.route).toBe(hub)
 })
