@@ -1,3 +1,4 @@
+import style from '@stylistic/eslint-plugin'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
@@ -19,6 +20,8 @@ export default [
   { ignores: ['dist', 'node_modules', 'android', 'ios', '.cache'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/recommended'],
+  // `npm run format` sets all of this by itself.
+  style.configs.customize({ indent: 2, quotes: 'single', semi: false, braceStyle: '1tbs', arrowParens: true, commaDangle: 'only-multiline' }),
   {
     files: ['**/*.vue'],
     languageOptions: { parserOptions: { parser: ts.parser } },
@@ -45,13 +48,18 @@ export default [
       'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       '@typescript-eslint/only-throw-error': 'off',
-      semi: ['error', 'never', { beforeStatementContinuationChars: 'always' }],
-      quotes: ['error', 'single', { avoidEscape: true, allowTemplateLiterals: true }],
+      '@stylistic/list-style': 'off',
+      '@stylistic/max-statements-per-line': 'off',
+      '@stylistic/member-delimiter-style': 'off',
+      '@stylistic/multiline-ternary': 'off',
+      '@stylistic/no-floating-decimal': 'off',
+      '@stylistic/quote-props': 'off',
+      '@stylistic/quotes': ['error', 'single', { avoidEscape: true, allowTemplateLiterals: 'always' }],
     },
   },
   {
     files: ['**/*.ts', '**/*.mjs'],
-    rules: { 'max-len': ['error', { code: 150, ignoreUrls: true, ignoreStrings: true, ignoreTemplateLiterals: true, ignoreRegExpLiterals: true }] },
+    rules: { '@stylistic/max-len': ['error', { code: 150, ignoreUrls: true, ignoreStrings: true, ignoreTemplateLiterals: true, ignoreRegExpLiterals: true }] },
   },
   { files: ['**/*.d.ts'], rules: { '@typescript-eslint/no-empty-object-type': 'off' } },
   ...Object.entries(above).map(([layer, forbidden]) => ({

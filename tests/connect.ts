@@ -52,6 +52,7 @@ export function connect(sandbox: Sandbox) {
         this.onopen?.()
       })
     }
+
     send(data: string) { this.server.emit('message', data) }
     close() {
       this.readyState = 3

@@ -28,7 +28,7 @@ export function jigsaw(seed: string) {
     x,
     hole: svg(size, background + cut('fill="#101828" fill-opacity=".5" stroke="#fff" stroke-opacity=".85" stroke-width="3"')),
     piece: svg(size, `<defs><clipPath id="piece">${cut('')}</clipPath></defs><g clip-path="url(#piece)">${background}`
-      + `${cut('fill="#fff" fill-opacity=".14" stroke="#fff" stroke-width="6"')}</g>`),
+    + `${cut('fill="#fff" fill-opacity=".14" stroke="#fff" stroke-width="6"')}</g>`),
     /** The part of the picture that holds the piece, as high as the picture: it only has to move sideways. */
     strip: { left: x * sharp, right: x * sharp + pieceSize },
   }

@@ -5,7 +5,6 @@ import type { Amount, Flag, Id, PagedList, SizedPage } from './shared'
 
 const { get, post, delete: remove } = EarnHttp
 
-
 /** 1 link, 2 QR code, 3 code to copy, 4 pictures with text, 7 video of a video account; to hand in: 5 proof picture, 6 information. */
 export type TaskStepType = 1 | 2 | 3 | 4 | 5 | 6 | 7
 

@@ -74,8 +74,8 @@ export interface PresellProduct {
   self_count?: number
 }
 
-export const getGroupBuyListApi =
-  get<MallList<GroupBuyListItem>, Paging & { store_category_id: '' | Id }>('store/product/group/lst', open)
+export const getGroupBuyListApi
+  = get<MallList<GroupBuyListItem>, Paging & { store_category_id: '' | Id }>('store/product/group/lst', open)
 export const getGroupBuyDetailApi = get<GroupBuyProduct, Id>((id) => at`store/product/group/detail/${id}`, open)
 export const cancelGroupBuyApi = post<null, { group_buying_id: Id }>('store/product/group/cancel')
 export const getPresellDetailApi = get<PresellProduct, Id>((id) => at`store/product/presell/detail/${id}`, open)

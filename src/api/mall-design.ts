@@ -34,15 +34,15 @@ export type DiyBlockConfig = {
 }
 & Settings<'mbConfig' | 'prConfig' | 'mbCongfig' | 'lrConfig' | 'udConfig' | 'lrEdge' | 'heightConfig' | 'numConfig' | 'printConfig' | 'fontSize',
   { val: number }>
-& Settings<'isShow' | 'titleShow' | 'priceShow' | 'bntShow' | 'pinkShow' | 'couponShow' | 'progressShow' | 'presellShow' | 'barginShow'
+  & Settings<'isShow' | 'titleShow' | 'priceShow' | 'bntShow' | 'pinkShow' | 'couponShow' | 'progressShow' | 'presellShow' | 'barginShow'
   | 'joinShow' | 'colorShow', { val: boolean }>
-& Settings<'bgStyle' | 'conStyle' | 'boxStyle' | 'menuStyle' | 'itemStyle' | 'lineStyle' | 'textStyle' | 'txtStyle' | 'pointerStyle'
+  & Settings<'bgStyle' | 'conStyle' | 'boxStyle' | 'menuStyle' | 'itemStyle' | 'lineStyle' | 'textStyle' | 'txtStyle' | 'pointerStyle'
   | 'textPosition' | 'goodsSort' | 'bgConfig' | 'imgConfig' | 'docConfig' | 'number', { type: number }>
-& Settings<'bgColor' | 'themeColor' | 'txtColor' | 'moreColor' | 'boxColor' | 'countDownColor' | 'fontColor' | 'labelColor' | 'titleColor'
+  & Settings<'bgColor' | 'themeColor' | 'txtColor' | 'moreColor' | 'boxColor' | 'countDownColor' | 'fontColor' | 'labelColor' | 'titleColor'
   | 'priceColor' | 'lineColor' | 'pointerColor', Colours>
-& Settings<'logoConfig' | 'rImgConfig', { url: string }>
-& Settings<'titleConfig' | 'linkConfig', { value: string }>
-& Settings<'swiperConfig' | 'menuConfig' | 'listConfig', { list: { img: string, info: { value: string }[] }[] }>
+  & Settings<'logoConfig' | 'rImgConfig', { url: string }>
+  & Settings<'titleConfig' | 'linkConfig', { value: string }>
+  & Settings<'swiperConfig' | 'menuConfig' | 'listConfig', { list: { img: string, info: { value: string }[] }[] }>
 
 export interface DiyPageDesign {
   id: number

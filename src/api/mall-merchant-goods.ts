@@ -150,9 +150,9 @@ export const merTemplateListApi = (merId: Id, query: Paging & { name?: string })
 type StationProductRow = Omit<MerchantProductRow, 'attrValue'>
 interface StationProduct { welfare_post_id: Id, product_id: Id }
 
-export const getWelfareProductListApi =
-  get<MallList<StationProductRow>, Paging & { welfare_post_id: Id, type: Id, keyword?: string }>('welfare/product/list')
-export const getWelfareAttrListApi =
-  get<{ data: SpecTemplate[] }, Paging & { welfare_post_id: Id, keyword?: string }>('welfare/product/attr/list')
+export const getWelfareProductListApi
+  = get<MallList<StationProductRow>, Paging & { welfare_post_id: Id, type: Id, keyword?: string }>('welfare/product/list')
+export const getWelfareAttrListApi
+  = get<{ data: SpecTemplate[] }, Paging & { welfare_post_id: Id, keyword?: string }>('welfare/product/attr/list')
 export const setWelfareProductShowApi = post<null, StationProduct & { is_show: Flag }>('welfare/product/setIsShow')
 export const recycleWelfareProductApi = post<null, StationProduct>('welfare/product/recycle')

@@ -110,8 +110,8 @@ export interface MerchantRegion {
   items?: Record<string, MerchantRegion>
 }
 
-export const getMerchantCategoryApi =
-  get<{ merchant_category_id: number, category_name: string }[]>('intention/cate', { noAuth: true })
+export const getMerchantCategoryApi
+  = get<{ merchant_category_id: number, category_name: string }[]>('intention/cate', { noAuth: true })
 export const getStoreTypeApi = get<{ mer_type_id: number, type_name: string }[]>('intention/type', { noAuth: true })
 export const getIntentionDetailApi = get<SettlementApplication, Id>((id) => at`intention/detail/${id}`)
 /** Rejects a phone number that another store uses. `ident`: 0 a new application, 1 the one named. */

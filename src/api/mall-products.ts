@@ -128,14 +128,14 @@ interface Relation { type: RelationType, type_id: Id }
 
 export const getProductDetailApi = get<ProductDetail, Id>((id) => at`store/product/detail/${id}`, open)
 export const getProductShowApi = get<ProductShow, Id>((id) => at`store/product/show/${id}`, open)
-export const getPriceRuleApi =
-  get<{ rule_name: string, content: string }, Id>((categoryId) => at`store/product/price_rule/${categoryId}`, open)
+export const getPriceRuleApi
+  = get<{ rule_name: string, content: string }, Id>((categoryId) => at`store/product/price_rule/${categoryId}`, open)
 export const getProductQrcodeApi = (id: Id, query: { type: string, product_type: ProductKind }) =>
   get<{ url: string }, typeof query>(at`store/product/qrcode/${id}`)(query)
 export const getShareCommandApi = get<{ str: string }, { id: Id, product_type: ProductKind }>('product/spu/copy', open)
 export const getDiscountsListApi = get<MallList<DiscountPackage>, { product_id: Id }>('discounts/lst', open)
-export const getBrandListApi =
-  get<{ list: Brand[] }, { cate_id?: Id, cate_pid?: Id, mer_cate_id?: Id, mer_id?: Id, keyword?: string }>('store/product/brand/lst', open)
+export const getBrandListApi
+  = get<{ list: Brand[] }, { cate_id?: Id, cate_pid?: Id, mer_cate_id?: Id, mer_id?: Id, keyword?: string }>('store/product/brand/lst', open)
 export const getRecommendListApi = (page = 1, limit = 10) =>
   get<{ list: ProductCard[] }, Paging>('product/spu/recommend', open)({ page, limit })
 

@@ -206,8 +206,8 @@ export const spreadApi = post<null, { spread_spid: Id }>('user/spread')
 /** The rich text lies under the key that was asked for. */
 export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, { noAuth: true })
 export const getNoticeListApi = get<MallList<MallNotice>, SizedPage>('user/notice/list', { noAuth: true })
-export const getMallMenusApi =
-  get<{ menu: MallMenuEntry[], banner: { url: string, pic: string }[] }, { group_type: 'my_wallet' } | void>('common/menus')
+export const getMallMenusApi
+  = get<{ menu: MallMenuEntry[], banner: { url: string, pic: string }[] }, { group_type: 'my_wallet' } | void>('common/menus')
 /** Rejects when the store (0: the platform) has no customer service. */
 export const hasServiceApi = get<null, Id>((merchantId) => at`has_service/${merchantId}`)
 

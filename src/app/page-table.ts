@@ -483,7 +483,7 @@ export const pageTable = {
   'packages/mall/views/pages/supply/add_bank/index': { bar: '添加银行卡' },
   'packages/mall/views/pages/superseller/index': {},
   'packages/mall/views/pages/superseller/explosive_room_lsit/index': {},
-  'packages/mall/views/pages/superseller/explosive_room_lsit/game-instructions': {},} as const satisfies Record<string, PageRow>
+  'packages/mall/views/pages/superseller/explosive_room_lsit/game-instructions': {}} as const satisfies Record<string, PageRow>
 
 export type PageRoute = keyof typeof pageTable
 

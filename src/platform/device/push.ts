@@ -29,8 +29,8 @@ const toPayload = (data: Record<string, unknown> = {}) => Object.fromEntries(Obj
 export async function onPush(handler: (message: PushMessage) => void) {
   const stopPlay = onPlayed('push', handler)
   if (!system.native) return stopPlay
-  const [{ PushNotifications }, { LocalNotifications }] =
-    await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/local-notifications')])
+  const [{ PushNotifications }, { LocalNotifications }]
+    = await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/local-notifications')])
   const pushed = (type: PushMessage['type'], { title = '', body = '', data }: { title?: string, body?: string, data?: Record<string, unknown> }) =>
     handler({ type, title, content: body, payload: toPayload(data) })
   const listeners = await Promise.all([

@@ -10,7 +10,7 @@ interface WechatKit {
   isInstalled: () => Promise<{ installed: boolean }>
   share: (options: {
     /** 0 a chat, 1 the timeline. */
-    scene: 0 | 1, type: 'link', title: string, description: string, link: string, thumbUrl?: string,
+    scene: 0 | 1, type: 'link', title: string, description: string, link: string, thumbUrl?: string
   }) => Promise<void>
   sendPaymentRequest: (order: Record<'partnerId' | 'prepayId' | 'nonceStr' | 'timeStamp' | 'package' | 'sign', string>) => Promise<void>
   openMiniProgram: (program: { username: string, path: string, type: number }) => Promise<unknown>
