@@ -8,31 +8,36 @@ const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length
 const rows = []
 const row = (what, value, goal) => rows.push({ what, value, goal })
 
-const app = await startApp(undefined, { built: 'dist' })
+const app = await startApp(undefined, { built: process.env.BUILD_DIR ?? 'dist' })
 const browser = await chromium.launch({ executablePath: findChromium() })
 
-// The first screen, on a processor four times slower.
+// The first screen, on a processor four times slower. The page looks at its own clock: asked from outside it would have more to do.
 {
-  const times = []
-  let kilobytes = 0
-  for (let n = 0; n < 5; n++) {
+  const starts = []
+  for (let n = 0; n < 7; n++) {
     const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
     const page = await context.newPage()
     const session = await context.newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    await session.send('Network.enable')
-    let loaded = 0
-    const scripts = new Set()
-    session.on('Network.responseReceived', ({ requestId, type }) => type === 'Script' && scripts.add(requestId))
-    session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => { if (scripts.has(requestId)) loaded += encodedDataLength })
-    await page.goto(app.url, { waitUntil: 'commit' })
-    await page.waitForSelector('.page .page-content > *')
-    times.push(await page.evaluate(() => new Promise((resolve) => { requestAnimationFrame(() => resolve(performance.now())) })))
-    kilobytes = loaded / 1000
+    await page.addInitScript(() => {
+      const look = () => {
+        if (document.querySelector('.page .page-content > *')) requestAnimationFrame(() => { window.firstScreen = performance.now() })
+        else requestAnimationFrame(look)
+      }
+      look()
+    })
+    await page.goto(app.url)
+    await page.waitForTimeout(1500)
+    starts.push(await page.evaluate(() => ({
+      ms: window.firstScreen,
+      bytes: performance.getEntriesByType('resource')
+        .filter(({ name, responseEnd }) => name.endsWith('.js') && responseEnd < window.firstScreen)
+        .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
+    })))
     await context.close()
   }
-  row('JavaScript before the first screen (compressed)', `${kilobytes.toFixed(0)} kB`, '150 kB')
-  row('first screen, processor slowed 4 times', `${median(times).toFixed(0)} ms`, '1500 ms')
+  row('JavaScript before the first screen (compressed)', `${(median(starts.map(({ bytes }) => bytes)) / 1000).toFixed(0)} kB`, '150 kB')
+  row('first screen, processor slowed 4 times', `${median(starts.map(({ ms }) => ms)).toFixed(0)} ms`, '1500 ms')
 }
 
 const phone = await openPhone(app.url, { as: 'buyer', browser })

@@ -1,4 +1,5 @@
 // A browser that plays a phone with the app on it. Used by the browser tests, the benchmark and the picture command.
+import { rm } from 'node:fs/promises'
 import { createServer as createSocket } from 'node:net'
 import { chromium } from 'playwright-core'
 import { createServer, preview } from 'vite'
@@ -20,11 +21,14 @@ export async function startApp(port, { built = '' } = {}) {
   }
   // A port and a cache of its own: several may run side by side. Files are not watched, so nothing changes under a test.
   const free = await freePort()
-  const server = await createServer({
-    server: { port: free, strictPort: true, watch: null, hmr: false }, cacheDir: `.cache/vite/${free}`, logLevel: 'error',
-  })
+  const cacheDir = `.cache/vite/${free}`
+  const server = await createServer({ server: { port: free, strictPort: true, watch: null, hmr: false }, cacheDir, logLevel: 'error' })
   await server.listen()
-  return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop: () => server.close() }
+  const stop = async () => {
+    await server.close()
+    await rm(cacheDir, { recursive: true, force: true })
+  }
+  return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop }
 }
 
 /** Failed requests and errors that a page must not have, whatever it shows. */

@@ -9,12 +9,18 @@ export interface SubWindowFrame {
 
 export const subWindowKey: InjectionKey<SubWindowFrame> = Symbol('sub-window')
 
-export function useSubWindow({ holdsBackKey = false } = {}) {
+/** A held back key does nothing, or what it is given to do. */
+export function useSubWindow({ holdsBackKey }: { holdsBackKey?: true | (() => void) } = {}) {
   const frame = inject(subWindowKey)
   if (!frame) throw new Error('useSubWindow belongs into a sub-window')
   if (holdsBackKey) {
     let release = () => {}
-    onShow(() => { release = takeBackKey(() => true) })
+    onShow(() => {
+      release = takeBackKey(() => {
+        if (holdsBackKey !== true) holdsBackKey()
+        return true
+      })
+    })
     onHide(() => release())
   }
   return frame

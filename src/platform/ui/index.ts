@@ -26,7 +26,11 @@ interface OpenDialog extends DialogOptions { id: number, answer: (confirmed: boo
 interface OpenSheet { items: readonly string[], answer: (index: number) => void }
 
 /** Toast and loading indicator share one place: the newer takes it. */
-export const notice = reactive({ kind: '' as '' | 'toast' | 'loading', text: '', mask: false })
+export const notice = reactive({
+  kind: '' as '' | 'toast' | 'loading', text: '', mask: false,
+  /** Toasts so far: also one with the same words is seen to come. */
+  count: 0,
+})
 export const dialogs = shallowReactive<OpenDialog[]>([])
 export const sheets = shallowReactive<OpenSheet[]>([])
 export const rewardBox = reactive({ shown: false, content: { text1: '', text2: '' } as Reward })
@@ -36,7 +40,7 @@ let noticeTimer: ReturnType<typeof setTimeout> | undefined
 
 export function toast(text: string, { ms = 2000, mask = false }: ToastOptions = {}) {
   clearTimeout(noticeTimer)
-  Object.assign(notice, { kind: 'toast', text, mask })
+  Object.assign(notice, { kind: 'toast', text, mask, count: notice.count + 1 })
   noticeTimer = setTimeout(() => { notice.kind = '' }, ms)
 }
 

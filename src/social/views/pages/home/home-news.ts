@@ -23,7 +23,7 @@ export function useHomeNews() {
     logo.value = address
     storage.set('ai_logo', address)
   }
-  async function loadPersonal() {
+  function loadPersonal() {
     if (!storage.get('isLogin')) {
       parcel.value = undefined
       return
@@ -39,7 +39,7 @@ export function useHomeNews() {
     newParcel: computed(() => parcel.value?.is_new),
     load() {
       loadLogo().catch(ignore)
-      void loadPersonal()
+      loadPersonal()
     },
     async openParcel() {
       const id = parcel.value?.logistics?.order_id

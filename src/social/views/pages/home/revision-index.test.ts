@@ -61,6 +61,15 @@ test('shortcuts stay while the server fails, and a tap asks for them again', asy
   await vi.waitFor(() => expect(text()).not.toContain('网络连接不上'))
 })
 
+test('what an older version has left in storage does no harm', async () => {
+  storage.set('user_entries', { is_login: false, list: [null, { title: '旧入口' }] } as never)
+  const failed = vi.spyOn(console, 'error')
+  const { waitFor } = await showPage(home, {}, { as: 'guest' })
+  await waitFor('骑行地图')
+  expect(failed).not.toHaveBeenCalled()
+  failed.mockRestore()
+})
+
 test('during a review the page hides itself behind fixed shortcuts and greets nobody', async () => {
   const { sandbox, text } = await showPage(home)
   storage.set('defaultConfig', { new_version: '0.0.1', filter_phone: '' } as never)

@@ -148,8 +148,8 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     cancelAnimationFrame(frame)
     ended.row.classList.remove('followed')
     if (ended.kind === 'sort') drop(ended.row)
-    if (ended.kind === 'swipe') (ended.atX - ended.x < -widthOf(ended.row) / 3 ? open : close)(ended.row)
-    if (ended.kind === 'swipe' && opened !== ended.row) shift(ended.row, 0)
+    else if (ended.kind === 'swipe' && ended.atX - ended.x < -widthOf(ended.row) / 3) open(ended.row)
+    else shift(ended.row, 0)
   }
 
   /** A finger that moves a row must not scroll the page as well. */

@@ -30,8 +30,7 @@ export function useStartPopups() {
 
   /** Who has gone on to another page meanwhile is greeted when they come back. */
   async function show(id: string, ms: number) {
-    if (!page.onTop.value) throw 'the user has left the start page'
-    await page.showSubWindow(id, 'fade-in', ms)
+    if (page.onTop.value) await page.showSubWindow(id, 'fade-in', ms)
   }
 
   const offerSignIn = quietly(async () => {
