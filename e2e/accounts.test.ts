@@ -28,9 +28,8 @@ async function newestCode() {
 }
 
 test('from registering to deleting the account', async () => {
-  const { page, problems, open, close } = await openPhone(url)
+  const { page, problems, open, tap, close } = await openPhone(url)
   const onTop = page.locator('.page:not([inert])')
-  const tap = (name: string) => onTop.getByRole('button', { name, exact: true }).click()
   const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
   const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
   const arrives = (route: string) => page.locator(`.page:not([inert])[data-route$="${route}"]`).waitFor()

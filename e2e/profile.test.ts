@@ -8,8 +8,7 @@ const url = inject('url')
 const pages = 'packages/pexi/views/pages'
 
 test('another user sees the new name, city and picture', async () => {
-  const { page, problems, open, close } = await openPhone(url, { as: 'buyer' })
-  const tap = (name: string | RegExp) => page.locator('.page:not([inert])').getByRole('button', { name }).first().click()
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
   const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
 
   await open(`${pages}/personal-data/index`)

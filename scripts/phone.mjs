@@ -64,6 +64,11 @@ export async function openPhone(url, { as = 'guest', greeting = false, width = 3
   return {
     page, context, problems,
     open: (route, query = {}) => page.evaluate(([to, values]) => window.quvaro.open(to, values), [route, query]),
+    /** Taps a button of the page on top, once that page has come. */
+    tap: async (name) => {
+      await page.evaluate(() => window.quvaro.settled())
+      await page.locator('.page:not([inert])').getByRole('button', { name, exact: typeof name === 'string' }).first().click()
+    },
     close: () => given ? context.close() : browser.close(),
   }
 }

@@ -19,4 +19,8 @@ globalThis.setTimeout = Object.assign((...how: Parameters<typeof later>) => {
   pending.add(timer)
   return timer
 }, later)
-afterAll(() => pending.forEach(clearTimeout))
+afterAll(async () => {
+  pending.forEach(clearTimeout)
+  await vi.dynamicImportSettled()
+  pending.forEach(clearTimeout)
+})

@@ -2,7 +2,7 @@
 import { isBuilt } from './page-modules'
 import { entryPage, pageTable } from './page-table'
 import { play, playNext } from '@/platform/device/played'
-import { goBack, openRoute, switchTab, toRouteText, type QueryRecord } from '@/platform/pages'
+import { goBack, openRoute, pagesSettled, switchTab, toRouteText, type QueryRecord } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
 
 /** All shared parts side by side: `quvaro.kit()`. */
@@ -24,6 +24,7 @@ export const devTools = {
   back: goBack,
   kit: () => openRoute(kitPage),
   home: () => switchTab(entryPage),
+  settled: pagesSettled,
   builtPages: () => Object.keys(pageTable).filter(isBuilt),
   // What the phone answers next, and what happens to it, see platform/device/played.ts.
   playNext,

@@ -46,6 +46,9 @@ export const isTop = (entry: PageEntry) => entry === stack.value.at(-1)
 /** The open pages from the bottom to the top. */
 export const openPages = () => stack.value
 
+/** When no page is on its way any more. */
+export const pagesSettled = () => last
+
 export function startPages(options: Host) {
   host = options
   tabs.clear()
