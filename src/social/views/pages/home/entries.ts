@@ -5,6 +5,7 @@ import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useHomeStore } from '@/store/modules/home'
+import { useMainStore } from '@/store/modules/main'
 import { useMineStore } from '@/store/modules/mine'
 import { fixedEntries } from './fixed-entries'
 
@@ -24,6 +25,7 @@ export function useEntries() {
   const page = usePage()
   const home = useHomeStore()
   const mine = useMineStore()
+  const main = useMainStore()
 
   const rows = ref<UserEntry[]>(heldEntries())
   const state = reactive({
@@ -53,6 +55,7 @@ export function useEntries() {
     try {
       const [{ is_login, list }] = await Promise.all([home.userEntriesList(), decideReview()])
       if (current !== run) return
+      if (!Array.isArray(list)) throw new Error('an answer without shortcuts')
       state.loggedIn = is_login
       keep(list)
       state.failed = false
@@ -70,7 +73,7 @@ export function useEntries() {
   }
 
   // Somebody else's shortcuts go at once.
-  watch(() => mine.isLogin, () => {
+  watch(() => `${mine.isLogin} ${main.token}`, () => {
     state.loggedIn = isLoggedIn()
     rows.value = heldEntries()
     void load()

@@ -28,9 +28,9 @@ export function useHomeNews() {
       parcel.value = undefined
       return
     }
-    home.getOrderLogistics().then((news) => { parcel.value = news }, ignore)
-    groups.allNoReadMessageNum().then(({ total_unread }) => { home.groupChat = total_unread > 0 }, ignore)
-    messageApi.unread_num().then(({ data }) => { home.message = data.unread_num > 0 }, ignore)
+    home.getOrderLogistics().then((news) => { parcel.value = news }).catch(ignore)
+    groups.allNoReadMessageNum().then(({ total_unread }) => { home.groupChat = total_unread > 0 }).catch(ignore)
+    messageApi.unread_num().then(({ data }) => { home.message = data.unread_num > 0 }).catch(ignore)
   }
 
   return reactive({
