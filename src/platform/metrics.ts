@@ -20,9 +20,15 @@ export const screen = reactive({
 /** Design units to px, for sizes that are computed while running. */
 export const rpx = (units: number) => (units === 750 ? screen.width : units * unitOf(screen.width))
 
-/** A style text or size that may hold lengths in design units, as pages hand them to shared components. */
-export const toStyle = (text: string | number) =>
-  String(text).replace(/(-?\d*\.?\d+)rpx\b/g, (_, units: string) => `${+rpx(+units).toFixed(3)}px`)
+/** Styles that pages hand to shared components: texts, records and lists of them, with lengths in design units. */
+export function toStyle<Style>(style: Style): Style {
+  if (typeof style === 'string') {
+    return style.replace(/(-?\d*\.?\d+)rpx\b/g, (_, units: string) => `${+rpx(+units).toFixed(3)}px`) as Style
+  }
+  if (!style || typeof style !== 'object') return style
+  if (Array.isArray(style)) return style.map(toStyle) as Style
+  return Object.fromEntries(Object.entries(style).map(([name, value]) => [name, toStyle(value)])) as Style
+}
 
 function inset(side: 'top' | 'bottom') {
   const probe = document.createElement('i')

@@ -54,23 +54,25 @@ export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onE
     if (left.value) timer = setTimeout(tick, left.value % 1000 || 1000)
     else onEnd?.()
   }
-  watch(() => toValue(deadline), (end) => { if (end) tick() }, { immediate: true })
+  watch(() => toValue(deadline), (end) => {
+    if (end) return tick()
+    clearTimeout(timer)
+    left.value = 0
+  }, { immediate: true })
   onScopeDispose(() => clearTimeout(timer))
 
-  const two = (value: number) => String(value).padStart(2, '0')
+  /** Whole seconds, counted up so that it starts at the full number and ends with 1. */
+  const seconds = computed(() => Math.ceil(left.value / 1000))
+  const hours = computed(() => Math.floor(seconds.value / 3600))
+  const clockOf = (hours: number) => [hours, Math.floor(seconds.value / 60) % 60, seconds.value % 60]
+    .map((value) => String(value).padStart(2, '0')).join(':')
   return reactive({
-    left,
-    /** Whole seconds, counted up so that it starts at the full number and ends with 1. */
-    seconds: computed(() => Math.ceil(left.value / 1000)),
-    days: computed(() => Math.floor(left.value / 86_400_000)),
-    hours: computed(() => two(Math.floor(left.value / 3_600_000) % 24)),
-    minutes: computed(() => two(Math.floor(left.value / 60_000) % 60)),
-    rest: computed(() => two(Math.floor(left.value / 1000) % 60)),
+    seconds,
     /** All of it as "HH:MM:SS"; the hours may pass 99. */
-    clock: computed(() => {
-      const seconds = Math.ceil(left.value / 1000)
-      return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(two).join(':')
-    }),
+    clock: computed(() => clockOf(hours.value)),
+    /** The same in two parts: whole days, and the clock of the rest. */
+    days: computed(() => Math.floor(hours.value / 24)),
+    clockOfDay: computed(() => clockOf(hours.value % 24)),
   })
 }
 

@@ -1,5 +1,6 @@
 // Brings a new version onto the phone: a whole app, or only its resources, which the running app can take over.
 import { appConfig } from '@/app/settings'
+import { onForeground } from '../foreground'
 import { download } from '../network'
 import { storage } from '../storage'
 import { DeviceError } from './outcome'
@@ -57,11 +58,14 @@ async function fetchApp({ url, version, digest }: AppPackage, onProgress: Progre
   const { uri } = await Filesystem.getUri(file)
   if (digest) await checkDigest(await (await fetch(Capacitor.convertFileSrc(uri))).blob(), digest)
   return async () => {
-    const [{ App }, { FileOpener }] = await Promise.all([import('@capacitor/app'), import('@capacitor-community/file-opener')])
+    const { FileOpener } = await import('@capacitor-community/file-opener')
     await FileOpener.open({ filePath: uri, contentType: 'application/vnd.android.package-archive' })
     // The system installs it and ends this app. Who comes back to it has declined.
     await new Promise((_, reject) => {
-      void App.addListener('resume', () => reject(new DeviceError('cancelled', '安装未完成')))
+      const stop = onForeground(() => {
+        stop()
+        reject(new DeviceError('cancelled', '安装未完成'))
+      })
     })
   }
 }

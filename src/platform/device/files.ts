@@ -41,14 +41,14 @@ export async function writeToPhone(name: string, file: Blob, { keep = false } = 
   return (await Filesystem.getUri(to)).uri
 }
 
-/** Kept files of a browser, by the path that the user sees. */
-const kept = new Map<string, Blob>()
+/** Addresses of a browser's kept files, by the path that the user sees. */
+const kept = new Map<string, string>()
 
 /** Keeps a downloaded document for the user. Gives the path to show and to open it by. */
 export const keepFile = (name: string, file: Blob) => attempt('keepFile', async () => {
   if (system.native) return writeToPhone(name, file, { keep: true })
   const path = `/files/${name}`
-  kept.set(path, file)
+  kept.set(path, URL.createObjectURL(file))
   return path
 })
 
@@ -60,6 +60,6 @@ export const openFile = (path: string) => attempt('openFile', async () => {
       throw new DeviceError('missing', '手机上没有能打开此文件的应用', error)
     })
   }
-  const file = kept.get(path)
-  if (!file || !window.open(URL.createObjectURL(file), '_blank')) throw new DeviceError('failed', '文件打不开')
+  const address = kept.get(path)
+  if (!address || !window.open(address, '_blank')) throw new DeviceError('failed', '文件打不开')
 })

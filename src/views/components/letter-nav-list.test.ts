@@ -1,4 +1,4 @@
-import { h, reactive, ref } from 'vue'
+import { h, nextTick, reactive, ref } from 'vue'
 import { expect, test } from 'vitest'
 import { showPart } from '../../../tests/show-part'
 import LetterNavList, { type LetterItem } from './letter-nav-list.vue'
@@ -52,6 +52,10 @@ test('a single choice moves, stays on a second tap and goes with the kind of cho
   tapRow(2)
   tapRow(4)
   tapRow(4)
+  expect(chosen()).toEqual(['A1'])
+  // Hosts write the record in their templates: each time they are drawn it is another one.
+  props.config = { single_select: true }
+  await nextTick()
   expect(chosen()).toEqual(['A1'])
   props.config = { show_check: true }
   await expect.poll(chosen).toEqual([])

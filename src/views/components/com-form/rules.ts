@@ -1,5 +1,4 @@
 // What a form's rows and rules look like, and the test of a value against a rule.
-import type { StyleValue } from 'vue'
 import type { FieldRule as VantRule, FieldValidateTrigger } from 'vant'
 
 export interface FormField {
@@ -8,17 +7,14 @@ export interface FormField {
   /** "picker" chooses a region, "picker1" a bank, anything else is a line of text. */
   type?: string
   label?: string
-  labelPosition?: 'top' | 'left'
   attr?: {
     /** "number" shows the keypad for digits. */
     type?: string
     placeholder?: string
     maxlength?: number | string
-    inputAlign?: 'left' | 'center' | 'right'
     suffixConfig?: {
       showSuffix?: boolean
       suffixText?: string | number
-      suffixStyle?: StyleValue
       suffixHandle?: () => unknown
       /** The field hides its text until the eye is tapped. */
       suffixIcon?: boolean
