@@ -9,6 +9,7 @@ export interface Sample {
 }
 
 export const samples: Record<string, Sample> = {
+  'packages/pexi/views/pages/draw-video/index': { skip: 'empty on purpose' },
   'packages/pexi/views/pages/publish/agreement': { query: { type: 2 } },
   'packages/pexi/views/pages/personal-data/edit': { query: { name: 'nickname', value: '林一舟' } },
   'packages/pexi/views/pages/personal-data/details': { query: { user_id: 24 } },
