@@ -1,10 +1,11 @@
 // Lists the routes of the page table that have no page yet.
+import { existsSync } from 'node:fs'
 import { createServer } from 'vite'
 
-const vite = await createServer({ server: { middlewareMode: true, hmr: false, ws: false }, appType: 'custom', logLevel: 'error' })
-const { pageTable } = await vite.ssrLoadModule('/src/app/page-table.ts')
-const { isBuilt } = await vite.ssrLoadModule('/src/app/page-modules.ts')
-const missing = Object.keys(pageTable).filter((route) => !isBuilt(route))
+const vite = await createServer({ server: { middlewareMode: true, hmr: false, ws: false, watch: null }, appType: 'custom', logLevel: 'error' })
+const { pageTable, fileOf } = await vite.ssrLoadModule('/src/app/page-table.ts')
 await vite.close()
-console.log(missing.join('\n'))
-console.log(`${missing.length} of ${Object.keys(pageTable).length} pages are not built yet`)
+
+const routes = Object.keys(pageTable)
+const missing = routes.filter((route) => !existsSync(`.${fileOf(route)}`))
+console.log([...missing, `${missing.length} of ${routes.length} pages are not built yet`].join('\n'))

@@ -1,7 +1,7 @@
-// Finds the file behind a route. Each page is a chunk of its own, loaded when it is first opened.
+// Loads what lies behind a route. Each page is a chunk of its own, fetched when it is first opened.
 import type { Component } from 'vue'
 import EntryPage from '@/social/views/pages/home/revision-index.vue'
-import { entryPage, type PageRoute } from './page-table'
+import { entryPage, fileOf, type PageRoute } from './page-table'
 
 type Load = () => Promise<{ default: Component }>
 
@@ -18,10 +18,6 @@ const files = import.meta.glob<{ default: Component }>([
 ])
 
 if (import.meta.env.DEV) Object.assign(files, import.meta.glob('/src/app/frame/kit-page.vue'))
-
-export const fileOf = (route: string) => `/src/${route
-  .replace('packages/pexi/views/components/', 'views/components/')
-  .replace('packages/pexi/', 'social/')}.vue`
 
 files[fileOf(entryPage)] = async () => ({ default: EntryPage })
 

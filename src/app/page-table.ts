@@ -498,3 +498,8 @@ export const tabPages = (Object.keys(pageTable) as PageRoute[])
 export function pageRow(route: string): PageRow | undefined {
   return Object.hasOwn(pageTable, route) ? pageTable[route as PageRoute] : undefined
 }
+
+/** Where the page, or the sub-window, of a route is written. */
+export const fileOf = (route: string) => `/src/${route
+  .replace('packages/pexi/views/components/', 'views/components/')
+  .replace('packages/pexi/', 'social/')}.vue`
