@@ -1,5 +1,5 @@
 // The shortcuts of the start page: what there is to choose from, and what each person has chosen.
-import type { UserEntry } from '@/api/home'
+import type { UserEntry } from '@/api/content/home'
 import { operations, paged, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import { buyer, merchant, type Person } from '../world/people'

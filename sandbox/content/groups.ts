@@ -1,5 +1,5 @@
 // Group chats: who belongs to them, their rules, and who would like to join.
-import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupRole } from '@/api/group-chat'
+import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupRole } from '@/api/content/group-chat'
 import type { Switch } from '@/api/shared'
 import { operations, refuse } from '../core/server'
 import { slice, type World } from '../core/world'

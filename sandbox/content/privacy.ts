@@ -1,5 +1,5 @@
 // What people let others see of them.
-import type { PrivacySwitches } from '@/api/user'
+import type { PrivacySwitches } from '@/api/content/user'
 import { operations, personById } from '../core/server'
 import { slice } from '../core/world'
 

@@ -1,5 +1,5 @@
 // SMS codes. Each serves one purpose, once, within ten minutes. What would reach phones can be read at /sandbox/inbox.
-import type { SmsEvent } from '@/api/user'
+import type { SmsEvent } from '@/api/content/user'
 import { operations, refuse, type Call, type Fields } from '../core/server'
 import { slice, type World } from '../core/world'
 import { personBy } from '../world/people'

@@ -1,7 +1,7 @@
 // Published versions of the app, with files that can really be downloaded.
 import { createHash } from 'node:crypto'
 import { strToU8, zipSync } from 'fflate'
-import type { UpgradeRecord } from '@/api/home'
+import type { UpgradeRecord } from '@/api/content/home'
 import { version as built } from '../../package.json'
 import { operations } from '../core/server'
 import { slice, type World } from '../core/world'

@@ -8,7 +8,7 @@
 // What a handler returns becomes the reply's `data`; `refuse` answers with another result code.
 import { Hono, type Context } from 'hono'
 import { deflateRawSync } from 'node:zlib'
-import type { MallList } from '@/api/mall-shared'
+import type { MallList } from '@/api/mall/shared'
 import type { PagedList } from '@/api/shared'
 import { personBy, type Person } from '../world/people'
 import { logCall, takeDisturbance } from './controls'

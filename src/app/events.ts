@@ -1,5 +1,5 @@
 // The app-wide events: who may say what to pages that do not know each other.
-import type { ActivityPrompt, SystemNotice, UpgradeRecord } from '@/api/home'
+import type { ActivityPrompt, SystemNotice, UpgradeRecord } from '@/api/content/home'
 
 /** What a notice window shows. It closes nothing itself: the page that showed it does. */
 export type ShownNotice = SystemNotice & { close: () => void, confirm: () => void }

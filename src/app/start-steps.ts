@@ -1,7 +1,7 @@
 // What the app does by itself, whatever page is open: once it has started, at each return to the front, and on leaving.
 // The first screen is there before any of this begins, and none of it waits for another step unless it says so.
-import { getMallUserApi } from '@/api/mall-user'
-import { userCenterApi } from '@/api/user'
+import { getMallUserApi } from '@/api/mall/user'
+import { userCenterApi } from '@/api/content/user'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { handleLaunchLink } from '@/infrastructure/utils/launch-link'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'

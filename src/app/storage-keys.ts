@@ -1,12 +1,12 @@
 // What the app keeps on the device, by key. Add a key here before using it.
-import type { GeocodedAddress, UserEntry } from '@/api/home'
-import type { MallFooterConfig } from '@/api/mall-design'
-import type { MerchantProduct } from '@/api/mall-merchant-goods'
-import type { MallUserInfo } from '@/api/mall-shared'
-import type { MallGlobalConfig } from '@/api/mall-user'
+import type { GeocodedAddress, UserEntry } from '@/api/content/home'
+import type { MallFooterConfig } from '@/api/mall/design'
+import type { MerchantProduct } from '@/api/mall/merchant-goods'
+import type { MallUserInfo } from '@/api/mall/shared'
+import type { MallGlobalConfig } from '@/api/mall/user'
 import type { Id, Post } from '@/api/shared'
-import type { AwardConfig } from '@/api/shoot-task'
-import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/user'
+import type { AwardConfig } from '@/api/content/shoot-task'
+import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/content/user'
 
 /** What the page for pictures and videos is to show, under a key that its query names. */
 export interface MediaPreviewPayload {

@@ -1,5 +1,5 @@
 // Brings a new version of the app onto the phone, once the user has agreed or where nobody needs to be asked.
-import type { UpgradeRecord } from '@/api/home'
+import type { UpgradeRecord } from '@/api/content/home'
 import { restartApp } from '@/platform/device/app'
 import { downloadPackage } from '@/platform/device/app-package'
 import { openInBrowser } from '@/platform/device/browser'

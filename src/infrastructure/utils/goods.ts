@@ -1,5 +1,5 @@
 // Goods open where their kind wants: ordinary ones, seckills, presells and group buys have pages of their own.
-import { createAssistApi } from '@/api/mall-activities'
+import { createAssistApi } from '@/api/mall/activities'
 import type { Id } from '@/api/shared'
 import { openPage } from '@/platform/pages'
 

@@ -1,6 +1,6 @@
 // Tables of cases for the pure rules of this folder.
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { UpgradeRecord } from '@/api/home'
+import type { UpgradeRecord } from '@/api/content/home'
 import { appConfig } from '@/app/settings'
 import { add, div, mul, sub } from './decimals'
 import { videoFrameCover } from './images'

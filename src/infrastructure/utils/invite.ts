@@ -1,5 +1,5 @@
 // Bringing new users in: the link that carries an invite code, and the card that WeChat shows for it.
-import { userCenterApi } from '@/api/user'
+import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
 import { shareToWechat } from '@/platform/device/sharing'
 import { toast } from '@/platform/ui'

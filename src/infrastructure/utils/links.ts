@@ -1,5 +1,5 @@
 // Opens what the app is given as a link, be it by its own servers, by partners or by other users.
-import { homeApi, type LinkTarget } from '@/api/home'
+import { homeApi, type LinkTarget } from '@/api/content/home'
 import { appConfig } from '@/app/settings'
 import { openInBrowser } from '@/platform/device/browser'
 import { openMiniProgram } from '@/platform/device/mini-program'

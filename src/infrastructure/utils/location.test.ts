@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { watch } from 'vue'
-import type { DefaultConfig } from '@/api/user'
+import type { DefaultConfig } from '@/api/content/user'
 import { system } from '@/platform/device/system'
 import { playNext } from '@/platform/device/played'
 import { storage } from '@/platform/storage'

@@ -1,5 +1,5 @@
 // Where the user is, in GCJ-02, with address and city. Everybody who asks gets an answer: nothing when there is no place.
-import { homeApi } from '@/api/home'
+import { homeApi } from '@/api/content/home'
 import type { StorageValues } from '@/app/storage-keys'
 import { tellFailure } from '@/infrastructure/request/failure'
 import { isLocationOn, locate } from '@/platform/device/location'

@@ -1,4 +1,4 @@
-import { getMallConfigApi } from '@/api/mall-user'
+import { getMallConfigApi } from '@/api/mall/user'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
 /** Fetches the mall's configuration and theme. What was there before holds until they arrive. */

@@ -1,5 +1,5 @@
 // What links into the mall carry along: the shop that they belong to and the user who has shared them.
-import { spreadApi } from '@/api/mall-user'
+import { spreadApi } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { Cache } from '@/infrastructure/request/mall-cache'

@@ -1,6 +1,6 @@
 // The bridge to the mall: a user logs in once, to the content server; its hand-over token opens the mall.
-import { homeApi } from '@/api/home'
-import { middleLoginApi } from '@/api/mall-user'
+import { homeApi } from '@/api/content/home'
+import { middleLoginApi } from '@/api/mall/user'
 import { openRoute, toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { Cache } from '@/infrastructure/request/mall-cache'

@@ -1,5 +1,5 @@
 // Rules of the forms in which merchants tell where they are and where their money goes.
-import type { MerchantRegion } from '@/api/mall-merchant'
+import type { MerchantRegion } from '@/api/mall/merchant'
 
 export interface CascadeOption {
   text: string

@@ -1,6 +1,6 @@
 // Messages that the server pushes to the phone: shown while the app is in front, and a page behind each kind.
 import type { Id } from '@/api/shared'
-import { userCenterApi } from '@/api/user'
+import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
 import { notify, onPush, pushClientId, setBadge, type PushMessage } from '@/platform/device/push'
 import { openPage } from '@/platform/pages'

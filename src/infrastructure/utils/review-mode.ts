@@ -1,5 +1,5 @@
 // While the app stores review a new version, the server has it hide parts of itself.
-import { userCenterApi, type DefaultConfig } from '@/api/user'
+import { userCenterApi, type DefaultConfig } from '@/api/content/user'
 import { appVersion } from '@/platform/device/app-version'
 import { storage } from '@/platform/storage'
 import { versionNumber } from './versions'

@@ -1,7 +1,7 @@
 // What the services of this folder do, before a fresh sandbox and with empty pages.
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { homeApi } from '@/api/home'
+import { homeApi } from '@/api/content/home'
 import { loginAs } from '@/app/dev-tools'
 import { entryPage } from '@/app/page-table'
 import { appConfig } from '@/app/settings'

@@ -1,6 +1,6 @@
 // The content session from the app's side: who is logged in, renewing in time, and leaving nothing behind.
-import type { SocialUserInfo } from '@/api/user'
-import { userCenterApi } from '@/api/user'
+import type { SocialUserInfo } from '@/api/content/user'
+import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
 import { clearMallSession } from '@/infrastructure/request/mall'
 import { clearLoginStorage, holdSession } from '@/infrastructure/request/session'

@@ -1,5 +1,5 @@
 // Gold coins for actions that finish one of the earning area's tasks.
-import { taskCenterApi } from '@/api/earn-task-center'
+import { taskCenterApi } from '@/api/earning/task-center'
 import type { Id, TaskReward } from '@/api/shared'
 import { storage } from '@/platform/storage'
 import { showReward } from '@/platform/ui'

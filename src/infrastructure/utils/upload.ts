@@ -1,6 +1,6 @@
 // Files on their way to a server: one road for all. An upload is done when the server has taken the file and named its address.
 // Whatever else happens, the user has been told by the time the promise rejects: callers only put their own things right.
-import { homeApi } from '@/api/home'
+import { homeApi } from '@/api/content/home'
 import { sendFile } from '@/infrastructure/request/content'
 import { tellFailure } from '@/infrastructure/request/failure'
 import { sendMallFile } from '@/infrastructure/request/mall'

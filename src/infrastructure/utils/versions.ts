@@ -1,5 +1,5 @@
 // Which version is the newer one.
-import type { UpgradeRecord } from '@/api/home'
+import type { UpgradeRecord } from '@/api/content/home'
 import { system } from '@/platform/device/system'
 
 /**

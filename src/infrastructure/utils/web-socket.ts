@@ -1,5 +1,5 @@
 // What is said in group chats and team rooms, while it is said.
-import type { GroupChatMessage, RoomChatMessage } from '@/api/group-chat'
+import type { GroupChatMessage, RoomChatMessage } from '@/api/content/group-chat'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { openSocket } from '@/platform/socket'

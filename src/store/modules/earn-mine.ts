@@ -4,9 +4,9 @@ import { ref } from 'vue'
 import {
   taskCenterApi, type BetCodeList, type BetRecord, type CoinTask, type HelpGuide, type HelpManualEntry, type HelpMaterial,
   type LotteryAnnouncement, type LotteryPrizeConfig, type LotteryRound, type SignInInfo, type TicketRecord,
-} from '@/api/earn-task-center'
+} from '@/api/earning/task-center'
 import type { Id } from '@/api/shared'
-import type { MyIndexInfo } from '@/api/user'
+import type { MyIndexInfo } from '@/api/content/user'
 import { dataOf } from '../data-of'
 import { appendTo, emptyPage } from '../held-pages'
 

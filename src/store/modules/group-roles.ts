@@ -1,5 +1,5 @@
 // What each role in a group chat may see and change on the group's pages.
-import type { GroupRole } from '@/api/group-chat'
+import type { GroupRole } from '@/api/content/group-chat'
 
 /** 1 sees the row, 2 can use it. */
 type Right = 1 | 2

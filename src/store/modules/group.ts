@@ -3,7 +3,7 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import {
   groupChatApi, type GroupBaseInfo, type GroupChange, type GroupChatMessage, type GroupDetail, type GroupManage, type GroupRole, type GroupRules,
-} from '@/api/group-chat'
+} from '@/api/content/group-chat'
 import type { Id, Named } from '@/api/shared'
 import { dataOf } from '../data-of'
 import { groupRolePermissions } from './group-roles'

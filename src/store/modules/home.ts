@@ -1,7 +1,7 @@
 // The feed and the home tab.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import { homeApi, type PostComment } from '@/api/home'
+import { homeApi, type PostComment } from '@/api/content/home'
 import type { Follow, Id, Post } from '@/api/shared'
 import { tellFailure } from '@/infrastructure/request/failure'
 import { storage } from '@/platform/storage'

@@ -1,9 +1,9 @@
 // What the mall's pages share: the mall session, the server's configuration with its theme, and values handed from page to page.
 import { defineStore } from 'pinia'
-import type { PurchaseLine } from '@/api/mall-checkout'
-import type { AdDiscountSetting } from '@/api/mall-merchant'
-import type { MallUserInfo } from '@/api/mall-shared'
-import type { MallGlobalConfig } from '@/api/mall-user'
+import type { PurchaseLine } from '@/api/mall/checkout'
+import type { AdDiscountSetting } from '@/api/mall/merchant'
+import type { MallUserInfo } from '@/api/mall/shared'
+import type { MallGlobalConfig } from '@/api/mall/user'
 import type { StorageValues } from '@/app/storage-keys'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { on } from '@/platform/events'

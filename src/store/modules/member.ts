@@ -1,7 +1,7 @@
 // Paid membership and the role of experience officer.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import { memberApi, type ExperienceOfficeDetail, type MemberPackage } from '@/api/earn-member'
+import { memberApi, type ExperienceOfficeDetail, type MemberPackage } from '@/api/earning/member'
 import type { Amount } from '@/api/shared'
 import { dataOf } from '../data-of'
 

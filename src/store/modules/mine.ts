@@ -1,8 +1,8 @@
 // The account: who is logged in, and every road into and out of a session.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import { getMallUserApi } from '@/api/mall-user'
-import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/user'
+import { getMallUserApi } from '@/api/mall/user'
+import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/content/user'
 import { holdSession } from '@/infrastructure/request/session'
 import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient } from '@/infrastructure/utils/push'

@@ -1,7 +1,7 @@
 // The programme for experts of video accounts.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import { expertApi, type ExpertMedal, type ExpertTask, type MentorInfo, type MentorRank, type ShopWindow, type TeamMember } from '@/api/earn-expert'
+import { expertApi, type ExpertMedal, type ExpertTask, type MentorInfo, type MentorRank, type ShopWindow, type TeamMember } from '@/api/earning/expert'
 import { dataOf } from '../data-of'
 import { emptyPage } from '../held-pages'
 import { useEarnMineStore } from './earn-mine'

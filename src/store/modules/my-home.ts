@@ -3,7 +3,7 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import {
   moneyHomeApi, type EarnActivityPrompt, type GoldList, type GoldRow, type HomepageInfo, type LuckyStarTask, type NearbyFriend,
-} from '@/api/earn-home'
+} from '@/api/earning/home'
 import type { PageQuery } from '@/api/shared'
 import { dataOf } from '../data-of'
 import { joinRows } from '../held-pages'

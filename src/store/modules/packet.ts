@@ -1,10 +1,10 @@
 // Red packets with their comments, and the bank cards that money is paid out to.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import type { Explanation } from '@/api/earn-shared'
+import type { Explanation } from '@/api/earning/shared'
 import {
   packetApi, type Bank, type DrawnPacket, type PacketComment, type RedPacket, type SentPacket, type UserBankCard,
-} from '@/api/earn-packet'
+} from '@/api/earning/packet'
 import { dataOf } from '../data-of'
 import { appendTo, emptyPage } from '../held-pages'
 

@@ -1,8 +1,8 @@
 // Reward tasks, and the task that is being written in the steps of the publishing pages.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import type { ReceiveRange } from '@/api/earn-shared'
-import { rewardTaskApi, type RewardCategory, type RewardTask, type TaskStep, type UrgentTaskHint } from '@/api/earn-reward'
+import type { ReceiveRange } from '@/api/earning/shared'
+import { rewardTaskApi, type RewardCategory, type RewardTask, type TaskStep, type UrgentTaskHint } from '@/api/earning/reward'
 import type { Amount } from '@/api/shared'
 import { dataOf } from '../data-of'
 import { appendTo, emptyPage } from '../held-pages'

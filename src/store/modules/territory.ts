@@ -1,7 +1,7 @@
 // Territories: districts that the user owns, decorates with a notice board or sells.
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import { territoryApi, type LandlordDetail, type LandlordSellRecord } from '@/api/earn-territory'
+import { territoryApi, type LandlordDetail, type LandlordSellRecord } from '@/api/earning/territory'
 import { dataOf } from '../data-of'
 import { joinRows } from '../held-pages'
 

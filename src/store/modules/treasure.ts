@@ -1,6 +1,6 @@
 // What the pages of the treasure hunt share of their server. It keeps nothing.
 import { defineStore } from 'pinia'
-import { huntApi } from '@/api/hunt'
+import { huntApi } from '@/api/earning/hunt'
 import { dataOf } from '../data-of'
 
 export const useTreasureStore = defineStore('treasure', () => ({

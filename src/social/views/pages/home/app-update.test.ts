@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { UpgradeRecord } from '@/api/home'
+import type { UpgradeRecord } from '@/api/content/home'
 import { chooseUpdate } from './app-update'
 
 const pack = (type: 1 | 2, version: string, more: Partial<UpgradeRecord> = {}): UpgradeRecord =>

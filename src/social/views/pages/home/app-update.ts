@@ -1,5 +1,5 @@
 // Which of the published packages the app on this phone should get.
-import type { UpgradeRecord } from '@/api/home'
+import type { UpgradeRecord } from '@/api/content/home'
 import { newestPackage, versionNumber } from '@/infrastructure/utils/versions'
 
 const numberOf = ({ version }: UpgradeRecord) => versionNumber(version)

@@ -1,6 +1,6 @@
 // The shortcuts of the start page: at once as they were last seen, then as the server has them.
 import { computed, reactive, ref, toRefs, watch } from 'vue'
-import type { UserEntry } from '@/api/home'
+import type { UserEntry } from '@/api/content/home'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'

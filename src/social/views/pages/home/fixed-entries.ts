@@ -1,6 +1,6 @@
 // Shortcuts that are part of the app. They need no server, nor do their pictures.
 import { markRaw, type Component } from 'vue'
-import type { LinkTarget } from '@/api/home'
+import type { LinkTarget } from '@/api/content/home'
 import Bags from '~icons/fluent-emoji-flat/shopping-bags'
 import Clapper from '~icons/fluent-emoji-flat/clapper-board'
 import Money from '~icons/fluent-emoji-flat/money-bag'

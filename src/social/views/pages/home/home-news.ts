@@ -1,7 +1,7 @@
 // What the start page tells at a glance: a parcel on its way, unread messages, the face of the AI assistant.
 import { computed, reactive, ref } from 'vue'
-import { messageApi } from '@/api/message'
-import { getAiLogoTitle } from '@/api/user'
+import { messageApi } from '@/api/content/message'
+import { getAiLogoTitle } from '@/api/content/user'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'

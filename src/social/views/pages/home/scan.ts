@@ -1,5 +1,5 @@
 // The start page's scanner. It reads two kinds of codes: a treasure to be charged off, and the share code of a group chat.
-import type { GroupBaseInfo } from '@/api/group-chat'
+import type { GroupBaseInfo } from '@/api/content/group-chat'
 import { DeviceError } from '@/platform/device/outcome'
 import { scan } from '@/platform/device/scanner'
 import type { Page } from '@/platform/pages'

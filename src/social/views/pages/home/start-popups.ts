@@ -1,6 +1,6 @@
 // What may greet people on the start page, one after the other: a new version, the daily sign-in, an invitation to a group chat
 // and a notice. The server says each time whether there is something to show, so nothing is remembered here.
-import { homeApi } from '@/api/home'
+import { homeApi } from '@/api/content/home'
 import { installSilently } from '@/infrastructure/utils/app-update'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { restartApp } from '@/platform/device/app'

@@ -1,5 +1,5 @@
 // Logging in with the phone's own number: the carrier confirms it, and the content server gets it encrypted.
-import type { Login } from '@/api/user'
+import type { Login } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
 import { carrierLogin, phoneNumberOf, prepareCarrierLogin, type CarrierWindow } from '@/platform/device/carrier-login'
 import { dialog, whileLoading } from '@/platform/ui'

@@ -1,8 +1,8 @@
 // How a person's record reads, row by row.
 import dayjs from 'dayjs'
-import type { SocialUserInfo } from '@/api/user'
+import type { SocialUserInfo } from '@/api/content/user'
 import { appDictionaries } from '@/store/modules/dictionaries'
-import type { SettingsRow } from '@/views/components/t-col.vue'
+import type { SettingsRow } from '@/views/forms/t-col.vue'
 
 export type ProfileField = 'avatar' | 'bg_img' | 'nickname' | 'signature' | 'gender' | 'birthday' | 'home_city' | 'qq' | 'wechat' | 'email'
 export interface ProfileRow extends SettingsRow { name: ProfileField }

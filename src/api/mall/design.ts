@@ -1,0 +1,71 @@
+// Pages of the mall that operators and stores design.
+import { MallHttp } from '@/infrastructure/request/mall'
+import type { Flag, Id } from '../shared'
+
+const { get } = MallHttp
+const open = { noAuth: true }
+
+interface Colours { color: { item: string }[] }
+
+export interface MallFooterConfig {
+  status: { status: boolean }
+  /** Two pictures each: selected, normal. */
+  menuList: { name: string, link: string, imgList: [string, string] }[]
+  bgColor: Colours
+  activeTxtColor: Colours
+  txtColor: Colours
+}
+
+type Settings<Names extends string, Value> = Partial<Record<Names, Value>>
+
+/** One block of a page. Lengths are half design units. */
+export type DiyBlockConfig = {
+  name: string
+  /** The block's key within the design. */
+  timestamp: Id
+  /** Id of the design; set by the page. */
+  did?: number
+  tabConfig?: { tabVal: number }
+  goodsList?: { ids: number[] }
+  selectConfig?: { activeValue: Id | Id[] }
+  picStyle?: { picList: { image: string, link: string }[] }
+  hotWords?: { list: { val: string }[] }
+  richText?: { val: string }
+}
+& Settings<'mbConfig' | 'prConfig' | 'mbCongfig' | 'lrConfig' | 'udConfig' | 'lrEdge' | 'heightConfig' | 'numConfig' | 'printConfig' | 'fontSize',
+  { val: number }>
+  & Settings<'isShow' | 'titleShow' | 'priceShow' | 'bntShow' | 'pinkShow' | 'couponShow' | 'progressShow' | 'presellShow' | 'barginShow'
+  | 'joinShow' | 'colorShow', { val: boolean }>
+  & Settings<'bgStyle' | 'conStyle' | 'boxStyle' | 'menuStyle' | 'itemStyle' | 'lineStyle' | 'textStyle' | 'txtStyle' | 'pointerStyle'
+  | 'textPosition' | 'goodsSort' | 'bgConfig' | 'imgConfig' | 'docConfig' | 'number', { type: number }>
+  & Settings<'bgColor' | 'themeColor' | 'txtColor' | 'moreColor' | 'boxColor' | 'countDownColor' | 'fontColor' | 'labelColor' | 'titleColor'
+  | 'priceColor' | 'lineColor' | 'pointerColor', Colours>
+  & Settings<'logoConfig' | 'rImgConfig', { url: string }>
+  & Settings<'titleConfig' | 'linkConfig', { value: string }>
+  & Settings<'swiperConfig' | 'menuConfig' | 'listConfig', { list: { img: string, info: { value: string }[] }[] }>
+
+export interface DiyPageDesign {
+  id: number
+  title: string
+  /** Theme colour of a store. */
+  style_color?: string
+  is_bg_color?: Flag
+  color_picker?: string
+  is_bg_pic?: Flag
+  bg_pic?: string
+  /** 1 repeated, 2 full size, else drawn once. */
+  bg_tab_val?: number
+  head_background_image?: {
+    is_hd_bg_color: Flag
+    hd_color_picker1: string
+    hd_color_picker2: string
+    is_hd_bg_pic: Flag
+    hd_bg_pic: string
+  }
+  /** The blocks; their keys give the order. */
+  value: Record<string, DiyBlockConfig>
+}
+
+export const getNavigationApi = get<MallFooterConfig>('navigation', open)
+/** `id`: the store, or 0 for the mall's home, where `did` may name a design. */
+export const getDiyApi = get<{ data: DiyPageDesign }, { id: Id, did?: Id }>('diy', { fixed: { version: '221' }, noAuth: true })

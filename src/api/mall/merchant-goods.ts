@@ -1,0 +1,158 @@
+// The goods of a store or a post station, as those who sell them see them.
+import { at } from '@/infrastructure/request/catalogue'
+import { MallHttp } from '@/infrastructure/request/mall'
+import type { MallList, Paging, ZoneType } from './shared'
+import type { Amount, Flag, Id } from '../shared'
+
+const { get, post } = MallHttp
+
+/** One SKU as its seller sees it. */
+export interface MerchantSku {
+  value_id: number
+  /** The values of all specifications, joined by commas. */
+  sku: string
+  /** The same by the name of the specification; empty without any. */
+  detail: Record<string, string> | ''
+  image: string
+  stock: Amount
+  price: Amount
+  cost: Amount
+  ot_price: Amount
+  /** Award for those who share in the sale. */
+  share_benefit_price?: Amount
+  sell_commission?: Amount
+  min_payment_amount?: Amount
+  consume_points?: Amount
+  post_price?: Amount
+  direct_thrust_price?: Amount
+  welfare_post_commission?: Amount
+  total_cost?: Amount
+  gross_profit?: Amount
+  bar_code?: string
+  weight?: Amount
+  volume?: Amount
+}
+
+export interface MerchantProductRow {
+  product_id: number
+  mer_id: number
+  image: string
+  store_name: string
+  stock: number
+  sales: number
+  price: Amount
+  ot_price: Amount
+  /** 1 several specifications. */
+  spec_type: Flag
+  /** On the shelf. */
+  is_show: Flag
+  /** Reviewed; only with 1 it can go on or off the shelf. */
+  status: number
+  /** Lies in the recycle bin. */
+  is_del: Flag
+  is_good: Flag
+  is_gift_bag?: Flag
+  /** Why it was refused. */
+  refusal: string
+  is_share_benefit: Flag
+  is_expert_sell: Flag
+  zone_type: ZoneType
+  welfare_type_id: number
+  attrValue: MerchantSku[]
+}
+
+export interface SpecTemplate {
+  attr_template_id: number
+  template_name: string
+  /** Name and values of each specification. */
+  template_value: { value: string, detail: string[] }[]
+  mer_id?: number
+  welfare_post_id?: number
+}
+
+/** The whole record, as its editor loads it. */
+export interface MerchantProduct extends MerchantProductRow {
+  slider_image: string[]
+  video_link: string
+  video_cover_image: string
+  store_info: string
+  keyword: string
+  unit_name: string
+  brand?: { brand_id: number, brand_name: string }
+  cate_id: number
+  storeCategory?: { store_category_id: number, cate_name: string }
+  mer_cate_id: number[]
+  merCateId?: { category: { cate_name: string } }[]
+  attr: { attr_name: string, attr_values: string[] }[]
+  attrTemplateInfo?: Pick<SpecTemplate, 'attr_template_id' | 'template_name'>
+  /** "1" pickup, "2" express. */
+  delivery_way: string[]
+  delivery_free: Flag
+  temp_id: number
+  temp?: { name: string }
+  /** 1 rice grains, 2 exchange coupons. */
+  sell_type: 1 | 2
+  whether_auto_delivery: Flag
+  sort: number
+  once_min_count: number
+  refund_switch: Flag
+  /** 0 rich text, else an album. */
+  type: number
+  content: string | { title: string, image: string[] }
+  detail_text: string
+  detail_images: string[]
+}
+
+export interface MerchantGoodsQuery extends Paging {
+  /** The tab. */
+  type?: Id
+  keyword?: string
+  cate_id?: '' | Id
+  cate_name?: string
+  mer_cate_id?: '' | Id[]
+  mer_cate_name?: string
+}
+
+export interface CategoryOption {
+  value: number
+  label: string
+  parent_id?: number
+  children?: CategoryOption[]
+}
+
+/** `type`: 1 adds to the stock, 2 takes away. */
+export interface StockChange { value_id: number, stock: number, type: 1 | 2 }
+export type PriceChange = Pick<MerchantSku, 'value_id'> & Partial<MerchantSku>
+
+export const merProductListApi = (merId: Id, query: MerchantGoodsQuery) =>
+  get<MallList<MerchantProductRow>, MerchantGoodsQuery>(at`server/${merId}/product/lst`)(query)
+export const getMerchantProductDetailApi = (merId: Id, id: Id) => get<MerchantProduct>(at`server/${merId}/product/detail/${id}`)()
+/** Into the recycle bin. */
+export const merProductDeleteApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/product/delete/${id}`)()
+export const merProductStatusApi = (merId: Id, id: Id, data: { status: Flag }) =>
+  post<null, typeof data>(at`server/${merId}/product/status/${id}`)(data)
+export const merProductGoodApi = (merId: Id, id: Id, data: { is_good: Flag }) =>
+  post<null, typeof data>(at`server/${merId}/product/good/${id}`)(data)
+export const merProductStockApi = (merId: Id, id: Id, data: { attr_value: StockChange[] }) =>
+  post<null, typeof data>(at`server/${merId}/product/stock/${id}`)(data)
+export const merProductPriceApi = (merId: Id, id: Id, data: { attr_value: PriceChange[] }) =>
+  post<null, typeof data>(at`server/${merId}/product/price/${id}`)(data)
+/** The store's own categories. */
+export const merCategorySelectApi = get<CategoryOption[], Id>((merId) => at`server/${merId}/category/select`)
+/** The platform's categories, three levels deep. */
+export const merCategoryListApi = get<CategoryOption[], Id>((merId) => at`server/${merId}/category/list`)
+export const merAttrListApi = (merId: Id, query: Paging) => get<MallList<SpecTemplate>, Paging>(at`server/${merId}/attr/lst`)(query)
+export const merTemplateListApi = (merId: Id, query: Paging & { name?: string }) =>
+  get<MallList<{ shipping_template_id: number, name: string }>, typeof query>(at`server/${merId}/template/lst`)(query)
+
+// Goods of a post station
+
+type StationProductRow = Omit<MerchantProductRow, 'attrValue'>
+interface StationProduct { welfare_post_id: Id, product_id: Id }
+
+export const getWelfareProductListApi
+  = get<MallList<StationProductRow>, Paging & { welfare_post_id: Id, type: Id, keyword?: string }>('welfare/product/list')
+export const getWelfareAttrListApi
+  = get<{ data: SpecTemplate[] }, Paging & { welfare_post_id: Id, keyword?: string }>('welfare/product/attr/list')
+export const setWelfareProductShowApi = post<null, StationProduct & { is_show: Flag }>('welfare/product/setIsShow')
+export const recycleWelfareProductApi = post<null, StationProduct>('welfare/product/recycle')

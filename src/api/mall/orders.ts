@@ -1,0 +1,249 @@
+// The buyer's orders up to the receipt, and refunds.
+import { at } from '@/infrastructure/request/catalogue'
+import { MallHttp } from '@/infrastructure/request/mall'
+import type { MallList, Paging, ProductKind, ZoneType } from './shared'
+import type { InvoiceTitle } from './user'
+import type { Amount, Degrees, Flag, Id } from '../shared'
+
+const { get, post } = MallHttp
+
+// What was bought
+
+/** The goods of an order line as they were at the checkout. */
+export interface CartSnapshot {
+  product_type: ProductKind
+  product: { product_id: number, image: string, store_name: string }
+  productAttr: { image: string, sku: string, price: Amount, ot_price: Amount, show_svip_price: boolean }
+  productPresell?: PresellTerms
+  productPresellAttr?: { image: string, presell_price: Amount, down_price: Amount, final_price: Amount }
+  productAssistAttr?: { assist_price: Amount, product_assist_id: number }
+  activeSku?: { active_price: Amount, product_group_id: number }
+}
+
+export interface PresellTerms {
+  store_name: string
+  /** 1 paid at once, 2 deposit first. */
+  presell_type: 1 | 2
+  /** Shipped within `delivery_day` days from 1 the payment, 2 the end of the presell. */
+  delivery_type: 1 | 2
+  delivery_day: number
+  // Window in which the balance can be paid
+  final_start_time: string
+  final_end_time: string
+}
+
+export interface OrderLine {
+  order_product_id: number
+  order_id: number
+  product_id: number
+  /** `unique` of the SKU, for buying it again. */
+  product_sku: string
+  product_type: ProductKind
+  /** Of a group buy: the group. */
+  activity_id: number
+  product_num: number
+  /** Units that are in no refund yet. */
+  refund_num: number
+  /** 0 none, 1 under way, 2 in part, 3 all. */
+  is_refund: 0 | 1 | 2 | 3
+  refund_switch: Flag
+  is_reply: Flag
+  cart_info: CartSnapshot
+}
+
+interface OrderStore {
+  mer_id: number
+  mer_name: string
+  /** 0 chat in the app, anything else by phone. */
+  services_type: number
+  service_phone: string
+}
+
+/** Sells goods of a store in its neighbourhood. */
+interface PostStation {
+  id: number
+  mer_id: number
+  name: string
+  mobile: string
+}
+
+interface Receiver {
+  real_name: string
+  user_phone: string
+  user_address: string
+}
+
+interface Amounts {
+  total_price: Amount
+  pay_price: Amount
+  pay_postage: Amount
+  coupon_price: Amount
+  integral: Amount
+  integral_price: Amount
+  super_integral: Amount
+  super_integral_price: Amount
+}
+
+/** -1 refunded, 0 to be shipped or picked up, 1 to be received, 2 to be reviewed, 3 finished, 9 group not full, 10 balance due, 11 presell closed. */
+export type OrderStatus = -1 | 0 | 1 | 2 | 3 | 9 | 10 | 11
+
+/** The order of one store. */
+export interface MallOrder extends Receiver, Amounts {
+  order_id: number
+  order_sn: string
+  status: OrderStatus
+  /** 0 sent to the buyer, 1 picked up at the store. */
+  order_type: number
+  activity_type: ProductKind
+  /** 1 a service, 2 handed over at payment. */
+  is_virtual: 0 | 1 | 2
+  orderProduct: OrderLine[]
+  zone_type: ZoneType
+  create_time: string
+  pay_time: string
+  pay_type_text: string
+  /** The buyer's note, the merchant's note. */
+  mark: string
+  remark: string
+  /** Answers to the extra questions of a service. */
+  order_extend?: Record<string, string | string[]>
+
+  mer_id: number
+  merchant: OrderStore
+  /** Above 0: sold by a post station. */
+  welfare_post_id: number
+  welfarePost?: PostStation
+
+  /** 1 parcel, 2 courier, 3 nothing to send, 4 parcel with electronic waybill, 5 same city, 6 card secret. */
+  delivery_type: '' | 1 | 2 | 3 | 4 | 5 | 6
+  /** Company and number; courier and phone; or the secret as the id. */
+  delivery_name: string
+  delivery_id: string
+
+  /** The balance of a presell: 0 not yet, 1 payable, 2 closed. */
+  presellOrder?: { activeStatus: 0 | 1 | 2, pay_price: Amount, final_start_time: string }
+  presell_price?: Amount
+
+  // Pickup
+  take?: {
+    mer_take_name: string
+    mer_take_phone: string
+    mer_take_address: string
+    /** Latitude, longitude. */
+    mer_take_location: [Degrees, Degrees]
+    /** 1 Monday to 7 Sunday. */
+    mer_take_day: number[]
+    mer_take_time: [string, string]
+  }
+  verify_code: string
+  verify_time?: string
+  takeOrderCount: number
+  takeOrderList?: MallOrder[]
+
+  refund_status: boolean
+  refund_switch: Flag
+  refundOrder?: { refund_order_id: number }[]
+  open_receipt: Flag
+  /** An invoice has been asked for. */
+  receipt: boolean
+  /** Holds a trade certificate. */
+  antChainStatus: boolean
+  community_id?: number
+
+  // What the order earns
+  explosiveIntegral?: Amount
+  orderContribution?: { status: Flag, status_name: string, complete_time: string, contribution: Amount }
+  ticketUser?: { actual_bonus_price: Amount, create_time: string }
+  forecastTicket?: Amount
+}
+
+/** What one checkout has left to pay. */
+export interface GroupOrder extends Receiver, Amounts {
+  group_order_id: number
+  group_order_sn: string
+  orderList: MallOrder[]
+  status: number
+  total_num: number
+  /** When it lapses: in Unix seconds, and as text. */
+  close_order_str: number
+  cancel_time: string
+  create_time: string
+  add_time_y: string
+}
+
+export interface MallOrderCounts {
+  noPay: number
+  noPostage: number
+  noDeliver: number
+  noComment: number
+  refund: number
+  orderCount: number
+  orderPrice: Amount
+}
+
+// Orders
+
+/** `status`: -2 all, 10 presells whose balance is due; unpaid orders are listed as groups elsewhere. */
+export const getOrderListApi = get<MallList<MallOrder>, Paging & { status?: number, store_name?: string }>('order/list')
+export const getOrderCountsApi = get<MallOrderCounts>('order/number')
+export const getOrderDetailApi = get<MallOrder, Id>((id) => at`order/detail/${id}`)
+export const getGroupOrderDetailApi = get<GroupOrder, Id>((groupId) => at`order/group_order_detail/${groupId}`)
+export const cancelOrderApi = post<null, Id>((groupId) => at`order/cancel/${groupId}`)
+export const deleteOrderApi = post<null, Id>((id) => at`order/del/${id}`)
+/** The goods have arrived. */
+export const takeOrderApi = post<null, Id>((id) => at`order/take/${id}`)
+/** Picture of the code that is shown at the store. */
+export const getOrderVerifyCodeApi = get<{ qrcode: string }, Id>((id) => at`order/verify_code/${id}`)
+export const applyOrderReceiptApi = (id: Id, title: InvoiceTitle) => post<null, InvoiceTitle>(at`order/receipt/${id}`)(title)
+/** The note of the post station that sold it. */
+export const markWelfareOrderApi = post<null, { remark: string, order_id: Id, welfare_post_id: Id }>('welfare/order/mark')
+
+// Refunds and parcels
+
+/** -2 cancelled, -1 refused, 0 under review, 1 to be sent back, 2 on its way back, 3 refunded. */
+export type RefundStatus = -2 | -1 | 0 | 1 | 2 | 3
+
+export interface RefundOrder {
+  refund_order_id: number
+  refund_order_sn: string
+  order_id: number
+  uid: number
+  status: RefundStatus
+  status_time: string
+  create_time: string
+  /** When the money comes by itself, in Unix seconds. */
+  auto_refund_time: number
+  refund_price: Amount
+  refund_num: number
+  refundProduct: { order_product_id: number, refund_price: Amount, refund_num: number, product: OrderLine }[]
+  mark: string
+  pics: string[]
+  fail_message: string
+  // Where the goods go back to
+  mer_delivery_user: string
+  phone: string
+  mer_delivery_address: string
+  /** Name of the company, and number of the parcel. */
+  delivery_type: string
+  delivery_id: string
+  mer_id: number
+  merchant: OrderStore
+  welfare_post_id: number
+  welfarePost?: PostStation
+}
+
+export interface ExpressCompany {
+  label: string
+  /** Its code. */
+  value: string
+}
+
+/** Lines that can still be refunded. */
+export const getRefundBatchProductApi = get<OrderLine[], Id>((orderId) => at`refund/batch_product/${orderId}`, { noAuth: true })
+/** Reasons that a seller may give. */
+export const getRefundReasonListApi = get<string[]>('common/refund_message', { noAuth: true })
+/** Reasons that the buyer may give. */
+export const getRefundMessageApi = post<string[], { order_id: Id }>('refund/refund_message')
+export const getRefundDetailApi = get<RefundOrder, Id>((id) => at`refund/detail/${id}`, { noAuth: true })
+export const getExpressCompaniesApi = get<ExpressCompany[]>('common/express')
+export const getExpressListApi = get<MallList<ExpressCompany>, Paging & { keyword?: string }>('common/expressList', { noAuth: true })

@@ -1,0 +1,134 @@
+// Stores of the mall as buyers see them, and what lies near by.
+import { at } from '@/infrastructure/request/catalogue'
+import { MallHttp } from '@/infrastructure/request/mall'
+import { createRelationApi, deleteRelationApi, goodsList, type GoodsListQuery } from './products'
+import type { MallList, Paging, ProductCard, StoreCard, StoreDetail, StoreName } from './shared'
+import type { Amount, Degrees, Id } from '../shared'
+
+const { get, post } = MallHttp
+const open = { noAuth: true }
+
+export interface StoreListQuery extends Paging {
+  keyword?: string
+  order?: '' | 'sales' | 'sales_asc' | 'sales_desc' | 'rate' | 'location'
+  /** Ids joined by commas. */
+  category_id?: string
+  type_id?: string
+  is_rural?: Id
+  area_id?: Id
+  /** Latitude and longitude, joined by a comma. */
+  location?: string
+}
+
+export interface StoreListEntry extends StoreCard {
+  mini_banner: string
+  district_name: string
+  /** As text to show, empty when unknown. */
+  distance: string
+  recommend: Pick<ProductCard, 'product_id' | 'image' | 'border_pic' | 'price'>[]
+}
+
+export interface StoreGoodsCategory {
+  store_category_id: number
+  cate_name: string
+  pic?: string
+  children?: StoreGoodsCategory[]
+}
+
+export const getStoreListApi = get<MallList<StoreListEntry>, StoreListQuery>('store/merchant/lst', open)
+export const getStoreDetailApi = (id: Id, query?: { welfare_post_id?: Id }) =>
+  get<StoreDetail, typeof query>(at`store/merchant/detail/${id}`, open)(query)
+export const getStoreGoodsApi = (id: Id, query: GoodsListQuery) => goodsList(at`product/spu/merchant/${id}`)(query)
+export const getLocalSpuApi = (id: Id, query: GoodsListQuery) => goodsList(at`product/spu/local/${id}`)(query)
+export const getStoreCategoryApi = get<StoreGoodsCategory[], Id>((id) => at`store/merchant/category/lst/${id}`, open)
+/** The store's goods that its post stations sell. */
+export const getWelfareGoodsListApi = get<MallList<ProductCard>, Paging & { mer_id: Id }>('product/getWelfareProductList')
+export const getActivityListApi = (storeId: Id, query: Paging) =>
+  get<{ group_data_id: number, pic: string }[], Paging>(at`activity/lst/${storeId}`, open)(query)
+export const followStoreApi = (id: Id) => createRelationApi({ type: 10, type_id: id })
+export const unfollowStoreApi = (id: Id) => deleteRelationApi({ type: 10, type_id: id })
+
+// Places near by
+
+export interface Place {
+  address: string
+  formatted_addresses: { recommend: string }
+  address_component: { province: string, city: string, district: string }
+  address_reference: { town?: { title: string } }
+}
+
+interface LocalListQuery extends Paging {
+  keyword: string
+  order: '' | 'location' | 'sales' | 'rate'
+  /** Latitude and longitude joined by a comma, or empty. */
+  location: string
+}
+
+interface Ratings {
+  postage_score: Amount
+  product_score: Amount
+  service_score: Amount
+  mer_reply_count: number
+  last_reply?: { comment: string }
+}
+
+interface Nearby {
+  mer_id: number
+  /** As text to show, empty when unknown. */
+  distance: string
+  lat: Degrees
+  long: Degrees
+  mer_address: string
+  recommend: (Pick<ProductCard, 'product_id' | 'image' | 'price' | 'store_name' | 'rate' | 'reply_count'>
+    & { merCateId: { category: { cate_name: string } }[] })[]
+}
+
+export interface LocalStore extends Nearby, StoreName, Ratings {
+  id: number
+  mer_avatar: string
+  care_count: number
+}
+
+export interface LocalPostStation extends Nearby {
+  welfare_post_id: number
+  name: string
+  logo: string
+  merchant: Ratings
+}
+
+export interface ShootMerchant {
+  name: string
+  images: string[]
+  distance: string
+  open_phone: string
+  /** Pairs of opening and closing time, "HH:MM". */
+  open_time: { time: [string, string][] }[]
+  address: string
+  lat: Degrees
+  long: Degrees
+}
+
+export interface LocalIndustry {
+  id: number
+  name: string
+  sublevel?: { id: number, name: string }[]
+}
+
+interface ShootMerchantQuery extends Paging {
+  u_long: Degrees
+  u_lat: Degrees
+  city: string
+  industry_id: '' | Id
+  manage_id: '' | Id
+  order: '' | 'distance_desc' | 'distance_asc'
+}
+
+export const getGeocoderApi = get<Place, { lat: Degrees, long: Degrees }>(({ lat, long }) => at`lbs/geocoder?location=${lat},${long}`, open)
+export const getLocalStoreListApi = get<MallList<LocalStore>, LocalListQuery>('store/merchant/local', open)
+export const getLocalPostListApi = get<MallList<LocalPostStation>, LocalListQuery>('welfare/post/local', open)
+/** An empty list when the user has pinned none. */
+export const getTopMerchantApi = get<LocalStore | never[]>('local/merchant/getTopMerchant', open)
+export const setTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/setTop', open)
+export const cancelTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/cancelTop', open)
+export const getShootMerchantListApi = get<MallList<ShootMerchant>, ShootMerchantQuery>('local/merchant/getShootMerchantList', open)
+export const getLocalIndustryListApi = get<LocalIndustry[]>('local/merchant/getIndustryList', open)

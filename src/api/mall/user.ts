@@ -1,0 +1,269 @@
+// The buyer's own things in the mall: account, addresses, invoice titles, alliances, team rooms; and the mall's configuration and texts.
+import { at } from '@/infrastructure/request/catalogue'
+import { MallHttp } from '@/infrastructure/request/mall'
+import type { MallList, MallUserInfo, Paging } from './shared'
+import type { Amount, Flag, Id, SizedPage } from '../shared'
+
+const { get, post } = MallHttp
+
+// Account
+
+export interface MallLoginResult {
+  /** Token of the mall session. */
+  token: string
+  /** Its end, in Unix seconds. */
+  exp: number
+  user: MallUserInfo
+}
+
+/** With status 200 a session, else the key with which the next login binds the WeChat or Apple identity. */
+export interface AppAuthLoginReply {
+  status: number
+  result: Partial<MallLoginResult> & { key?: string }
+}
+
+export interface AppIdentity {
+  type: 'apple' | 'app_wechat'
+  /** What the provider told the phone. */
+  auth: Record<string, unknown>
+}
+
+export interface MallUserProfile extends MallUserInfo {
+  /** The inviter. */
+  spread_uid: number
+  /** Membership grade. */
+  v_level: number
+  /** Whether a pay password is set. */
+  is_pwd: Flag
+  is_pay_pwd: Flag
+  sediment_price: Amount
+  sediment_expend_limit: Amount
+  /** The credit line, and how much of it is in use. */
+  total_expend_limit: Amount
+  expend_limit: Amount
+}
+
+export interface TeamPerformanceRow {
+  time: string
+  self_yeji: Amount
+  group_yeji: Amount
+  group_order_num: number
+}
+
+interface LoginSms {
+  phone: string
+  type?: 'binding' | 'autonym'
+  /** Proof of the slider, with its kind. */
+  captchaType?: string
+  captchaVerification?: string
+  key?: string
+  code?: string
+}
+
+interface Registration {
+  phone: string
+  sms_code: string
+  pwd: string
+  /** Binds a pending WeChat or Apple identity. */
+  auth_token?: string
+  spread?: string
+  mer_id?: Id
+  user_type: 'app'
+}
+
+/** With `step` 1 the user has confirmed to take the number over from another account. */
+type PhoneBinding = { phone: string, sms_code: string } | { phone: string, captcha: string, step: 1 }
+
+/** Turns a session of the content server into one of the mall. */
+export const middleLoginApi = post<MallLoginResult, { middle_token: string }>('auth/middle/login', { noAuth: true })
+export const getMallUserApi = get<MallUserInfo>('user')
+export const getUserProfileApi = get<MallUserProfile>('user/profile')
+export const getUserPerformanceApi = get<{ list: TeamPerformanceRow[] }>('user/yeji')
+export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noAuth: true })
+export const mallRegisterApi = post<MallLoginResult, Registration>('auth/register', { noAuth: true })
+/** Rejects when the number has an account. */
+export const existPhoneApi = post<null, { phone: string }>('auth/existphone', { noAuth: true })
+export const appAuthLoginApi = post<AppAuthLoginReply, { auth: AppIdentity }>('auth', { noAuth: true })
+export const bindPhoneApi = post<{ is_bind?: boolean }, PhoneBinding>('user/binding')
+
+// Words to tap in a picture, as a proof that a person is there
+
+export interface CaptchaPicture {
+  originalImageBase64: string
+  token: string
+  /** Enciphers the answer; without one it goes as plain text. */
+  secretKey: string
+  wordList: string[]
+}
+
+export const getCaptchaApi = get<CaptchaPicture, { captchaType: string, clientUid?: string, ts: number }>('ajcaptcha', { noAuth: true })
+/** Rejects a wrong answer. */
+export const checkCaptchaApi = post<null, { captchaType: string, pointJson: string, token: string }>('ajcheck', { noAuth: true })
+
+// Addresses and invoice titles
+
+/** A region of the mall's own tree. */
+export interface RegionNode {
+  id: number
+  name: string
+  /** 0 for a province. */
+  parent_id: number
+  /** How many regions lie below it. */
+  snum: number
+}
+
+export interface MallAddress {
+  address_id: number
+  real_name: string
+  phone: string
+  // Names that the server takes from `area`
+  province: string
+  city: string
+  district: string
+  street: string
+  /** Street, building, room. */
+  detail: string
+  is_default: Flag
+  /** The chosen region, province first. */
+  area: RegionNode[]
+}
+
+export interface InvoiceTitle {
+  user_receipt_id?: number
+  /** 1 ordinary electronic invoice, 2 special VAT invoice. Forms hold the codes as texts. */
+  receipt_type: Id
+  /** 1 a person, 2 a company. */
+  receipt_title_type: Id
+  receipt_title: string
+  duty_paragraph: string
+  email: string
+  bank_name: string
+  bank_code: string
+  address: string
+  tel: string
+  is_default?: Flag
+  /** The store whose order it is meant for, while an order is being made. */
+  mer_id?: Id
+}
+
+export const getAddressListApi = get<MallList<MallAddress>, Paging | void>('user/address/lst')
+export const getAddressDetailApi = get<MallAddress, Id>((id) => at`user/address/detail/${id}`)
+/** The regions right below one; 0 gives the provinces. */
+export const getCityListApi = get<RegionNode[], Id>((parentId) => at`v2/system/city/lst/${parentId}`, { noAuth: true })
+export const getReceiptListApi = get<InvoiceTitle[], { is_default: 1 } | void>('user/receipt/lst')
+export const getReceiptDetailApi = get<InvoiceTitle, Id>((id) => at`user/receipt/detail/${id}`)
+
+// Configuration, texts, notices, service
+
+type ConfigSwitch =
+  // Ways to pay
+  | 'wxpay_open' | 'alipay_open' | 'yue_pay_status' | 'balance_func_status' | 'sandpay_status' | 'adapay_weixin_status'
+  | 'adapay_alipay_status' | 'yipay_alipay_status' | 'shengpay_alipay_status' | 'shengpay_wxlite_status' | 'huifu_weixin_status'
+  | 'huifu_alipay_status' | 'joinpay_wxlite_status' | 'joinpay_alipay_status' | 'recharge_switch'
+  // What pages show
+  | 'hide_mer_status' | 'recommend_switch' | 'hot_ranking_switch' | 'margin_ico_switch' | 'svip_switch_status' | 'member_status'
+  | 'integral_status' | 'community_status' | 'community_app_switch' | 'community_reply_status' | 'community_reply_auth'
+  | 'first_avatar_switch' | 'wechat_phone_switch' | 'is_open_service' | 'mer_intention_open' | 'mer_location' | 'procudt_increase_status'
+  | 'sys_extension_type'
+type ConfigText =
+  | 'site_name' | 'site_logo' | 'login_logo' | 'routine_logo' | 'share_title' | 'share_pic' | 'beian_sn' | 'sys_intention_agree'
+  | 'margin_ico'
+
+/** Switches are on with 1, which may come as text. Before the first start with a network all of it is missing. */
+export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | string>>, Partial<Record<ConfigText, string>> {
+  /** Style variables, and the suffix of the pictures that go with them. */
+  global_theme?: { theme: string, type: string }
+  /** Layout of the shop street, 1 to 3. */
+  store_street_theme?: number | string
+  /** Ways to withdraw: 1 bank card, 2 WeChat, 3 Alipay, 4 settlement account. */
+  withdraw_type?: Id[]
+  navigation?: unknown
+  /** Inviter that a shared link has brought; set by pages. */
+  spid?: Id
+  code?: Id
+}
+
+export type AgreementKey = 'sys_coupon_agree' | 'sys_receipt_agree' | 'sys_integral_rule' | 'sys_svip' | 'sys_user_agree'
+
+export interface MallNotice {
+  id: number
+  title: string
+  send_time: string
+  /** Rich text. */
+  content: string
+}
+
+export interface MallMenuEntry {
+  name: string
+  pic: string
+  /** Page of the mall, from "/pages/" on, or a web address. */
+  url: string
+}
+
+export const getMallConfigApi = get<MallGlobalConfig>('config', { noAuth: true })
+/** Names the user's inviter. */
+export const spreadApi = post<null, { spread_spid: Id }>('user/spread')
+/** The rich text lies under the key that was asked for. */
+export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, { noAuth: true })
+export const getNoticeListApi = get<MallList<MallNotice>, SizedPage>('user/notice/list', { noAuth: true })
+export const getMallMenusApi
+  = get<{ menu: MallMenuEntry[], banner: { url: string, pic: string }[] }, { group_type: 'my_wallet' } | void>('common/menus')
+/** Rejects when the store (0: the platform) has no customer service. */
+export const hasServiceApi = get<null, Id>((merchantId) => at`has_service/${merchantId}`)
+
+// Alliances
+
+export interface Alliance {
+  union_id: number
+  union_name: string
+  user: { uid: number, nickname: string, avatar: string }
+  create_time: string
+}
+
+export interface AllianceInfo {
+  /** The one that the user has founded. */
+  union?: Alliance
+  /** The one that the user has joined; empty without one. */
+  join_union: { userUnion?: Alliance, create_time?: string }
+}
+
+export const getMyUnionApi = get<AllianceInfo>('union/my_union')
+
+// Team rooms
+
+export interface MerchantRoomType {
+  mer_room_id: number
+  name: string
+  /** Points that one seat costs. */
+  integral: Amount
+  /** With no room yet, joining makes the first. */
+  team_num: number
+  join_team: boolean
+}
+
+export interface MerchantRooms {
+  team: MerchantRoomType[]
+  /** The user's consumption points and exit points at the store. */
+  order_integral: Amount
+  out_integral: Amount
+  user_integral: Amount
+  total_integral: Amount
+}
+
+/** Joins a store's rooms by itself as points come in. */
+export interface AutoTeam {
+  id: number
+  /** 1 running, 2 ended. */
+  status: 0 | 1 | 2
+  mer_room_id: number
+  integral: Amount
+  /** Joins asked for, 0 for no limit, and made so far. */
+  auto_num: number
+  join_num: number
+}
+
+export const getMerchantRoomListApi = get<MerchantRooms, { mer_id: Id }>('explosive/merchantRoom/list')
+export const createJoinRoomApi = post<{ room_id: number }, { mer_room_id: Id }>('explosive/userRoom/createJoin')
+export const getAutoTeamDetailApi = get<{ auto_team?: AutoTeam }, { mer_id: Id }>('explosive/autoTeam/detail')
+/** Says that the notice about exits or about rewards has been read. */
+export const roomPromptApi = post<null, { type: 'out' | 'reward' }>('explosive/room/prompt')

@@ -1,0 +1,119 @@
+import { defineComponent, h, ref } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { whitelist } from '#sandbox/content/earning-orders'
+import { bills, payBill } from '#sandbox/core/bills'
+import { callLog, disturbNext } from '#sandbox/core/controls'
+import { accounts } from '#sandbox/world/people'
+import { messageApi } from '@/api/content/message'
+import { loadPage } from '@/app/page-modules'
+import { goBack, openPage, startPages } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { useEarnMineStore } from '@/store/modules/earn-mine'
+import { showPage, type ShownPage } from '../../../tests/show-page'
+import { useEarningPayment } from './earning-payment'
+
+const types = ['hfWxLite', 'alipay', 'shengAlipay']
+
+/** Sells somebody's phone number, and tells which orders it knows to be paid. */
+const Shop = defineComponent(() => {
+  const bought = ref<unknown[]>([])
+  const payment = useEarningPayment({
+    create: async () => (await messageApi.orderCreate({ order_type: 'paid_view_mobile', sell_user_id: seller })).data,
+    paid: ({ order_id }) => bought.value.push(order_id),
+  })
+  return () => h('div', [...types.map((type) => h('button', { onClick: () => payment.pay(type) }, type)), h('p', `已付：${bought.value}`)])
+})
+
+let seller = 0
+const route = 'packages/save-money/views/pages/territory/index'
+let shown: ShownPage
+
+beforeEach(async () => {
+  shown = await showPage('packages/pexi/views/pages/mine/follow-list')
+  seller = accounts(shown.sandbox.world).find(({ paid_view_mobile }) => paid_view_mobile === 1)!.id
+  startPages({ beforeEach: () => {}, load: async (wanted) => wanted === route ? Shop : loadPage(wanted) })
+  await openPage(route)
+  vi.spyOn(window, 'open').mockReturnValue({} as Window)
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const stateOf = (order: number) => bills(shown.sandbox.world).get(`earning-${order}`)?.state
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+/** Presses the button of a web page that takes money. */
+async function payOn(address: string) {
+  const page = await fetch(address).then((reply) => reply.text())
+  expect(page).toMatch(/¥.*\d+\.\d\d/s)
+  const { pathname } = new URL(/<form method="post" action="([^"]+)"/.exec(page)?.[1] ?? address, address)
+  await fetch(location.origin + pathname, { method: 'POST' })
+}
+
+const ways: Record<string, () => Promise<unknown>> = {
+  async hfWxLite() {
+    await vi.waitFor(() => expect(window.open).toHaveBeenCalled())
+    await payOn(String(vi.mocked(window.open).mock.calls[0]![0]))
+  },
+  async alipay() {
+    await shown.waitFor('用支付宝支付')
+    await shown.tap('用支付宝支付')
+  },
+  async shengAlipay() {
+    await vi.waitFor(() => expect(storage.get('WebView_url')).toBeTruthy())
+    await payOn(storage.get('WebView_url')!)
+    await pass(10)
+    await goBack()
+  },
+}
+
+test.each(types)('an order paid by %s is announced on its page', async (type) => {
+  await shown.tap(type)
+  await ways[type]!()
+  expect(stateOf(20001)).toBe('paid')
+  await pass(3)
+  await shown.waitFor('已付：20001')
+})
+
+test('who pays nothing has it at once', async () => {
+  whitelist(shown.sandbox.world).add('A10001')
+  await shown.tap('hfWxLite')
+  await shown.waitFor('已付：20001')
+  expect(window.open).not.toHaveBeenCalled()
+})
+
+test('the payment of an earlier order is not taken for that of the present one', async () => {
+  await shown.tap('alipay')
+  await shown.waitFor('取消')
+  await shown.tap('取消')
+  await shown.tap('hfWxLite')
+  await vi.waitFor(() => expect(window.open).toHaveBeenCalled())
+  payBill(shown.sandbox.world, 'earning-20001')
+  await pass(7)
+  expect(document.body.textContent).not.toContain('已付：2')
+  payBill(shown.sandbox.world, 'earning-20002')
+  await pass(3)
+  await shown.waitFor('已付：20002')
+})
+
+test.each([
+  ['without paying, the order is cancelled', false, 'cancelled', '已付：'],
+  ['and its server hears of the payment late, the order stays', true, 'paid', '已付：20001'],
+])('when a cashier is left %s', async (_, paid, state, text) => {
+  await shown.tap('shengAlipay')
+  await vi.waitFor(() => expect(storage.get('WebView_url')).toBeTruthy())
+  const late = { reply: { code: 200, data: { paid: false } } }
+  if (paid) {
+    await payOn(storage.get('WebView_url')!)
+    disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', late)
+    disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', late)
+  }
+  await goBack()
+  await pass(10)
+  expect(stateOf(20001)).toBe(state)
+  expect(callLog(shown.sandbox.world).some(({ operation }) => operation === 'POST order/cancel')).toBe(!paid)
+  await shown.waitFor(text)
+  expect(useEarnMineStore().create_order_id).toBeUndefined()
+})
