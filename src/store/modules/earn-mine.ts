@@ -2,13 +2,12 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import {
-  taskCenterApi, type BetCodeList, type BetRecord, type CoinTask, type HelpGuide, type HelpManualEntry, type HelpMaterial,
-  type LotteryAnnouncement, type LotteryPrizeConfig, type LotteryRound, type SignInInfo, type TicketRecord,
+  taskCenterApi, type BetCodeList, type CoinTask, type HelpGuide, type HelpManualEntry, type HelpMaterial, type LotteryAnnouncement,
+  type LotteryPrizeConfig, type LotteryRound, type SignInInfo,
 } from '@/api/earning/task-center'
 import type { Id } from '@/api/shared'
 import type { MyIndexInfo } from '@/api/content/user'
-import { dataOf } from '../data-of'
-import { appendTo, emptyPage } from '../held-pages'
+import { dataOf, emptyPage } from '../data-of'
 
 /** A server hears of a payment a little later than the user: it is asked this often before an order counts as unpaid. */
 const checks = 3
@@ -22,9 +21,7 @@ export const useEarnMineStore = defineStore('_mine', () => {
   const lottery_init = ref<Partial<LotteryRound>>({})
   const Luck_config = ref<LotteryPrizeConfig[]>([])
   const top_publicity = ref<Partial<LotteryAnnouncement>>({})
-  const bet_recordList = ref(emptyPage<BetRecord>())
   const bet_code_list = ref<Partial<BetCodeList>>({})
-  const ticket_detail = ref(emptyPage<TicketRecord>())
 
   const help_manual = ref(emptyPage<HelpManualEntry>())
   const help_material = ref(emptyPage<HelpMaterial>())
@@ -52,8 +49,8 @@ export const useEarnMineStore = defineStore('_mine', () => {
   }
 
   return {
-    user_task_list, sign_in_info, my_info, lottery_init, Luck_config, top_publicity, bet_recordList, bet_code_list, ticket_detail,
-    help_manual, help_material, help_guide, create_order_id,
+    user_task_list, sign_in_info, my_info, lottery_init, Luck_config, top_publicity, bet_code_list, help_manual, help_material,
+    help_guide, create_order_id,
     cancelPayOrder,
 
     getUserMyInfo: dataOf(taskCenterApi.getUserMyInfoApi, my_info),
@@ -74,9 +71,9 @@ export const useEarnMineStore = defineStore('_mine', () => {
     getlotteryConfig: dataOf(taskCenterApi.getlotteryConfigApi, (prizes) => { Luck_config.value = [...prizes, ...prizes] }),
     getlotteryResultAnnounce: dataOf(taskCenterApi.getlotteryResultAnnounceApi, top_publicity),
     postlotteryUserBet: dataOf(taskCenterApi.postlotteryUserBetApi),
-    getuserBetRecordList: dataOf(taskCenterApi.getuserBetRecordListApi, appendTo(bet_recordList)),
+    getuserBetRecordList: dataOf(taskCenterApi.getuserBetRecordListApi),
     getuserBetCodeList: dataOf(taskCenterApi.getuserBetCodeListApi, bet_code_list),
-    ticketDetail: dataOf(taskCenterApi.ticketDetailApi, appendTo(ticket_detail)),
+    ticketDetail: dataOf(taskCenterApi.ticketDetailApi),
 
     getHelpManual: dataOf(taskCenterApi.getHelpManualApi, help_manual),
     getHelpMaterial: dataOf(taskCenterApi.getHelpMaterialApi, help_material),

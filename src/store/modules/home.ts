@@ -6,8 +6,7 @@ import type { Follow, Id, Post } from '@/api/shared'
 import { tellFailure } from '@/infrastructure/request/failure'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
-import { dataOf } from '../data-of'
-import { emptyPage } from '../held-pages'
+import { dataOf, emptyPage } from '../data-of'
 
 export const useHomeStore = defineStore('home', () => {
   /** The last batch of random videos. */

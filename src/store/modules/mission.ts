@@ -2,8 +2,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { expertApi, type ExpertMedal, type ExpertTask, type MentorInfo, type MentorRank, type ShopWindow, type TeamMember } from '@/api/earning/expert'
-import { dataOf } from '../data-of'
-import { emptyPage } from '../held-pages'
+import { dataOf, emptyPage } from '../data-of'
 import { useEarnMineStore } from './earn-mine'
 
 export const useMissionStore = defineStore('mission', () => {

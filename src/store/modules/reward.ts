@@ -5,7 +5,6 @@ import type { ReceiveRange } from '@/api/earning/shared'
 import { rewardTaskApi, type RewardCategory, type RewardTask, type TaskStep, type UrgentTaskHint } from '@/api/earning/reward'
 import type { Amount } from '@/api/shared'
 import { dataOf } from '../data-of'
-import { appendTo, emptyPage } from '../held-pages'
 
 /** Minimums of the category, and what the user has typed. */
 interface QuantityAndPrice {
@@ -38,7 +37,6 @@ export const useRewardStore = defineStore('reward', () => {
   const current_money_extra = ref<QuantityAndPrice>({})
   const current_receive_range = ref<TaskAudience>({})
   const urgent_task = ref<UrgentTaskHint>({})
-  const reward_help_list = ref(emptyPage<{ question: string, answer: string }>())
 
   /** Begins with an earlier task, or with a category alone. */
   function setPublish(task: Partial<RewardTask>) {
@@ -61,7 +59,7 @@ export const useRewardStore = defineStore('reward', () => {
 
   return {
     procedure_list, verification_list, first_info, current_project, current_project_index, current_project_name, category_id,
-    current_project_id, current_money_extra, current_receive_range, urgent_task, reward_help_list,
+    current_project_id, current_money_extra, current_receive_range, urgent_task,
     setPublish,
 
     rewardCategory: dataOf(rewardTaskApi.rewardCategoryApi),
@@ -70,7 +68,7 @@ export const useRewardStore = defineStore('reward', () => {
     getRewardMore: dataOf(rewardTaskApi.getRewardMoreApi),
     getRewardRebroadcast: dataOf(rewardTaskApi.getRewardRebroadcastApi),
     getUrgentTask: dataOf(rewardTaskApi.getUrgentTaskApi, urgent_task),
-    helpReward: dataOf(rewardTaskApi.helpRewardApi, appendTo(reward_help_list)),
+    helpReward: dataOf(rewardTaskApi.helpRewardApi),
 
     myAppletList: dataOf(rewardTaskApi.myAppletListApi),
     rewardApplet: dataOf(rewardTaskApi.rewardAppletApi),

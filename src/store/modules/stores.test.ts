@@ -7,7 +7,6 @@ import { notice } from '@/platform/ui'
 import { useGroupStore } from './group'
 import { useHomeStore } from './home'
 import { useMyHomeStore } from './my-home'
-import { usePacketStore } from './packet'
 import { useRewardStore } from './reward'
 
 let data: Record<string, unknown>
@@ -75,30 +74,12 @@ test('a like that fails is told to the user and gives nothing', async () => {
   expect(notice.text).toBe('请求失败')
 })
 
-test('coins come page by page, and all rows at once on return', async () => {
+test('a page of coins brings the balance on the map up to date', async () => {
   const home = useMyHomeStore()
   home.homepage_info = { user: { gold: 0, star: 1 } }
-  const load = (pageSize: number, ...items: number[]) => {
-    data = { 'gold/list': { ...page(items), gold_num: 50, gold_text: {} } }
-    return home.getGoldList({ page: 1, pageSize })
-  }
-  await load(15, 1, 2)
-  await load(15, 3)
-  expect(home.gold_list_data.list).toEqual([1, 2, 3])
-  await load(30, 4, 5)
-  expect(home.gold_list_data.list).toEqual([4, 5])
+  data = { 'gold/list': { ...page([]), gold_num: 50, gold_text: {} } }
+  await home.getGoldList({ page: 1, pageSize: 15 })
   expect(home.homepage_info.user!.gold).toBe(50)
-})
-
-test('without packets of their own, users see none of those they have drawn', async () => {
-  const packet = usePacketStore()
-  const query = { page: 1, pageSize: 10, status: 2 }
-  data = { 'hongbao/drawList': page([{ rpk_id: 1 }]), 'hongbao/list': [] }
-  await packet.getDrawList(query)
-  await packet.getDrawList({ ...query, page: 2 })
-  expect(packet.distribute_list.items).toHaveLength(2)
-  await packet.distributeList(query)
-  expect(packet.distribute_list.items).toEqual([])
 })
 
 test('a task is published from scratch or after another one', () => {

@@ -3,10 +3,6 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { territoryApi, type LandlordDetail, type LandlordSellRecord } from '@/api/earning/territory'
 import { dataOf } from '../data-of'
-import { joinRows } from '../held-pages'
-
-type ListQuery = Parameters<typeof territoryApi.landlordListApi>[0]
-type Page = Awaited<ReturnType<typeof territoryApi.landlordListApi>>['data']
 
 export const useTerritoryStore = defineStore('territory', () => {
   const landlord_detail = ref<Partial<LandlordDetail>>({})
@@ -14,16 +10,10 @@ export const useTerritoryStore = defineStore('territory', () => {
   const sell_records = ref<Partial<LandlordSellRecord>>({})
   /** The notice board being edited. */
   const announcement_info = ref({ area_code: '', board: '' })
-  const landlord_list_data = ref({ list: [] as Page['items'], pageInfo: {} as Partial<Page['pageInfo']> })
-
-  async function getLandlordList(query: ListQuery) {
-    const { items, pageInfo } = (await territoryApi.landlordListApi(query)).data
-    landlord_list_data.value = { list: joinRows(landlord_list_data.value.list, items, query.pageSize), pageInfo }
-  }
 
   return {
-    landlord_detail, sell_records, announcement_info, landlord_list_data,
-    getLandlordList,
+    landlord_detail, sell_records, announcement_info,
+    getLandlordList: dataOf(territoryApi.landlordListApi),
     /** Tells whether the user has any. */
     getAllLandlordList: dataOf(() => territoryApi.landlordListApi({ status: 1, page: 1, pageSize: 15 })),
     landlordDetail: dataOf(territoryApi.landlordDetailApi, landlord_detail),

@@ -17,8 +17,6 @@ interface Options<Item> {
   pageSize?: number
   /** What tells rows apart. Rows without it are never taken for the same. */
   key?: (item: Item) => unknown
-  /** Where the rows live, for lists that a store holds. */
-  rows?: Ref<Item[]>
 }
 
 export interface PagedListState<Item> {
@@ -42,8 +40,9 @@ export interface PagedListState<Item> {
 
 export function usePagedList<Item extends object>(
   load: (request: PageRequest<Item>) => Promise<PageReply<Item>>,
-  { pageSize = 15, key = (item) => (item as { id?: unknown }).id, rows = ref([]) as Ref<Item[]> }: Options<Item> = {},
+  { pageSize = 15, key = (item) => (item as { id?: unknown }).id }: Options<Item> = {},
 ): PagedListState<Item> {
+  const rows = ref([]) as Ref<Item[]>
   /** The page to ask for next. */
   let page = 1
   let run = 0
