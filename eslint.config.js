@@ -61,6 +61,15 @@ export default [
     files: ['**/*.ts', '**/*.mjs'],
     rules: { '@stylistic/max-len': ['error', { code: 150, ignoreUrls: true, ignoreStrings: true, ignoreTemplateLiterals: true, ignoreRegExpLiterals: true }] },
   },
+  {
+    files: ['src/**'],
+    ignores: ['src/store/define-store.ts'],
+    rules: {
+      'no-restricted-imports': ['error', {
+        paths: [{ name: 'pinia', importNames: ['defineStore'], message: 'Take the one of store/define-store.ts: it begins anew with the next user.' }],
+      }],
+    },
+  },
   { files: ['**/*.d.ts'], rules: { '@typescript-eslint/no-empty-object-type': 'off' } },
   ...Object.entries(above).map(([layer, forbidden]) => ({
     files: [`src/${layer}/**`],

@@ -20,6 +20,8 @@ export default operations({
     if (!person) throw refuse(400, '登录信息已失效')
     return { ...createToken(world, person.user_code, 'mall'), user: mallUser(world, person) }
   },
-  'POST auth/middle/refresh': ({ world, data }) => ({ is_correct: readToken(world, data.middle_token, 'middle') !== undefined }),
+  /** Guests have lost nothing. */
+  'POST auth/middle/refresh': ({ world, data }) =>
+    ({ is_correct: !data.middle_token || readToken(world, data.middle_token, 'middle') !== undefined }),
   'GET user': ({ world, me }) => mallUser(world, me),
 })

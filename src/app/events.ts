@@ -38,8 +38,10 @@ export interface AppEvents {
   outHome: [nothing: string]
   /** The user follows somebody (1) or no longer does (0). */
   isfollow_user: [user: string | number, following: 0 | 1]
-  /** The content server has ended the session; its entries are gone from storage. */
+  /** The content server has ended the session; its entries are about to go. */
   'session-lost': []
+  /** The session has a new token in storage. */
+  'token-renewed': []
   /** The mall server no longer knows the user. */
   'mall-session-lost': []
   /** Offers a new version in the update window; `close` is run when the user has put it off. */

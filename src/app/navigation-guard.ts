@@ -1,29 +1,27 @@
 // Runs at every change of page, before the new one shows.
 import { entryPage } from './page-table'
-import { loseMallSession, MallHttp } from '@/infrastructure/request/mall'
-import { holdSession, loginPage } from '@/infrastructure/request/session'
+import { goMallLogin, loseMallSession, MallHttp } from '@/infrastructure/request/mall'
 import { emit } from '@/platform/events'
-import { openPage, openPages, toQueryText, type Change, type PageTarget } from '@/platform/pages'
+import { toQueryText, type Change, type PageTarget } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
-import { toast } from '@/platform/ui'
 
-/** Never written to storage, where they would outlive their purpose. */
-const isSecret = (name: string) => /token$/i.test(name) || ['code', 'sms_code', 'password'].includes(name)
+/** Never written to storage, where they would outlive their purpose. A path has a query of its own. */
+const isSecret = (name: string) => /token$/i.test(name) || ['code', 'sms_code', 'password', 'path'].includes(name)
 
 /** Mall pages that must open without a session. */
 const openMallPages = /\/(users\/login|users\/privacy|notice|annex\/vip_clause)\//
 
-const checkMiddleToken = MallHttp.post<{ is_correct: boolean }, { middle_token?: string }>('auth/middle/refresh')
+const checkMiddleToken = MallHttp.post<{ is_correct: boolean }, { middle_token: string }>('auth/middle/refresh', { noAuth: true })
 
 async function checkMallSession() {
-  const isCurrent = holdSession()
-  const reply = await checkMiddleToken({ middle_token: storage.get('middle_token') }).catch(() => undefined)
-  if (reply?.data?.is_correct !== false || !isCurrent()) return
+  const middle_token = storage.get('middle_token')
+  // Guests have no session that could be lost. They may look around until something needs a user.
+  if (!middle_token) return
+  const reply = await checkMiddleToken({ middle_token }).catch(() => undefined)
+  if (reply?.data?.is_correct !== false) return
   loseMallSession()
-  if (openPages().some(({ route }) => route === loginPage)) return
-  toast('登录已失效，请重新登录')
-  openPage(loginPage)
+  goMallLogin('登录已失效，请重新登录', 2000)
 }
 
 export function beforeEach(to: PageTarget, change: Change) {

@@ -2,10 +2,8 @@
 // The first screen is there before any of this begins, and none of it waits for another step unless it says so.
 import { getMallUserApi } from '@/api/mall/user'
 import { userCenterApi } from '@/api/content/user'
-import { Cache } from '@/infrastructure/request/mall-cache'
 import { handleLaunchLink } from '@/infrastructure/utils/launch-link'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
-import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient, registerPushListener } from '@/infrastructure/utils/push'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { refreshTokenIfExpiring, reportOnlineStatus, setUserGlobals } from '@/infrastructure/utils/session'
@@ -17,6 +15,7 @@ import { system } from '@/platform/device/system'
 import { onBackground, onForeground } from '@/platform/foreground'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
+import { useMineStore } from '@/store/modules/mine'
 
 const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 
@@ -37,14 +36,14 @@ async function launch() {
   begin(loadMallGlobalConfig())
   begin(setBadge(0))
   const user = storage.get('userInfo')
-  if (storage.get('isLogin') && user) setUserGlobals(user)
+  if (user) setUserGlobals(user)
+  // The last login was cut short.
+  else if (storage.get('isLogin')) begin(useMineStore().loadUser())
 }
 
 async function getMallUserInfo() {
   await wait(2000)
   if (!storage.get('isLogin') || storage.get('mall_user_info')) return
-  // Without its session the mall would send the user to the login page.
-  if (!Cache.get('LOGIN_STATUS_TOKEN')) await refreshMallLogin()
   storage.set('mall_user_info', (await getMallUserApi()).data)
 }
 

@@ -13,13 +13,21 @@ import { onBackground, onForeground } from '@/platform/foreground'
 import { watchKeyboard } from '@/platform/keyboard'
 import { screen, watchScreen } from '@/platform/metrics'
 import { pressBack, startPages, switchTab, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
+import { useMineStore } from '@/store/modules/mine'
 
 /** What no page has caught: a failed request or device is told to the user, a mistake of ours goes to the log. */
 function hear(reason: unknown, where: string) {
   if (reason instanceof DeviceError) return reason.reason === 'cancelled' ? undefined : toast(reason.message)
   if (reason instanceof Error) return console.error(where, reason)
   tellFailure(reason)
+}
+
+/** Pages read the user's record as they are made. One that the login could not load is fetched first, but not for long. */
+async function findUser() {
+  if (!storage.get('isLogin') || storage.get('userInfo')) return
+  await Promise.race([useMineStore().loadUser().catch(() => {}), new Promise((resolve) => { setTimeout(resolve, 3000) })])
 }
 
 export async function start(app: App, root = document.querySelector<HTMLElement>('#app')!) {
@@ -41,10 +49,13 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
 
   startPages({
     beforeEach,
-    load: (route) => loadPage(route).catch((error: unknown) => {
-      toast('页面打开失败，请检查网络后重试')
-      throw error
-    }),
+    async load(route) {
+      if (route !== entryPage) await findUser()
+      return loadPage(route).catch((error: unknown) => {
+        toast('页面打开失败，请检查网络后重试')
+        throw error
+      })
+    },
   })
   app.mount(root)
   await switchTab(entryPage)

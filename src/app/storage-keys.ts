@@ -27,6 +27,9 @@ export interface StorageValues {
   /** The user's own privacy settings. */
   _auth: PrivacySwitches
 
+  /** Drafts and the like of users who are logged out, by `user_code` and key. See `utils/session.ts`. */
+  left_behind: Record<string, Record<string, string>>
+
   // What the content server said last
   defaultConfig: DefaultConfig
   award_config: AwardConfig

@@ -6,6 +6,9 @@ export type StorageKey = keyof StorageValues
 /** Values are JSON with this mark in front, so that a text such as "12" stays a text and foreign entries are told apart. */
 const mark = 'q:'
 
+/** Entries as they lie in the store. */
+export type StoredEntries = Record<string, string>
+
 export const storage = {
   /** Nothing when the key is missing or holds something that this app did not write. */
   get<Key extends StorageKey>(key: Key): StorageValues[Key] | undefined {
@@ -26,5 +29,16 @@ export const storage = {
   },
   remove(...keys: StorageKey[]) {
     for (const key of keys) localStorage.removeItem(key)
+  },
+  /** Removes whatever this app has stored, but for these keys, and gives it. */
+  takeOut(except: readonly StorageKey[]): StoredEntries {
+    const entries = Object.entries({ ...localStorage } as StoredEntries)
+      .filter(([key, text]) => text.startsWith(mark) && !except.includes(key as StorageKey))
+    for (const [key] of entries) localStorage.removeItem(key)
+    return Object.fromEntries(entries)
+  },
+  /** What has been stored since stays. */
+  putBack(entries: StoredEntries) {
+    for (const [key, text] of Object.entries(entries)) if (localStorage.getItem(key) === null) localStorage.setItem(key, text)
   },
 }

@@ -1,7 +1,7 @@
 // How pages come and go: they slide over each other, and on iPhones a finger draws them aside from the left edge.
 import { onMounted, shallowRef, type Ref, type TransitionHooks } from 'vue'
 import { system } from '@/platform/device/system'
-import { isTop, openPages, pressBack, topPage, type PageEntry } from '@/platform/pages'
+import { isTop, openPages, pageBelow, pressBack, topPage, type PageEntry } from '@/platform/pages'
 
 const slide = { duration: 200, easing: 'cubic-bezier(.2, .8, .3, 1)' }
 const outside = { transform: 'translateX(100%)' }
@@ -55,7 +55,7 @@ export function useSwipeBack(frame: Ref<HTMLElement | undefined>, entry: PageEnt
   function move({ clientX }: PointerEvent) {
     if (!start) return
     drawn = Math.max(0, clientX - start.clientX)
-    revealed.value = openPages().at(-2)
+    revealed.value = pageBelow()
     frame.value!.style.transform = `translateX(${drawn}px)`
   }
   async function end({ type }: PointerEvent) {

@@ -4,6 +4,7 @@ import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { at } from './catalogue'
 import { EarnHttp, SocialHttp } from './content'
+import { SessionOver } from './session'
 
 interface Request { url: string, method: string, body?: unknown, authorization?: string }
 interface Reply { status?: number, body: unknown }
@@ -63,21 +64,45 @@ test('without an answer the caller is told, and nobody else', async () => {
   expect(notice.text).toBe('')
 })
 
-test('a reported reply keeps its secrets, also when they came as text', async () => {
-  answerWith(() => ({ status: 500, body: { code: 200, encode: true, data: '{"token":"s3cret"}' } }))
-  await SocialHttp.post('login/login')()
-  const report = JSON.stringify(requests.at(-1)!.body)
-  expect(report).toContain('***')
-  expect(report).not.toContain('s3cret')
+test.each([
+  ['an error page that repeats the request', '<pre>POST login/login {"password":"s3cret"}</pre>'],
+  ['data in an unexpected reply', { code: 999, message: '系统升级中', encode: true, data: '{"token":"s3cret"}' }],
+])('a report has names, codes and the message, but not %s', async (_, body) => {
+  answerWith(() => ({ status: 502, body }))
+  await SocialHttp.post<null, object>('login/login')({ mobile: '13800000001', password: 's3cret' }).catch(() => {})
+  const { markdown: { text } } = requests.at(-1)!.body as { markdown: { text: string } }
+  expect(text).toMatch(/login\/login.*\["mobile","password"\].*"status":502/s)
+  expect(text).not.toMatch(/s3cret|13800000001/)
 })
 
-test('a token that the server no longer takes is renewed for later requests', async () => {
+/** A server that takes one token only, and gives it to whoever asks for a new one. */
+function renewing(renewal: object) {
+  vi.stubGlobal('fetch', async (url: string, { headers }: RequestInit) => {
+    const authorization = new Headers(headers).get('Authorization')!
+    requests.push({ url: url.replace(`${appConfig.baseURL}api/`, ''), method: '', authorization })
+    if (url.endsWith('login/refreshToken')) return new Response(JSON.stringify(renewal))
+    return new Response(JSON.stringify(authorization === `Bearer ${fresh}` ? { code: 200, data: 7 } : { code: 401, message: '已过期' }))
+  })
+}
+const fresh = `head.${btoa('{"exp":99}')}.mark`
+
+test('requests whose token has run out wait for one renewal and go out once more', async () => {
   storage.set('token', 'old')
-  const renewed = { code: 200, data: { token: 'new' } }
-  answerWith((path) => ({ body: path === 'login/refreshToken' ? renewed : { code: 401, message: '已过期' } }))
-  await expect(SocialHttp.get('my/index')()).rejects.toBe('已过期')
-  await SocialHttp.get('my/index')().catch(() => {})
-  expect(requests.map(({ authorization }) => authorization)).toEqual(['Bearer old', 'Bearer old', 'Bearer new', 'Bearer new'])
+  renewing({ code: 200, data: { token: fresh } })
+  const replies = await Promise.all([SocialHttp.get('a')(), EarnHttp.post('b')()])
+  expect(replies.map(({ data }) => data)).toEqual([7, 7])
+  expect(requests.map(({ url }) => url)).toEqual(['a', 'b', 'login/refreshToken', 'a', 'b'])
+  expect(storage.get('token_time')).toBe(99)
+})
+
+test.each([
+  [{ code: 500 }, 'old', '已过期'],
+  [{ code: 406 }, undefined, new SessionOver()],
+])('a renewal answered with %o leaves the token %s', async (renewal, token, failure) => {
+  storage.set('token', 'old')
+  renewing(renewal)
+  await expect(SocialHttp.get('a')()).rejects.toEqual(failure)
+  expect(storage.get('token')).toBe(token)
 })
 
 test('an operation sends what its line in the catalogue says', async () => {

@@ -1,11 +1,11 @@
 // The content server, as the social area and the earning area talk to it: one road, two tables of result codes.
 import { appConfig } from '@/app/settings'
-import { http, upload, type UploadForm } from '@/platform/network'
+import { http, upload, type HttpReply, type UploadForm } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { holdSession, refreshToken, sessionExpired } from './session'
+import { holdSession, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
 export interface ContentEnvelope<Data = unknown> {
   code: number
@@ -47,42 +47,55 @@ function read(body: unknown): Partial<ContentEnvelope> {
   return envelope
 }
 
-async function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, isCurrent: () => boolean) {
+type Send = (to: { url: string, headers: Record<string, string> }) => Promise<HttpReply>
+
+/**
+ * Sends in the user's name, and once more when the server wants another token: the session's has run out and is renewed,
+ * or there is a new one since. What comes after the user is gone reaches nobody.
+ */
+async function ask(path: string, send: Send, noReply: string) {
+  await renewalDone()
+  const isCurrent = holdSession()
+  async function attempt() {
+    const token = storage.get('token')
+    const reply = await send({ url: `${appConfig.baseURL}api/${path}`, headers: { ...token && { Authorization: `Bearer ${token}` } } })
+      .catch(() => undefined)
+    if (!isCurrent()) throw new SessionOver()
+    if (!reply) throw noReply
+    return { token, reply, envelope: read(reply.body) }
+  }
+  const first = await attempt()
+  const { token, envelope: { code } } = first
+  if (code !== 401 && code !== 406) return first
+  if (code === 401 && token && token === storage.get('token')) await renewToken()
+  if (!isCurrent()) throw new SessionOver()
+  const next = storage.get('token')
+  return next && next !== token ? attempt() : first
+}
+
+function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
   const { code = 0, message = '' } = envelope
   if (code === 200 || area.resolved.includes(code)) {
     if (code === 407) toast(message)
     return envelope
   }
-  // It is about a session that the user has left since.
-  if ((code === 401 || code === 406) && !isCurrent()) throw message
-  if (code === 401 && storage.get('token')) {
-    await refreshToken()
-    throw message
-  }
+  // The server didn't want to renew the token just now; it may later.
+  if (code === 401 && storage.get('token')) throw message
   if (code === 401 || code === 406) {
     sessionExpired(envelope.path ?? path, area.name, code === 401 ? 2000 : area.redirectDelay)
-    throw message
+    throw new SessionOver()
   }
   if (area.rejectedWhole.includes(code)) throw envelope
   toast(message || '系统繁忙，请稍后重试')
   throw message || '系统错误'
 }
 
-function addressee(path: string) {
-  const token = storage.get('token')
-  return { url: `${appConfig.baseURL}api/${path}`, headers: { ...token && { Authorization: `Bearer ${token}` } } }
-}
-
 async function request(area: Area, method: string, path: string, data: object | undefined) {
-  const isCurrent = holdSession()
-  const reply = await http({ ...addressee(path), method, data }).catch(() => { throw '请求失败' })
-  const envelope = read(reply.body)
-  const result = settle(envelope, area, path, isCurrent)
+  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), '请求失败')
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
-    // The decoded envelope: inside a text of JSON no secret would be found and masked.
-    reportFrontendError(2, typeof reply.body === 'string' ? reply.body : envelope, data, path)
+    reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }
-  return result
+  return settle(envelope, area, path)
 }
 
 function client(area: Area) {
@@ -103,7 +116,6 @@ export const EarnHttp = client(earn)
 
 /** Sends a file. Every code but 200 is a refusal here, told to the user. */
 export async function sendFile<Data>(path: string, form: UploadForm) {
-  const isCurrent = holdSession()
-  const reply = await upload({ ...addressee(path), ...form }).catch(() => { throw '请求错误' })
-  return settle(read(reply.body), { ...earn, resolved: [], rejectedWhole: [] }, path, isCurrent) as Promise<ContentEnvelope<Data>>
+  const { envelope } = await ask(path, (to) => upload({ ...to, ...form }), '请求错误')
+  return settle(envelope, { ...earn, resolved: [], rejectedWhole: [] }, path) as ContentEnvelope<Data>
 }

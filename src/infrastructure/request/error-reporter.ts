@@ -1,45 +1,34 @@
-// Tells the operators' chat robot about failures that the app did not expect. Only in production.
+// Tells the operators' chat robot about failures that the app did not expect. Only in production, and nothing that a user
+// or a server has said beyond a short message: passwords, tokens and names have no business in a chat.
 import { appConfig } from '@/app/settings'
 import { appVersion } from '@/platform/device/app-version'
 import { http } from '@/platform/network'
 import { topPage } from '@/platform/pages'
 
 const title = 'Quvaroapp前端错误日志'
+const longest = 200
 
-const secretParts = /password|pwd|secret/i
-const secretEnds = /token$|openid$/i
-const secretNames = new Set([
-  'code', 'old_code', 'sms_code', 'verify_code', 'captcha', 'captchaVerification', 'identity_card', 'id_card', 'idCard', 'id_number',
-  'cert_no', 'card_num', 'card_no', 'card_number', 'bank_code',
-])
+/** What a reply says about itself. Its data stay here. */
+interface Failure { status?: number, code?: number, message?: unknown }
 
-/** A copy without secrets, at any depth. */
-export function mask(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(mask)
-  if (typeof value !== 'object' || !value) return value
-  return Object.fromEntries(Object.entries(value).map(([name, inner]) => {
-    const secret = secretParts.test(name) || secretEnds.test(name) || secretNames.has(name)
-    return [name, secret ? '***' : mask(inner)]
-  }))
-}
-
-/** A reply's own `code` is its result, not a secret. */
-function maskReply(reply: unknown) {
-  const masked = mask(reply)
-  return typeof reply === 'object' && reply && 'code' in reply ? { ...masked as object, code: reply.code } : masked
-}
+const cut = (text: unknown) => typeof text === 'string' ? text.slice(0, longest) : undefined
 
 /** Kind 1 is an error of a page, anything else one of a server's replies. Never fails. */
 export function reportFrontendError(kind = 2, error: unknown = {}, parameters: object = {}, path = '') {
   if (appConfig.app_env !== 'prod') return
+  const { status, code, message } = (error ?? {}) as Failure
   const lines = [
     `### ${title}`,
     `**版本号：** v${appVersion.resources}`,
     `**报错类型：** ${kind === 1 ? '页面错误' : '接口报错'}`,
     `**报错页面：** ${topPage()?.route ?? ''}`,
     ...kind === 1
-      ? [`**错误信息：** ${String(error)}`]
-      : [`**请求接口：** ${path}`, `**请求参数：** ${JSON.stringify(mask(parameters))}`, `**错误信息：** ${JSON.stringify(maskReply(error))}`],
+      ? [`**错误信息：** ${cut(String(error))}`]
+      : [
+          `**请求接口：** ${path.split('?')[0]}`,
+          `**请求参数：** ${JSON.stringify(Object.keys(parameters))}`,
+          `**错误信息：** ${JSON.stringify({ status, code, message: cut(message) })}`,
+        ],
   ]
   http({
     url: `${appConfig.reportUrl}/robot/send?access_token=${appConfig.reportToken}`, method: 'POST',

@@ -1,5 +1,6 @@
 // What to say about a failed request: its rejection is a text, an envelope or a record with `msg`.
 import { notice, toast } from '@/platform/ui'
+import { SessionOver } from './session'
 
 export function failureText(failure: unknown): string {
   if (typeof failure === 'string') return failure
@@ -9,5 +10,6 @@ export function failureText(failure: unknown): string {
 
 /** Tells the user, unless the client has done so just now. */
 export function tellFailure(failure: unknown) {
+  if (failure instanceof SessionOver) return
   if (notice.kind !== 'toast') toast(failureText(failure))
 }

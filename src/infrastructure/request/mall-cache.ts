@@ -1,4 +1,5 @@
-// The mall's entries in storage. Each may end at a time; an ended entry reads as missing.
+// The mall's entries in storage. Each may end at a time by the phone's clock; an ended entry
+// reads as missing. Sessions have no such end: only their server knows its clock.
 import { storage, type StorageKey } from '@/platform/storage'
 import type { StorageValues } from '@/app/storage-keys'
 

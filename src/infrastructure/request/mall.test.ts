@@ -7,7 +7,6 @@ import { Cache } from './mall-cache'
 import { loginPage } from './session'
 
 const ordersPage = 'packages/mall/views/pages/users/order_list/index'
-const inAnHour = () => Date.now() / 1000 + 3600
 
 let sent: { url: string, headers: Record<string, string> }[]
 let answer: () => unknown
@@ -22,7 +21,7 @@ beforeEach(async () => {
   })
   startPages({ load: async () => ({}), beforeEach() {} })
   await openPage(ordersPage)
-  Cache.set('LOGIN_STATUS_TOKEN', 'T1', inAnHour())
+  Cache.set('LOGIN_STATUS_TOKEN', 'T1')
 })
 
 /** How a request ended, once a page that it opened shows. */
@@ -55,8 +54,8 @@ test.each([
   expect(Cache.get('LOGIN_STATUS_TOKEN')).toBe(login ? undefined : 'T1')
 })
 
-test('without a valid session only open operations are sent', async () => {
-  Cache.set('LOGIN_STATUS_TOKEN', 'T1', Date.now() / 1000 - 1)
+test('without a session only open operations are sent', async () => {
+  Cache.clear('LOGIN_STATUS_TOKEN')
   answer = () => ({ status: 200 })
   expect(await outcome(MallHttp.get('order/list')())).toEqual({ rejected: { msg: '未登录' } })
   await MallHttp.get('navigation', { noAuth: true })()
@@ -78,12 +77,13 @@ test('who comes back from the login page without a login is asked again only aft
   expect(atLogin()).toBe(true)
 })
 
-test('a late refusal of an old token leaves the new session alone', async () => {
+test('what an old token was refused for goes out with the new one', async () => {
   answer = () => {
-    Cache.set('LOGIN_STATUS_TOKEN', 'T2', inAnHour())
+    if (sent.length > 1) return { status: 200 }
+    Cache.set('LOGIN_STATUS_TOKEN', 'T2')
     return { status: 410000 }
   }
-  await outcome(MallHttp.get('order/list')())
-  expect(Cache.get('LOGIN_STATUS_TOKEN')).toBe('T2')
+  expect(await outcome(MallHttp.get('order/list')())).toEqual({ resolved: { status: 200 } })
+  expect(sent.map(({ headers }) => headers['Authori-zation'])).toEqual(['Bearer T1', 'Bearer T2'])
   expect(atLogin()).toBe(false)
 })

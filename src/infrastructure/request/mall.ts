@@ -1,14 +1,14 @@
-// The mall server. It has a session of its own and says nothing to the user but that they must log in.
+// The mall server. It has a session of its own, which follows the app's, and says nothing to the user but that they must log in.
 import { appConfig } from '@/app/settings'
 import { emit } from '@/platform/events'
 import { http, upload, type UploadForm } from '@/platform/network'
-import { openPage, openPages, topPage } from '@/platform/pages'
+import { openPage, openPages, toRouteText, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { Cache } from './mall-cache'
-import { loginPage } from './session'
+import { holdSession, loginPage, SessionOver } from './session'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -34,13 +34,13 @@ const callersCodes = [501, 201001, 201002, 201003]
 const declined = new Set<number>()
 window.addEventListener('pointerdown', () => declined.delete(topPage()?.id ?? 0), true)
 
-/** Sends the user to the login page, unless it is open already or they have just declined. */
-export function goMallLogin() {
+/** Sends the user to the login page and from there back to theirs, unless it is open already or they have just declined. */
+export function goMallLogin(text = '请登录', ms = 1000) {
   const page = topPage()
   if (!page || declined.has(page.id) || openPages().some(({ route }) => route === loginPage)) return
   declined.add(page.id)
-  toast('请登录', { ms: 1000 })
-  openPage(loginPage)
+  toast(text, { ms })
+  openPage(loginPage, { path: toRouteText(page.route, page.query) })
 }
 
 export function loseMallSession() {
@@ -48,38 +48,65 @@ export function loseMallSession() {
   emit('mall-session-lost')
 }
 
-/** Ends the session and forgets whose it was. */
-export function clearMallSession() {
-  loseMallSession()
-  storage.remove('mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone')
+let logIn: (() => Promise<unknown>) | undefined
+/** How to open a mall session for whoever is logged in to the app. */
+export const openMallBy = (way: () => Promise<unknown>) => { logIn = way }
+
+let opening: Promise<unknown> | undefined
+
+/** Users of the app need no second login: the token of a new session, or nothing for guests. Rejects when the mall can't be had now. */
+async function newToken() {
+  if (!logIn || !storage.get('isLogin')) return undefined
+  opening ??= logIn().finally(() => { opening = undefined })
+  await opening
+  return Cache.get('LOGIN_STATUS_TOKEN')
+}
+
+async function read(body: unknown) {
+  const envelope = (typeof body === 'object' && body ? body : {}) as MallEnvelope
+  // Unpacking needs large tables that take time at the app's start.
+  if (envelope.encode && typeof envelope.data === 'string') envelope.data = (await import('./payload')).readMallPayload(envelope.data)
+  return envelope
 }
 
 async function request(method: string, path: string, data: object | undefined, { noAuth, noVerify }: MallDescription, form?: UploadForm) {
-  const token = Cache.get('LOGIN_STATUS_TOKEN')
+  const isCurrent = holdSession()
+  async function attempt(token: string | undefined) {
+    const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers: { ...token && { 'Authori-zation': `Bearer ${token}` } } }
+    const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => undefined)
+    if (!isCurrent()) throw new SessionOver()
+    if (!reply) throw '请求失败'
+    return { token, http: reply.status, envelope: await read(reply.body) }
+  }
+
+  const token = Cache.get('LOGIN_STATUS_TOKEN') ?? (noAuth ? undefined : await newToken())
   if (token) declined.clear()
   if (!token && !noAuth) {
     loseMallSession()
     goMallLogin()
     throw { msg: '未登录' }
   }
-  const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers: { ...token && { 'Authori-zation': `Bearer ${token}` } } }
-  const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => { throw '请求失败' })
+  let answer = await attempt(token)
+  if (token && !noVerify && sessionCodes.includes(answer.envelope.status)) {
+    // Another request may have opened a new session meanwhile.
+    if (token === Cache.get('LOGIN_STATUS_TOKEN')) Cache.clear('LOGIN_STATUS_TOKEN')
+    const next = Cache.get('LOGIN_STATUS_TOKEN') ?? await newToken()
+    if (next) answer = await attempt(next)
+  }
 
-  const envelope = (typeof reply.body === 'object' && reply.body ? reply.body : {}) as MallEnvelope
-  // Unpacking needs large tables that take time at the app's start.
-  if (envelope.encode && typeof envelope.data === 'string') envelope.data = (await import('./payload')).readMallPayload(envelope.data)
+  const { envelope } = answer
   const { status, message } = envelope
   if (noVerify || status === 200) return envelope
   if (sessionCodes.includes(status)) {
     // A late answer to an old token says nothing about the session that has been opened since.
-    if (token === Cache.get('LOGIN_STATUS_TOKEN')) {
+    if ([undefined, answer.token].includes(Cache.get('LOGIN_STATUS_TOKEN'))) {
       loseMallSession()
       goMallLogin()
     }
     throw envelope
   }
   if (callersCodes.includes(status)) throw envelope
-  if (status !== 400) reportFrontendError(2, reply.body as object, data, path)
+  if (status !== 400) reportFrontendError(2, { status: answer.http, code: status, message }, data, path)
   throw message || '系统错误'
 }
 

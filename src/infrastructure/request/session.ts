@@ -1,8 +1,8 @@
-// What ends a content session, and what keeps it alive when the server no longer takes the token.
+// What keeps a content session alive when the server no longer takes its token, and what ends it.
 import { appConfig } from '@/app/settings'
 import { emit } from '@/platform/events'
 import { http } from '@/platform/network'
-import { replacePage, toRouteText, topPage } from '@/platform/pages'
+import { openPage, toRouteText, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 
@@ -10,14 +10,22 @@ export const loginPage = 'packages/pexi/views/pages/mine/login'
 
 let session = 0
 
-/** The returned function tells whether the session is still the one of now. A late answer must not touch the next one. */
+/** The returned function tells whether the user is still the one of now. What a guest has asked stays valid when they log in. */
 export function holdSession() {
   const held = session
   return () => held === session
 }
 
+/** How everything ends that was asked for a user who is gone: in silence. */
+export class SessionOver {
+  readonly message = '登录状态已变化，请重试'
+}
+
+/** The user is gone. */
+export const endSession = () => { session += 1 }
+
 export function clearLoginStorage() {
-  session += 1
+  if (storage.get('token')) endSession()
   storage.remove('middle_token', 'token', 'isLogin', 'userInfo')
 }
 
@@ -25,37 +33,57 @@ export function clearLoginStorage() {
 const ownCalls = ['user/setAppLine', 'user/setPushClientId', 'login/forceRefreshToken', 'login/checkToken']
 export const isRedirectExempt = (path = '') => ownCalls.some((call) => path.includes(call))
 
-/** Each client opens the login page at most once in three seconds. */
+/** Each client opens the login page at most once in three seconds, but for a session that has begun since. */
 const closedGates = new Set<string>()
 
+/** The page stays as it is below the login page, which goes back to it for the same user, and past it for a guest. */
 export function sessionExpired(path: string | undefined, client: string, delay: number) {
   const page = topPage()
+  if (storage.get('token')) emit('session-lost')
   clearLoginStorage()
-  emit('session-lost')
   toast('登录已失效，请重新登录')
   if (isRedirectExempt(path)) return
   const redirect = () => {
-    if (closedGates.has(client) || topPage()?.route === loginPage) return
-    closedGates.add(client)
-    setTimeout(() => closedGates.delete(client), 3000)
-    replacePage(loginPage, { path: page && toRouteText(page.route, page.query) })
+    const gate = `${client} ${session}`
+    if (closedGates.has(gate) || topPage()?.route === loginPage) return
+    closedGates.add(gate)
+    setTimeout(() => closedGates.delete(gate), 3000)
+    openPage(loginPage, { path: page && toRouteText(page.route, page.query), expired: true })
   }
   if (delay) setTimeout(redirect, delay)
   else redirect()
 }
 
-let refreshing: Promise<void> | undefined
-
-/** All requests share one running refresh, and its own refusal never starts another. */
-export function refreshToken() {
-  const isCurrent = holdSession()
-  refreshing ??= http({
-    url: `${appConfig.baseURL}api/login/refreshToken`, method: 'POST', headers: { Authorization: `Bearer ${storage.get('token')}` },
-  }).then(({ body }) => {
-    const { code, data } = body as { code?: number, data?: { token?: string } }
-    if (!isCurrent()) return
-    if (code === 200 && data?.token) storage.set('token', data.token)
-    else if (code === 401 || code === 406) sessionExpired(undefined, 'social', 0)
-  }).catch(() => {}).finally(() => { refreshing = undefined })
-  return refreshing
+/** When a token ends, in Unix seconds. Throws for a text that is no token. */
+export function tokenExpiry(token: string) {
+  const payload = token.split('.')[1]!.replace(/-/g, '+').replace(/_/g, '/')
+  return (JSON.parse(atob(payload)) as { exp: number }).exp
 }
+
+async function renew(operation: string) {
+  const isCurrent = holdSession()
+  const { body } = await http({
+    url: `${appConfig.baseURL}api/${operation}`, method: 'POST', headers: { Authorization: `Bearer ${storage.get('token')}` },
+  })
+  const { code, data } = (body ?? {}) as { code?: number, data?: { token?: string } }
+  if (!isCurrent()) return false
+  if (code === 401 || code === 406) sessionExpired(operation, 'social', 0)
+  if (code !== 200 || !data?.token) return false
+  storage.set('token_time', tokenExpiry(data.token))
+  storage.set('token', data.token)
+  emit('token-renewed')
+  return true
+}
+
+let renewal: Promise<boolean> | undefined
+
+/** One renewal at a time, for which all requests wait. Resolves with whether there is a new token; a failure changes nothing. */
+export function renewToken(operation: 'login/refreshToken' | 'login/forceRefreshToken' = 'login/refreshToken') {
+  renewal ??= renew(operation).catch((failure) => {
+    console.warn('the session was not renewed', failure)
+    return false
+  }).finally(() => { renewal = undefined })
+  return renewal
+}
+
+export const renewalDone = () => renewal

@@ -6,7 +6,7 @@ import { isLocationOn, locate } from '@/platform/device/location'
 import { DeviceError } from '@/platform/device/outcome'
 import { openSettings } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
-import { switchTab, topPage, toRouteText } from '@/platform/pages'
+import { switchTab } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, type DialogOptions } from '@/platform/ui'
 import { useMyHomeStore } from '@/store/modules/my-home'
@@ -107,8 +107,7 @@ export async function openLocationSettings() {
 
 /** The earning tab, for users. It doesn't wait for the city, which it will find stored. */
 export async function openTaskTab() {
-  const { route, query } = topPage()!
-  if (!requireLogin({ path: toRouteText(route, query) })) return
+  if (!requireLogin()) return
   void getCityName()
   await switchTab('packages/save-money/views/pages/tabbar/index')
 }

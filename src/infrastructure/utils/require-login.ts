@@ -1,9 +1,9 @@
 // The gate in front of everything that only users may do: `if (!requireLogin()) return`.
 import { loginPage } from '@/infrastructure/request/session'
-import { openPage } from '@/platform/pages'
+import { openPage, toRouteText, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 
-/** Where the login page goes on to: the page named by `path`, or one of three fixed ones. */
+/** Where the login page goes on to: back to the page that asked, or to another one that is named here. */
 export interface AfterLogin {
   isHome?: boolean
   isPublish?: boolean
@@ -12,9 +12,10 @@ export interface AfterLogin {
   path?: string
 }
 
-/** Guests are sent to the login page. */
-export function requireLogin(then: AfterLogin = { isHome: true }) {
+/** Guests are sent to the login page, and from there back to where they were, with all that they have typed. */
+export function requireLogin(then?: AfterLogin) {
   if (storage.get('isLogin')) return true
-  openPage(loginPage, { ...then })
+  const page = topPage()
+  openPage(loginPage, { ...then ?? { path: page && toRouteText(page.route, page.query) } })
   return false
 }

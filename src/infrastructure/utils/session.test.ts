@@ -1,10 +1,18 @@
 import { expect, test, vi } from 'vitest'
-import { topPage } from '@/platform/pages'
+import { userCenterApi } from '@/api/content/user'
+import { getMallUserApi } from '@/api/mall/user'
+import { SessionOver } from '@/infrastructure/request/session'
+import { openPage, pressBack, switchTab, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { isMember, useEarnMineStore } from '@/store/modules/earn-mine'
+import { useMineStore } from '@/store/modules/mine'
+import { session } from '#sandbox/content/login'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import type { World } from '#sandbox/core/world'
-import { showPage } from '../../../tests/show-page'
+import { buyer, merchant } from '#sandbox/world/people'
+import { showPage, type ShownPage } from '../../../tests/show-page'
 import { ensureMallLogin } from './mall-login'
+import { requireLogin } from './require-login'
 import { refreshTokenIfExpiring } from './session'
 
 const home = 'packages/pexi/views/pages/home/revision-index'
@@ -49,4 +57,100 @@ test('a mall page opens at once with a mall session, after a login without one, 
   disturbNext(world, logins[1]!, { status: 500 })
   await expect(ensureMallLogin(`/${goods}?id=7`)).rejects.toBeDefined()
   expect(topPage()?.query.id).toBe('6')
+})
+
+const loginPage = 'packages/pexi/views/pages/mine/login'
+const form = 'packages/pexi/views/pages/mine/pages/real_name_authentication'
+const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
+const field = ({ view }: ShownPage) => view().querySelector('input')!
+
+async function typeName(shown: ShownPage) {
+  field(shown).value = '苏小满'
+  field(shown).dispatchEvent(new Event('input', { bubbles: true }))
+}
+
+async function logIn({ type, tap }: ShownPage, { mobile, password }: typeof buyer) {
+  await type('请输入手机号', mobile)
+  await type('请输入登录密码', password)
+  await tap('我已阅读并同意')
+  await tap('登录')
+}
+
+async function loseSession({ sandbox: { world } }: ShownPage) {
+  disturbNext(world, 'GET my/index', { reply: { code: 406, message: '请登录' } })
+  await userCenterApi.getUserMyInfoApi().catch(() => {})
+  await arrives(loginPage)
+}
+
+test.each([
+  { who: 'the same user', person: buyer, typed: '苏小满', member: true },
+  { who: 'somebody else', person: merchant, typed: '', member: false },
+])('who logs in after a lost session, $who, finds typed: "$typed"', async ({ person, typed, member }) => {
+  const shown = await showPage(form)
+  await typeName(shown)
+  useEarnMineStore().my_info = { user_type: 2 }
+  await loseSession(shown)
+  expect([isMember(), storage.get('LOGIN_STATUS_TOKEN')]).toEqual([false, undefined])
+  await logIn(shown, person)
+  await arrives(form)
+  expect([field(shown).value, isMember()]).toEqual([typed, member])
+})
+
+test('who does not log in again goes back past the page that needed it', async () => {
+  await loseSession(await showPage(form))
+  pressBack()
+  await arrives(home)
+})
+
+test('a guest goes on where the login was asked for', async () => {
+  const shown = await showPage(form, {}, { as: 'guest' })
+  await typeName(shown)
+  expect(requireLogin()).toBe(false)
+  await arrives(loginPage)
+  await logIn(shown, buyer)
+  await arrives(form)
+  expect(field(shown).value).toBe('苏小满')
+})
+
+test('drafts, kept tabs and late answers are for one user only', async () => {
+  const { sandbox: { world }, view } = await showPage(home)
+  const mine = useMineStore()
+  const tab = view()
+  storage.set('editGoodsDetils', { cost: 12 } as never)
+  disturbNext(world, 'GET user/promotion', { delay: 50 })
+  const late = mine.promotionApi()
+  await openPage(form)
+  await mine.switchSession(session(world, merchant))
+  await expect(late).rejects.toBeInstanceOf(SessionOver)
+  expect([mine.ShareInfo.user.user_code, storage.get('editGoodsDetils')]).toEqual(['', undefined])
+  await switchTab(home)
+  expect(view()).not.toBe(tab)
+  await mine.switchSession(session(world, buyer))
+  expect(storage.get('editGoodsDetils')).toEqual({ cost: 12 })
+})
+
+test('a login without its second half is made whole by the next page', async () => {
+  const { sandbox: { world } } = await showPage(home, {}, { as: 'guest' })
+  await useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
+  expect(storage.get('userInfo')).toBeUndefined()
+  await openPage(form)
+  expect(storage.get('userInfo')?.mobile).toBe(buyer.mobile)
+  expect(callLog(world).filter(({ operation }) => operation === 'GET user/baseInfo')).toHaveLength(1)
+})
+
+test('guests look around the mall, and a clock that runs ahead costs users nothing', async () => {
+  await showPage(goods, { id: 5 }, { as: 'guest' })
+  await new Promise((resolve) => { setTimeout(resolve, 20) })
+  expect(topPage()?.route).toBe(goods)
+
+  await showPage(goods, { id: 5 })
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 40 * 86_400_000)
+  expect((await getMallUserApi()).data.uid).toBe(buyer.mall_uid)
+  vi.restoreAllMocks()
+})
+
+test('a mall session that has run out is opened anew by itself', async () => {
+  const { sandbox: { world } } = await showPage(goods, { id: 5 })
+  world.advance(8 * 86_400_000)
+  expect((await getMallUserApi()).data.uid).toBe(buyer.mall_uid)
 })

@@ -1,19 +1,26 @@
-// The content session from the app's side: who is logged in, renewing in time, and leaving nothing behind.
+// Who uses the app, and that nothing of one user is left for the next.
 import type { SocialUserInfo } from '@/api/content/user'
 import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
-import { clearMallSession } from '@/infrastructure/request/mall'
-import { clearLoginStorage, holdSession } from '@/infrastructure/request/session'
-import { storage, type StorageKey } from '@/platform/storage'
+import { endSession, renewToken } from '@/infrastructure/request/session'
+import { on } from '@/platform/events'
+import { passPages } from '@/platform/pages'
+import { storage, type StorageKey, type StoredEntries } from '@/platform/storage'
+import { renewStores } from '@/store/define-store'
 import { refreshMallLogin } from './mall-login'
 
-const renewalTime = 5 * 86_400
+/** Belongs to the phone, whoever uses it. Everything else in storage is a user's. */
+const phoneKeys: readonly StorageKey[] = [
+  'played_phone', 'push_clientid', 'defaultConfig', 'award_config', 'ai_logo', 'user_location_info', 'cityName',
+  'GLOBAL_DATA', 'pageFoot', 'VIEW_COLOR', 'KEY_COLOR', 'LOCAL_VIEW_COLOR', 'LOCAL_KEY_COLOR', 'spread', 'left_behind',
+]
 
-/** When a token ends, in Unix seconds. Throws for a text that is no token. */
-export function tokenExpiry(token: string) {
-  const payload = token.split('.')[1]!.replace(/-/g, '+').replace(/_/g, '/')
-  return (JSON.parse(atob(payload)) as { exp: number }).exp
-}
+/** Ends with the session. The rest, such as drafts, waits for the user's next login. */
+const sessionKeys: readonly StorageKey[] = [
+  'token', 'token_time', 'middle_token', 'isLogin', 'userInfo', '_auth', 'user_entries', 'is_push_message', 'resetTabKey',
+  'LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code', 'mall_expiry', 'mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone', 'auth_token',
+  'WebView_url', 'WebView_plain', 'current_page_query',
+]
 
 export function setUserGlobals(user: Partial<SocialUserInfo>) {
   Object.assign(appConfig, {
@@ -25,48 +32,79 @@ export function setUserGlobals(user: Partial<SocialUserInfo>) {
     USER_CODE: user.user_code ?? '',
   })
 }
+on('token-renewed', () => { appConfig.USER_TOKEN = storage.get('token') ?? '' })
 
-/** Ends everything that acts in a user's name, on both servers' sides of the app. */
-export function forgetUser() {
-  clearLoginStorage()
-  storage.remove('_auth', 'user_entries')
-  clearMallSession()
-  setUserGlobals({})
+/** Puts a user's entries on the shelf in place of those that lay there, and gives these. */
+function shelve(user_code: string, entries: StoredEntries) {
+  const { [user_code]: before = {}, ...shelf } = storage.get('left_behind') ?? {}
+  const kept = Object.entries(entries).filter(([key]) => !sessionKeys.includes(key as StorageKey))
+  if (kept.length) shelf[user_code] = Object.fromEntries(kept)
+  if (Object.keys(shelf).length) storage.set('left_behind', shelf)
+  else storage.remove('left_behind')
+  return before
 }
 
-const userKeys = [
-  'token', 'token_time', 'middle_token', 'isLogin', 'userInfo', '_auth',
-  'LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code', 'mall_expiry', 'mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone',
-] satisfies StorageKey[]
+/** Numbers the users for their pages. */
+let count = 0
+let present = 0
 
-/** Remembers what is stored of the user. The returned function puts it back in place of whoever came after. */
-export function keepUser() {
-  const entries = userKeys.map((key) => [key, storage.get(key)] as const)
+/** Whoever may come back to everything as it was, pages and stores included, if nobody else logs in first. */
+let absent: { user_code: string, pages: number, bringBack: ReturnType<typeof renewStores> } | undefined
+
+/**
+ * Takes everything of the user out of the app: storage, stores, open pages, and answers still under way. After `out` only
+ * drafts wait for them, after `deleted` nothing does; `lost` is what they did not want. The returned function undoes it all.
+ */
+export function leaveUser(how: 'out' | 'deleted' | 'lost') {
+  const user = storage.get('userInfo')
+  const pages = present
+  endSession()
+  const entries = storage.takeOut(phoneKeys)
+  const shelf = storage.get('left_behind')
+  if (user) shelve(user.user_code, how === 'deleted' ? {} : entries)
+  const bringBack = renewStores()
+  setUserGlobals({})
+  if (how !== 'lost') absent = undefined
+  else if (user) absent = { user_code: user.user_code, pages, bringBack }
+  present = ++count
+  passPages(present, { waiting: absent?.pages })
+
   return () => {
-    forgetUser()
-    for (const [key, value] of entries) {
-      if (value === undefined) storage.remove(key)
-      else storage.set(key, value)
-    }
-    setUserGlobals(storage.get('userInfo') ?? {})
+    leaveUser('deleted')
+    storage.putBack(entries)
+    if (shelf) storage.set('left_behind', shelf)
+    else storage.remove('left_behind')
+    bringBack({ all: true })
+    setUserGlobals(user ?? {})
+    present = pages
+    passPages(pages)
   }
 }
+on('session-lost', () => leaveUser('lost'))
+
+/** Gives whoever has logged in what they had left, as soon as it is known who they are. */
+export function welcomeUser({ user_code }: SocialUserInfo) {
+  const returns = absent?.user_code === user_code
+  if (returns) absent!.bringBack()
+  present = returns ? absent!.pages : ++count
+  absent = undefined
+  passPages(present, { takesOpen: true })
+  storage.putBack(shelve(user_code, {}))
+}
+
+/** A guest goes on alone: nobody is waited for any longer. */
+export function forgetAbsent() {
+  absent = undefined
+  passPages(present)
+}
+
+const renewalTime = 5 * 86_400
 
 /** A token is renewed once fewer than five days remain. A failure changes nothing; the next show tries again. */
 export async function refreshTokenIfExpiring() {
   if (!storage.get('isLogin')) return
   if (Math.floor(Date.now() / 1000) <= (storage.get('token_time') ?? 0) - renewalTime) return
-  const isCurrent = holdSession()
-  try {
-    const { data } = await userCenterApi.forceRefreshTokenApi()
-    if (!isCurrent()) return
-    const end = tokenExpiry(data.token)
-    storage.set('token_time', end)
-    storage.set('token', data.token)
-    await refreshMallLogin()
-  } catch (failure) {
-    console.warn('the session was not renewed', failure)
-  }
+  if (await renewToken('login/forceRefreshToken')) await refreshMallLogin()
 }
 
 export async function reportOnlineStatus(status: 'online' | 'offline') {

@@ -14,6 +14,8 @@ export interface PageEntry {
   readonly row: PageRow
   readonly component: Component
   readonly life: Life
+  /** The number of the user who sees it, see `passPages`. */
+  user: number
   /** What the page changes about its frame while it runs. */
   title: string
   hidesTabBar: boolean
@@ -40,11 +42,44 @@ let nextId = 1
 const tabs = shallowReactive(new Map<PageRoute, PageEntry>())
 const stack = shallowRef<readonly PageEntry[]>([])
 
-export const livePages = computed(() => [...new Set([...tabs.values(), ...stack.value])])
+/** Who uses the app, and who may come back to pages that are left as they are for them. */
+const users = shallowRef({ now: 0, waiting: undefined as number | undefined })
+
+export const livePages = computed(() => {
+  const { now, waiting } = users.value
+  return [...new Set([...tabs.values(), ...stack.value])].filter((entry) => isTop(entry) || entry.user === now || entry.user === waiting)
+})
 export const topPage = () => stack.value.at(-1)
 export const isTop = (entry: PageEntry) => entry === stack.value.at(-1)
 /** The open pages from the bottom to the top. */
 export const openPages = () => stack.value
+
+/** The page that going back would show, if it can be seen already. */
+export const pageBelow = () => stack.value.slice(-2, -1).find((entry) => entry.user === users.value.now)
+
+interface Heir {
+  /** The pages opened since the last change stay as they are: a guest has logged in. */
+  takesOpen?: boolean
+  /** Whose pages nobody sees, but which stay as they are in case this one comes back. */
+  waiting?: number
+}
+
+/** Somebody else uses the app: the others' pages, kept tabs too, begin anew when they are next shown. */
+export function passPages(to: number, { takesOpen, waiting }: Heir = {}) {
+  if (takesOpen) for (const entry of stack.value) if (entry.user === users.value.now) entry.user = to
+  users.value = { now: to, waiting }
+}
+
+/** The page itself, or one in its place for whoever uses the app now. */
+function ownPage(entry: PageEntry) {
+  const user = users.value.now
+  if (entry.user === user) return entry
+  const own: PageEntry = shallowReactive({
+    ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', hidesTabBar: false,
+  })
+  if (tabs.get(entry.route) === entry) tabs.set(entry.route, own)
+  return own
+}
 
 /** When no page is on its way any more. */
 export const pagesSettled = () => last
@@ -88,7 +123,8 @@ async function create(target: PageTarget): Promise<PageEntry> {
   const row = pageRow(target.route)!
   const component = await host.load(target.route)
   const entry: PageEntry = shallowReactive({
-    ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), title: row.bar ?? '', hidesTabBar: false,
+    ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), user: users.value.now,
+    title: row.bar ?? '', hidesTabBar: false,
   })
   if (row.tab !== undefined) tabs.set(target.route, entry)
   return entry
@@ -97,7 +133,7 @@ async function create(target: PageTarget): Promise<PageEntry> {
 /** Announced, then hide, then teardown of the leaving pages, then show: each step is finished before the next. */
 async function settle(next: readonly PageEntry[], how: Change) {
   const from = topPage()
-  const to = next.at(-1)!
+  const to = ownPage(next.at(-1)!)
   try {
     if (from) host.beforeEach(to, how)
   } catch (error) {
@@ -108,7 +144,7 @@ async function settle(next: readonly PageEntry[], how: Change) {
     // Whatever it had hidden the bar for, nobody may come back to a tab without one.
     from.hidesTabBar = false
   }
-  stack.value = next
+  stack.value = [...next.slice(0, -1), to]
   await nextTick()
   to.life.show()
 }

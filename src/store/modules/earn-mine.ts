@@ -1,5 +1,4 @@
 // The user of the earning area: role, coin tasks, lotteries, help, and the order that waits for its payment.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import {
   taskCenterApi, type BetCodeList, type CoinTask, type HelpGuide, type HelpManualEntry, type HelpMaterial, type LotteryAnnouncement,
@@ -8,6 +7,7 @@ import {
 import type { Id } from '@/api/shared'
 import type { MyIndexInfo } from '@/api/content/user'
 import { dataOf, emptyPage } from '../data-of'
+import { defineStore } from '../define-store'
 
 /** A server hears of a payment a little later than the user: it is asked this often before an order counts as unpaid. */
 const checks = 3

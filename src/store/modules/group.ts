@@ -1,11 +1,11 @@
 // The group chat that is open or being managed. Most actions are about the current group unless they are given another one.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import {
   groupChatApi, type GroupBaseInfo, type GroupChange, type GroupChatMessage, type GroupDetail, type GroupManage, type GroupRole, type GroupRules,
 } from '@/api/content/group-chat'
 import type { Id, Named } from '@/api/shared'
 import { dataOf } from '../data-of'
+import { defineStore } from '../define-store'
 import { groupRolePermissions } from './group-roles'
 
 export const useGroupStore = defineStore('group', () => {

@@ -1,5 +1,4 @@
 // The feed and the home tab.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { homeApi, type PostComment } from '@/api/content/home'
 import type { Follow, Id, Post } from '@/api/shared'
@@ -7,6 +6,7 @@ import { tellFailure } from '@/infrastructure/request/failure'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { dataOf, emptyPage } from '../data-of'
+import { defineStore } from '../define-store'
 
 export const useHomeStore = defineStore('home', () => {
   /** The last batch of random videos. */

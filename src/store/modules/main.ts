@@ -1,9 +1,11 @@
 // The social area's screen measures, its copies of the session's tokens and the place where a cropped picture is handed over.
-import { defineStore } from 'pinia'
+import { on } from '@/platform/events'
 import { rpx, screen } from '@/platform/metrics'
 import { storage } from '@/platform/storage'
+import { defineStore } from '../define-store'
 
-/** As it is when a store is made: nothing follows a later change. */
+const tokens = () => ({ token: storage.get('token') ?? '', middle_token: storage.get('middle_token') ?? '' })
+
 const deviceAndSession = () => ({
   $screenHeight: screen.height,
   windowHeight: screen.height,
@@ -13,8 +15,7 @@ const deviceAndSession = () => ({
   /** Pixels of one unit in a layout 375 units wide. */
   $px: rpx(2),
   $safeAreaInsetsBottom: screen.safeBottom,
-  token: storage.get('token') ?? '',
-  middle_token: storage.get('middle_token') ?? '',
+  ...tokens(),
 })
 
 export const useMainStore = defineStore('main', {
@@ -25,3 +26,10 @@ export const useMainStore = defineStore('main', {
 export const useEarnMainStore = defineStore('_main', {
   state: () => ({ ...deviceAndSession(), tabbar_name: 'home' }),
 })
+
+/** After each change of the session's tokens. */
+export function copyTokens() {
+  useMainStore().$patch(tokens())
+  useEarnMainStore().$patch(tokens())
+}
+on('token-renewed', copyTokens)

@@ -1,5 +1,4 @@
 // What the mall's pages share: the mall session, the server's configuration with its theme, and values handed from page to page.
-import { defineStore } from 'pinia'
 import type { PurchaseLine } from '@/api/mall/checkout'
 import type { AdDiscountSetting } from '@/api/mall/merchant'
 import type { MallUserInfo } from '@/api/mall/shared'
@@ -8,6 +7,7 @@ import type { StorageValues } from '@/app/storage-keys'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { on } from '@/platform/events'
 import { storage, type StorageKey } from '@/platform/storage'
+import { defineStore } from '../define-store'
 
 const defaultTheme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);'
   + '--view-minorColor:rgba(233, 51, 35,.1);--view-bntColor11:#FDA923;--view-bntColor12:#FD6523;--view-bntColor21:#F11B09;--view-bntColor22:#F67A38;'
@@ -45,8 +45,9 @@ export const useMallAppStore = defineStore('mall_app', {
   }),
 
   actions: {
-    LOGIN({ token, time }: { token: string, time: number }) {
-      Cache.set('LOGIN_STATUS_TOKEN', token, time)
+    /** `time`, the token's end, is by the server's clock and of no use here. */
+    LOGIN({ token }: { token: string, time: number }) {
+      Cache.set('LOGIN_STATUS_TOKEN', token)
       storage.remove('auth_token')
       Object.assign(this, { token, isLogin: true })
     },

@@ -1,9 +1,9 @@
 // Paid membership and the role of experience officer.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { memberApi, type ExperienceOfficeDetail, type MemberPackage } from '@/api/earning/member'
 import type { Amount } from '@/api/shared'
 import { dataOf } from '../data-of'
+import { defineStore } from '../define-store'
 
 export const useMemberStore = defineStore('member', () => {
   const member_package = ref<MemberPackage[]>([])

@@ -1,22 +1,18 @@
 // The account: who is logged in, and every road into and out of a session.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { getMallUserApi } from '@/api/mall/user'
 import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/content/user'
-import { holdSession } from '@/infrastructure/request/session'
+import { tokenExpiry } from '@/infrastructure/request/session'
 import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient } from '@/infrastructure/utils/push'
-import { forgetUser, keepUser, setUserGlobals, tokenExpiry } from '@/infrastructure/utils/session'
-import { on } from '@/platform/events'
+import { leaveUser, setUserGlobals, welcomeUser } from '@/infrastructure/utils/session'
 import { storage } from '@/platform/storage'
 import { dataOf } from '../data-of'
+import { defineStore } from '../define-store'
 import { reportReason } from './report-reasons'
-import { useMainStore } from './main'
-import { useMallAppStore } from './mall-app'
+import { copyTokens } from './main'
 
 type ReplyOf<Name extends keyof typeof userCenterApi> = Awaited<ReturnType<(typeof userCenterApi)[Name]>>['data']
-
-const nobodyInvited = (): ReplyOf<'promotionApi'> => ({ list: [], total: 0, user: { user_code: '' } })
 
 export const useMineStore = defineStore('mine', () => {
   const is_new = ref(false)
@@ -24,22 +20,23 @@ export const useMineStore = defineStore('mine', () => {
   const userInfo = ref<Partial<SocialUserInfo>>(storage.get('userInfo') ?? {})
   const myInfo = ref<Partial<ReplyOf<'getUserMyInfoApi'>>>({})
   const agreementInfo = ref<ReplyOf<'getAgreementApi'>>({ privacy_agreement: '', user_agreement: '' })
-  const ShareInfo = ref(nobodyInvited())
+  const ShareInfo = ref<ReplyOf<'promotionApi'>>({ list: [], total: 0, user: { user_code: '' } })
   const configDefaults = ref<Partial<DefaultConfig>>({})
   /** Medals of the user whose page was opened last. */
   const user_medals = ref<string[]>([])
 
-  /** Nothing of the previous user is left when the new session is written. */
+  /** Gives the way back to the user who was logged in before. */
   function openSession({ token, middle_token }: LoginResult) {
     const end = tokenExpiry(token)
-    closeSession()
+    const comeBack = storage.get('isLogin') ? leaveUser('lost') : undefined
     storage.set('token_time', end)
     storage.set('middle_token', middle_token)
     storage.set('token', token)
     storage.set('isLogin', true)
-    useMainStore().$patch({ token, middle_token })
+    copyTokens()
     isLogin.value = true
     registerPushClient(true)
+    return comeBack
   }
 
   async function openMallSession() {
@@ -58,37 +55,18 @@ export const useMineStore = defineStore('mine', () => {
 
   /** Goes over to another account, or keeps the session as it was if any step fails. */
   async function switchSession(login: LoginResult) {
-    const mall = useMallAppStore()
-    const mallUser = { token: mall.token, isLogin: mall.isLogin, uid: mall.uid, user_code: mall.user_code, userInfo: mall.userInfo }
-    const summary = myInfo.value
-    const putBack = keepUser()
+    const comeBack = openSession(login)
     try {
-      openSession(login)
       await openMallSession()
       await loadUser()
     } catch (failure) {
-      putBack()
-      Object.assign(mall, mallUser)
-      useMainStore().$patch({ token: storage.get('token'), middle_token: storage.get('middle_token') })
-      isLogin.value = Boolean(storage.get('isLogin'))
-      userInfo.value = storage.get('userInfo') ?? {}
-      myInfo.value = summary
+      comeBack?.()
       throw failure
     }
   }
 
-  function becomeGuest() {
-    isLogin.value = false
-    userInfo.value = {}
-    myInfo.value = {}
-    ShareInfo.value = nobodyInvited()
-    useMainStore().$patch({ token: '', middle_token: '' })
-  }
-
-  function closeSession() {
-    forgetUser()
-    becomeGuest()
-  }
+  /** Only on this phone: the server has ended it already. */
+  const closeSession = () => void leaveUser('out')
 
   async function logoutApi(fields: { middle_token: string }) {
     await userCenterApi.logoutApi(fields)
@@ -98,13 +76,12 @@ export const useMineStore = defineStore('mine', () => {
   /** Deletes the account. */
   async function securityApi(fields: { middle_token: string, code: string }) {
     await userCenterApi.securityApi(fields)
-    closeSession()
+    leaveUser('deleted')
   }
 
   async function baseInfoApi() {
-    const isCurrent = holdSession()
     const { data } = await userCenterApi.baseInfoApi()
-    if (!isCurrent()) return
+    if (!storage.get('userInfo')) welcomeUser(data)
     storage.set('userInfo', data)
     setUserGlobals(data)
     userInfo.value = data
@@ -113,10 +90,7 @@ export const useMineStore = defineStore('mine', () => {
   /** What pages know of whoever has just logged in. The privacy switches may come later. */
   async function loadUser() {
     await baseInfoApi()
-    const isCurrent = holdSession()
-    userCenterApi.getPrivacySet().then(({ code, data }) => {
-      if (code === 200 && isCurrent()) storage.set('_auth', data)
-    }).catch(() => {})
+    userCenterApi.getPrivacySet().then(({ code, data }) => { if (code === 200) storage.set('_auth', data) }).catch(() => {})
   }
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
@@ -137,8 +111,6 @@ export const useMineStore = defineStore('mine', () => {
     const posters = Object.values((await userCenterApi.shareImage()).data)
     return [...posters, ...posters]
   }
-
-  on('session-lost', becomeGuest)
 
   return {
     is_new, isLogin, userInfo, myInfo, agreementInfo, ShareInfo, configDefaults, reportReason, user_medals,

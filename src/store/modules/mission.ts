@@ -1,8 +1,8 @@
 // The programme for experts of video accounts.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { expertApi, type ExpertMedal, type ExpertTask, type MentorInfo, type MentorRank, type ShopWindow, type TeamMember } from '@/api/earning/expert'
 import { dataOf, emptyPage } from '../data-of'
+import { defineStore } from '../define-store'
 import { useEarnMineStore } from './earn-mine'
 
 export const useMissionStore = defineStore('mission', () => {

@@ -1,8 +1,8 @@
 // The map of the earning tab and its neighbours: where the user is, what lies around, and the coins.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { moneyHomeApi, type EarnActivityPrompt, type HomepageInfo, type LuckyStarTask, type NearbyFriend } from '@/api/earning/home'
 import { dataOf } from '../data-of'
+import { defineStore } from '../define-store'
 
 export const useMyHomeStore = defineStore('my_home', () => {
   /** `location` is longitude and latitude (GCJ-02), joined by a comma. Empty until the user has been located. */

@@ -1,9 +1,9 @@
 // Red packets with their comments, and the bank cards that money is paid out to.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import type { Explanation } from '@/api/earning/shared'
 import { packetApi, type PacketComment, type RedPacket, type UserBankCard } from '@/api/earning/packet'
 import { dataOf, emptyPage } from '../data-of'
+import { defineStore } from '../define-store'
 
 export const usePacketStore = defineStore('packet', () => {
   const packet_detail = ref<Partial<RedPacket>>({})

@@ -1,10 +1,10 @@
 // Reward tasks, and the task that is being written in the steps of the publishing pages.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import type { ReceiveRange } from '@/api/earning/shared'
 import { rewardTaskApi, type RewardCategory, type RewardTask, type TaskStep, type UrgentTaskHint } from '@/api/earning/reward'
 import type { Amount } from '@/api/shared'
 import { dataOf } from '../data-of'
+import { defineStore } from '../define-store'
 
 /** Minimums of the category, and what the user has typed. */
 interface QuantityAndPrice {

@@ -1,8 +1,8 @@
 // Territories: districts that the user owns, decorates with a notice board or sells.
-import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { territoryApi, type LandlordDetail, type LandlordSellRecord } from '@/api/earning/territory'
 import { dataOf } from '../data-of'
+import { defineStore } from '../define-store'
 
 export const useTerritoryStore = defineStore('territory', () => {
   const landlord_detail = ref<Partial<LandlordDetail>>({})

@@ -1,7 +1,7 @@
 // What the pages of the treasure hunt share of their server. It keeps nothing.
-import { defineStore } from 'pinia'
 import { huntApi } from '@/api/earning/hunt'
 import { dataOf } from '../data-of'
+import { defineStore } from '../define-store'
 
 export const useTreasureStore = defineStore('treasure', () => ({
   getTreasureMyList: dataOf(huntApi.treasureMyListApi),

@@ -1,7 +1,8 @@
 // The road from the login page back to whoever sent the user there.
 import { pageRow, type PageRoute } from '@/app/page-table'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
-import { parseRoute, replacePage, switchTab, type Query } from '@/platform/pages'
+import { loginPage } from '@/infrastructure/request/session'
+import { goBack, openPages, parseRoute, replacePage, switchTab, toRouteText, type Page, type Query } from '@/platform/pages'
 
 const home = 'packages/pexi/views/pages/home/revision-index'
 const publish = 'packages/pexi/views/pages/publish/index'
@@ -30,12 +31,25 @@ export function roadAfterLogin({ isHome, isExplore, isPublish, path }: Query): R
   const back = returnPath(path)
   if (back.includes('packages/mall')) return ['mall', back]
   const route = back.replace(/^\//, '')
-  if (!route || route === 'packages/pexi/views/pages/mine/login' || route.includes('views/pages/group-chat')) return ['tab', home]
+  if (!route || route === loginPage || route.includes('views/pages/group-chat')) return ['tab', home]
   return [pageRow(route)?.tab === undefined ? 'replace' : 'tab', route]
+}
+
+/** Whether the page that asked for the login lies right below, as it was left. */
+export function hasAsker({ path }: Query) {
+  const below = openPages().at(-2)
+  return below !== undefined && toRouteText(below.route, below.query) === path
+}
+
+/** Back to the login page that led here, which knows who asked for it, or to a new one. */
+export async function openLogin(page: Page) {
+  const steps = [...openPages()].reverse().findIndex(({ route }) => route === loginPage)
+  await (steps > 0 ? page.back(steps) : page.open(loginPage))
 }
 
 /** A road that leads nowhere ends on the home tab. */
 export async function redirectAfterLogin(query: Query) {
+  if (hasAsker(query)) return goBack()
   const [how, to] = roadAfterLogin(query)
   try {
     if (how === 'mall') return await ensureMallLogin(to, 'replace')
