@@ -9,10 +9,11 @@ import { readToken } from './core/tokens'
 import { createWorld, type World } from './core/world'
 import { accounts, personBy } from './world/people'
 
-const tablesOf = (modules: Record<string, Operations>) => Object.values(modules)
+/** Files without a table hold the records and rules of those beside them. */
+const tablesOf = (modules: Record<string, { default?: Operations }>) => Object.values(modules).flatMap((module) => module.default ?? [])
 
-const content = tablesOf(import.meta.glob<Operations>(['./content/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }))
-const mall = tablesOf(import.meta.glob<Operations>(['./mall/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }))
+const content = tablesOf(import.meta.glob<{ default?: Operations }>(['./content/**/*.ts', '!**/*.test.ts'], { eager: true }))
+const mall = tablesOf(import.meta.glob<{ default?: Operations }>(['./mall/**/*.ts', '!**/*.test.ts'], { eager: true }))
 const sites = import.meta.glob<(world: World) => Hono>(['./sites/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' })
 const sockets = Object.values(import.meta.glob<SocketEndpoint>(['./sockets/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }))
 
