@@ -20,6 +20,9 @@ const lifetime: Record<TokenKind, number> = { content: 30 * days, middle: 30 * d
 const secret = 'sandbox'
 const ended = slice(() => new Set<string>())
 
+/** When the app was last heard of, by `user_code`. */
+export const lastUse = slice(() => new Map<string, number>())
+
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url')
 const sign = (text: string) => createHmac('sha256', secret).update(text).digest()
 
@@ -38,6 +41,7 @@ export function readToken(world: World, text: string | undefined, kind: TokenKin
   if (given.length !== expected.length || !timingSafeEqual(given, expected)) return undefined
   const token = JSON.parse(Buffer.from(body, 'base64url').toString()) as Token
   if (token.kind !== kind || ended(world).has(token.jti)) return undefined
+  lastUse(world).set(token.sub, world.now())
   return { ...token, expired: token.exp <= seconds(world) }
 }
 
