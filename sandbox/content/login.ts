@@ -3,7 +3,7 @@ import { createDecipheriv } from 'node:crypto'
 import { appConfig } from '@/app/settings'
 import { operations, refuse, type Call } from '../core/server'
 import { createToken, endToken, readToken } from '../core/tokens'
-import type { World } from '../core/world'
+import { seconds, type World } from '../core/world'
 import { personBy, register, type Person } from '../world/people'
 import { closeAccount, saveAccount, savedAccounts } from '../world/phones'
 import { inviters } from './invitations'
@@ -15,10 +15,12 @@ export function session(world: World, { user_code }: Person) {
 
 const bearer = ({ http }: Call) => http.req.header('Authorization')?.replace('Bearer ', '')
 
+const month = 30 * 86_400
+
 /** Who may still have a new token: one that ran out within the last month counts. */
 function renewing(call: Call) {
   const token = readToken(call.world, bearer(call), 'content')
-  const person = token && personBy(call.world, 'user_code', token.sub)
+  const person = token && token.exp + month > seconds(call.world) && personBy(call.world, 'user_code', token.sub)
   if (!person) throw refuse(406, '用户异常或未登录，请重新登录')
   return person
 }
@@ -58,6 +60,8 @@ export default operations({
   },
   'POST login/logout': (call) => {
     const token = readToken(call.world, bearer(call), 'content')
+    const middle = readToken(call.world, call.data.middle_token, 'middle')
+    if (middle) endToken(call.world, middle)
     if (token) {
       endToken(call.world, token)
       closeAccount(call.world, token.sub)

@@ -8,7 +8,7 @@ import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { Cache } from './mall-cache'
-import { holdSession, loginPage, SessionOver } from './session'
+import { holdSession, loginPage, SessionOver, shared } from './session'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -48,17 +48,14 @@ export function loseMallSession() {
   emit('mall-session-lost')
 }
 
-let logIn: (() => Promise<unknown>) | undefined
+let logIn = async () => {}
 /** How to open a mall session for whoever is logged in to the app. */
-export const openMallBy = (way: () => Promise<unknown>) => { logIn = way }
-
-let opening: Promise<unknown> | undefined
+export const openMallBy = (way: () => Promise<void>) => { logIn = shared(way) }
 
 /** Users of the app need no second login: the token of a new session, or nothing for guests. Rejects when the mall can't be had now. */
 async function newToken() {
-  if (!logIn || !storage.get('isLogin')) return undefined
-  opening ??= logIn().finally(() => { opening = undefined })
-  await opening
+  if (!storage.get('isLogin')) return undefined
+  await logIn()
   return Cache.get('LOGIN_STATUS_TOKEN')
 }
 

@@ -16,6 +16,18 @@ export function holdSession() {
   return () => held === session
 }
 
+/** Work for the present user of which one run serves everybody who asks for it meanwhile. */
+export function shared<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>) {
+  let run: { isCurrent: () => boolean, result: Promise<Result> } | undefined
+  return (...values: Values) => {
+    if (!run?.isCurrent()) {
+      const mine = { isCurrent: holdSession(), result: work(...values).finally(() => { if (run === mine) run = undefined }) }
+      run = mine
+    }
+    return run.result
+  }
+}
+
 /** How everything ends that was asked for a user who is gone: in silence. */
 export class SessionOver {
   readonly message = '登录状态已变化，请重试'
@@ -77,13 +89,12 @@ async function renew(operation: string) {
 
 let renewal: Promise<boolean> | undefined
 
-/** One renewal at a time, for which all requests wait. Resolves with whether there is a new token; a failure changes nothing. */
-export function renewToken(operation: 'login/refreshToken' | 'login/forceRefreshToken' = 'login/refreshToken') {
-  renewal ??= renew(operation).catch((failure) => {
+/** Resolves with whether there is a new token; a failure changes nothing. */
+export const renewToken = shared((operation: 'login/refreshToken' | 'login/forceRefreshToken' = 'login/refreshToken') =>
+  renewal = renew(operation).catch((failure) => {
     console.warn('the session was not renewed', failure)
     return false
-  }).finally(() => { renewal = undefined })
-  return renewal
-}
+  }))
 
+/** What requests wait for before they go out. */
 export const renewalDone = () => renewal

@@ -149,8 +149,10 @@ test('guests look around the mall, and a clock that runs ahead costs users nothi
   vi.restoreAllMocks()
 })
 
-test('a mall session that has run out is opened anew by itself', async () => {
+test('after a month both servers still know the user', async () => {
   const { sandbox: { world } } = await showPage(goods, { id: 5 })
-  world.advance(8 * 86_400_000)
-  expect((await getMallUserApi()).data.uid).toBe(buyer.mall_uid)
+  world.advance(31 * 86_400_000)
+  const [inMall, { data }] = await Promise.all([getMallUserApi(), userCenterApi.getUserMyInfoApi()])
+  expect([inMall.data.uid, data.mall_uid]).toEqual([buyer.mall_uid, buyer.mall_uid])
+  expect(topPage()?.route).toBe(goods)
 })

@@ -5,6 +5,7 @@ import { appConfig } from '@/app/settings'
 import { endSession, renewToken } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
 import { passPages } from '@/platform/pages'
+import { tabBar } from '@/platform/tab-bar'
 import { storage, type StorageKey, type StoredEntries } from '@/platform/storage'
 import { renewStores } from '@/store/define-store'
 import { refreshMallLogin } from './mall-login'
@@ -64,6 +65,7 @@ export function leaveUser(how: 'out' | 'deleted' | 'lost') {
   if (user) shelve(user.user_code, how === 'deleted' ? {} : entries)
   const bringBack = renewStores()
   setUserGlobals({})
+  tabBar.badges = {}
   if (how !== 'lost') absent = undefined
   else if (user) absent = { user_code: user.user_code, pages, bringBack }
   present = ++count
