@@ -9,13 +9,13 @@ import { readToken } from './core/tokens'
 import { createWorld, type World } from './core/world'
 import { accounts, personBy } from './world/people'
 
-/** Files without a table hold the records and rules of those beside them. */
-const tablesOf = (modules: Record<string, { default?: Operations }>) => Object.values(modules).flatMap((module) => module.default ?? [])
+/** What the files of a folder are there for. Those without a default export hold records and rules of the others. */
+const defaultsOf = <Subject>(modules: Record<string, { default?: Subject }>) => Object.values(modules).flatMap((module) => module.default ?? [])
 
-const content = tablesOf(import.meta.glob<{ default?: Operations }>(['./content/**/*.ts', '!**/*.test.ts'], { eager: true }))
-const mall = tablesOf(import.meta.glob<{ default?: Operations }>(['./mall/**/*.ts', '!**/*.test.ts'], { eager: true }))
-const sites = import.meta.glob<(world: World) => Hono>(['./sites/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' })
-const sockets = Object.values(import.meta.glob<SocketEndpoint>(['./sockets/*.ts', '!**/*.test.ts'], { eager: true, import: 'default' }))
+const content = defaultsOf(import.meta.glob<{ default?: Operations }>(['./content/**/*.ts', '!**/*.test.ts'], { eager: true }))
+const mall = defaultsOf(import.meta.glob<{ default?: Operations }>(['./mall/**/*.ts', '!**/*.test.ts'], { eager: true }))
+const sites = defaultsOf(import.meta.glob<{ default?: (world: World) => Hono }>(['./sites/*.ts', '!**/*.test.ts'], { eager: true }))
+const sockets = defaultsOf(import.meta.glob<{ default?: SocketEndpoint }>(['./sockets/*.ts', '!**/*.test.ts'], { eager: true }))
 
 export type Sandbox = ReturnType<typeof createSandbox>
 
@@ -33,7 +33,7 @@ export function createSandbox() {
   app.route('/content/api', server(world, contentKind, content))
   app.route('/mall/api', server(world, mallKind, mall))
   // Everything that is no server of operations: pictures, cashier, inbox … Each serves paths of its own.
-  for (const site of Object.values(sites)) app.route('/', site(world))
+  for (const site of sites) app.route('/', site(world))
 
   app.get('/control/log', (http) => http.json(callLog(world)))
   app.post('/control/disturb', async (http) => {

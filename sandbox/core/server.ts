@@ -1,11 +1,12 @@
 // Turns a table of operations into one of the sandbox's servers. A subject is a file with such a table:
 //
 //     export default operations({
-//       'GET user/myAttention': ({ world, me, data }) => paged(followsOf(world, me), data),
-//       'POST user/attention': ({ world, me, data }) => { … },
+//       'GET user/myAttention': answer<typeof homeApi.myAttentionAPi>(({ world, me, data }) => paged(followsOf(world, me), data)),
+//       'POST user/attention': answer<typeof homeApi.attentionAPI>(({ world, me, data }) => { … }),
 //     })
 //
-// What a handler returns becomes the reply's `data`; `refuse` answers with another result code.
+// What a handler returns becomes the reply's `data`; `refuse` answers with another result code. `answer` holds it to what the
+// catalogue promises the app: a field that is missing or of another kind fails the type check.
 import { Hono, type Context } from 'hono'
 import { deflateRawSync } from 'node:zlib'
 import type { MallList } from '@/api/mall/shared'
@@ -35,6 +36,16 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 export type Operations = Record<`${Method} ${string}`, (call: Call) => unknown>
 export const operations = (table: Operations) => table
 
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the operation takes
+type DataOf<Api extends (...args: any[]) => Promise<{ data: unknown }>> = Awaited<ReturnType<Api>>['data']
+type Answer<Data> = Data | Whole<Data>
+
+/** An answer with the data that this line of the catalogue promises. Import the line as a type. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the operation takes
+export const answer = <Api extends (...args: any[]) => Promise<{ data: unknown }>>(
+  handle: (call: Call) => Answer<DataOf<Api>> | Promise<Answer<DataOf<Api>>>,
+) => handle
+
 class Refusal {
   constructor(readonly code: number, readonly message: string, readonly data: unknown) {}
 }
@@ -49,14 +60,14 @@ export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
   return person
 }
 
-class Whole {
-  constructor(readonly data: unknown, readonly message: string, readonly encode: boolean) {}
+class Whole<Data> {
+  constructor(readonly data: Data, readonly message: string, readonly encode: boolean) {}
 }
 
 /** A reply with a message of its own. */
-export const saying = (message: string, data: unknown = null) => new Whole(data, message, false)
+export const saying = <Data = null>(message: string, data: Data = null as Data) => new Whole(data, message, false)
 /** A reply whose payload travels encoded. */
-export const encoded = (data: unknown) => new Whole(data, '', true)
+export const encoded = <Data>(data: Data) => new Whole(data, '', true)
 
 export interface ServerKind {
   token: TokenKind
@@ -93,13 +104,22 @@ async function fieldsOf(http: Context): Promise<Fields> {
 
 const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 
+/** All operations by what they match, in the order in which they are tried: "goods/hot" goes before "goods/:id". */
+function inOrder(tables: Operations[]) {
+  const found = new Map<string, [operation: string, handle: Operations[keyof Operations]]>()
+  for (const [operation, handle] of tables.flatMap((table) => Object.entries(table))) {
+    const pattern = operation.replace(/:[^/]+/g, '\uffff')
+    const other = found.get(pattern)
+    if (other) throw new Error(`sandbox: two answers to ${[...new Set([other[0], operation])].join(' and ')}`)
+    found.set(pattern, [operation, handle])
+  }
+  return [...found].sort(([a], [b]) => a < b ? -1 : 1).map(([, one]) => one)
+}
+
 export function server(world: World, kind: ServerKind, tables: Operations[]) {
   const app = new Hono()
-  const answered = new Set<string>()
 
-  for (const [operation, handle] of tables.flatMap((table) => Object.entries(table))) {
-    if (answered.has(operation)) console.warn(`sandbox: two subjects answer ${operation}`)
-    answered.add(operation)
+  for (const [operation, handle] of inOrder(tables)) {
     const [method, path] = operation.split(' ') as [Method, string]
     app.on(method, `/${path}`, async (http) => {
       const disturbance = takeDisturbance(world, operation)

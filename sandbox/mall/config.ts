@@ -1,5 +1,6 @@
 // What the mall tells every app at its start, and who invited whom.
-import { encoded, operations } from '../core/server'
+import type { getMallConfigApi, spreadApi } from '@/api/mall/user'
+import { answer, encoded, operations } from '../core/server'
 import { slice } from '../core/world'
 
 const theme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);'
@@ -9,18 +10,20 @@ const theme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1D
 export const spreads = slice(() => new Map<string, number>())
 
 export default operations({
-  'GET config': () => encoded({
+  'GET config': answer<typeof getMallConfigApi>(() => encoded({
     global_theme: { theme, type: 'default' },
     site_name: 'Quvaro商城',
-    alipay_open: 1, wxpay_open: 1, yue_pay_status: 1, balance_func_status: 1, recharge_switch: 1,
+    // Ways to pay are chosen beforehand only when their switch is a text.
+    alipay_open: '1', wxpay_open: '1', yue_pay_status: '1',
+    balance_func_status: 1, recharge_switch: 1,
     hide_mer_status: 0, recommend_switch: 1, hot_ranking_switch: 1, community_status: 1, community_app_switch: 1,
     integral_status: 1, member_status: 1, svip_switch_status: 1, mer_intention_open: 1, mer_location: 1, is_open_service: 1,
     store_street_theme: 1,
     withdraw_type: [1, 2, 3],
-  }),
-  'POST user/spread': ({ world, me, data }) => {
+  })),
+  'POST user/spread': answer<typeof spreadApi>(({ world, me, data }) => {
     // The first invitation counts.
     if (!spreads(world).has(me.user_code) && Number(data.spread_spid) !== me.mall_uid) spreads(world).set(me.user_code, Number(data.spread_spid))
     return null
-  },
+  }),
 })

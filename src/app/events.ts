@@ -1,4 +1,4 @@
-// The app-wide events: who may say what to pages that do not know each other.
+// App-wide events that nobody owns alone. The others are declared beside their code, see `platform/events.ts`.
 import type { ActivityPrompt, SystemNotice, UpgradeRecord } from '@/api/content/home'
 
 /** What a notice window shows. It closes nothing itself: the page that showed it does. */
@@ -70,4 +70,9 @@ export interface AppEvents {
   location_show: [address: { data: {
     province: string, province_code: string, city: string, city_code: string, area: string, area_code: string
   } }]
+}
+
+type SharedEvents = AppEvents
+declare module '@/platform/events' {
+  interface AppEvents extends SharedEvents {}
 }

@@ -1,4 +1,4 @@
-// What the app keeps on the device, by key. Add a key here before using it.
+// Keys of the device's storage that nobody owns alone. The others are declared beside their code, see `platform/storage.ts`.
 import type { GeocodedAddress, UserEntry } from '@/api/content/home'
 import type { MallFooterConfig } from '@/api/mall/design'
 import type { MerchantProduct } from '@/api/mall/merchant-goods'
@@ -96,4 +96,9 @@ export interface StorageValues {
 
   /** Query text of the page opened last, without secrets. */
   current_page_query: string
+}
+
+type SharedValues = StorageValues
+declare module '@/platform/storage' {
+  interface StorageValues extends SharedValues {}
 }

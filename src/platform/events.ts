@@ -1,6 +1,15 @@
 // App-wide events. Listeners are called at once and in the order in which they subscribed.
 import { getCurrentScope, onScopeDispose } from 'vue'
-import type { AppEvents } from '@/app/events'
+
+/**
+ * Who may say what to pages that don't know each other: payload by name. Whoever owns an event declares it beside the code:
+ *
+ *     declare module '@/platform/events' {
+ *       interface AppEvents { 'crop-success': [result: CropResult] }
+ *     }
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by its users
+export interface AppEvents {}
 
 type Name = keyof AppEvents
 type Listener<Key extends Name> = (...payload: AppEvents[Key]) => void

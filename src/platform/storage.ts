@@ -1,5 +1,14 @@
 // What stays on the device between starts. Reading is immediate; a value comes back as the kind it was stored as.
-import type { StorageValues } from '@/app/storage-keys'
+
+/**
+ * What is stored, by key. Whoever owns an entry declares it beside the code:
+ *
+ *     declare module '@/platform/storage' {
+ *       interface StorageValues { cart_choice: Choice }
+ *     }
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by its users
+export interface StorageValues {}
 
 export type StorageKey = keyof StorageValues
 

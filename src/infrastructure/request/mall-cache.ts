@@ -1,7 +1,6 @@
 // The mall's entries in storage. Each may end at a time by the phone's clock; an ended entry
 // reads as missing. Sessions have no such end: only their server knows its clock.
-import { storage, type StorageKey } from '@/platform/storage'
-import type { StorageValues } from '@/app/storage-keys'
+import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
 
 export const Cache = {
   get<Key extends StorageKey>(key: Key): StorageValues[Key] | undefined {
