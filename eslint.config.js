@@ -48,6 +48,8 @@ export default [
       'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       '@typescript-eslint/only-throw-error': 'off',
+      // Tables that their users fill.
+      '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
       '@stylistic/list-style': 'off',
       '@stylistic/max-statements-per-line': 'off',
       '@stylistic/member-delimiter-style': 'off',

@@ -8,7 +8,6 @@ import { getCurrentScope, onScopeDispose } from 'vue'
  *       interface AppEvents { 'crop-success': [result: CropResult] }
  *     }
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by its users
 export interface AppEvents {}
 
 type Name = keyof AppEvents

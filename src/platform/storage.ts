@@ -7,7 +7,6 @@
  *       interface StorageValues { cart_choice: Choice }
  *     }
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by its users
 export interface StorageValues {}
 
 export type StorageKey = keyof StorageValues
