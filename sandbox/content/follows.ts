@@ -3,8 +3,16 @@ import { operations, paged, personById, refuse, type Call } from '../core/server
 import { chance, slice } from '../core/world'
 import { accounts, personBy, type Person } from '../world/people'
 
-/** Pairs of the follower's and the followed one's `user_code`, the newest first. */
-export const follows = slice((world) => {
+/** Both by `user_code`. */
+interface Pair {
+  follower: string
+  followed: string
+  /** The post that brought them together. */
+  post?: number
+}
+
+/** The newest first. */
+export const follows = slice((world): Pair[] => {
   const people = accounts(world)
   return people.flatMap((follower) => people
     .filter((other) => other !== follower && chance(`${follower.user_code} follows ${other.user_code}`) < 0.4)
@@ -37,7 +45,7 @@ export default operations({
     const all = follows(world)
     const at = all.findIndex((pair) => pair.follower === me.user_code && pair.followed === followed)
     if (at >= 0) all.splice(at, 1)
-    if (data.type === 'focus') all.unshift({ follower: me.user_code, followed })
+    if (data.type === 'focus') all.unshift({ follower: me.user_code, followed, post: Number(data.post_id) || undefined })
     return null
   },
 })

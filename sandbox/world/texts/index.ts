@@ -8,11 +8,13 @@ import { sampleShops } from '../shops'
 import { aboutCity } from './articles-city'
 import { aboutHome } from './articles-home'
 import type { Topic } from './comments'
+import { lessonRows } from './lessons'
 import { notes } from './notes'
 import { videos } from './videos'
 
 export * from './chats'
 export { answers, comments, type Topic } from './comments'
+export { lessonCategories } from './lessons'
 export { notices } from './notices'
 
 export type NoteRow = [author: string, title: string, pictures: string, topic: Topic, place: PlaceKey, text: string]
@@ -79,3 +81,11 @@ export const posts: readonly SamplePost[] = [
     // The first one of a clip shows how it begins; the others chose a cover of their own.
     post(author, text, topic, place, { type: 'video', cover: scene(`${clip}-${index % 3 + 1}`, 'w=540&h=960'), video: media(`${clip}.mp4`), width: 540, height: 960 })),
 ].sort((one, other) => one.minutes_ago - other.minutes_ago).map((one, index, all) => ({ ...one, id: all.length - index }))
+
+/** The lessons in the order in which they are read. */
+export const lessons = lessonRows.map(([category, kind, picture, title, text]) => {
+  const pictures = kind === 'note' ? picture.split(' ').map((name) => scene(name, 'w=1000&h=1000')) : []
+  const cover = pictures[0] ?? (kind === 'video' ? scene(`${picture}-1`, 'w=540&h=960') : scene(picture, 'w=1200&h=900'))
+  const video = kind === 'video' ? { video: media(`${picture}.mp4`), width: 540, height: 960 } : { video: '', width: 0, height: 0 }
+  return { category, type: kind, title, content: kind === 'article' ? toHtml(text) : text, pictures, cover, ...video }
+})

@@ -1,0 +1,49 @@
+// A post as the servers write it, for whoever looks at it.
+import type { MountedGoods, Post } from '@/api/shared'
+import { paged, type Call } from '../../core/server'
+import { timeText, type World } from '../../core/world'
+import { goods } from '../../world/goods'
+import { hasBlocked } from '../blacklist'
+import { commentsOf } from './comments'
+import { countOf, hasReacted } from './reactions'
+import { authorOf, statusOf, type StoredPost } from './record'
+
+const short = (count: number) => count < 10_000 ? count : `${Math.floor(count / 1000) / 10}w`
+
+const mounted = (world: World, ids: readonly number[]): MountedGoods[] => ids.flatMap((id) => {
+  const product = goods(world).find(({ product_id }) => product_id === id)
+  return product ? [{
+    product_id: id, store_name: product.name, image: product.pictures[0]!, price: product.price, ot_price: product.original_price,
+    sales: product.sales, product_type: 0,
+  }] : []
+})
+
+const days = 86_400_000
+
+/** For lists, which need no long texts. */
+export function card({ world, viewer }: Call, post: StoredPost): Post {
+  const { id = 0, avatar = '', nickname = '' } = authorOf(world, post) ?? {}
+  const has = (kind: 'like' | 'favourite') => hasReacted(world, viewer?.user_code, post, kind) ? 1 : 0
+  return {
+    id: post.id, type: post.type, title: post.title, cover_image: post.cover, video_url: post.video, width: post.width, height: post.height,
+    status: statusOf(world, post), audit_result: post.fault, top_order: post.pinned ? 99 : 0, pv: post.views,
+    is_like: has('like'), like_nums: short(countOf(world, post, 'like')),
+    is_favorite: has('favourite'), favorite_nums: short(countOf(world, post, 'favourite')),
+    comment_nums: commentsOf(world, post).length, share_nums: post.crowd.share,
+    user_id: id, avatar, nickname, user: { id, avatar, nickname }, created_at: timeText(post.created), pub_region: post.city,
+    mount_product: mounted(world, post.goods), is_down: 1,
+  }
+}
+
+export const whole = (call: Call, post: StoredPost): Post => {
+  const author = authorOf(call.world, post)
+  return {
+    ...card(call, post), content: post.content, attachments: post.pictures, more_than_3_days: call.world.now() - post.created > 3 * days,
+    is_blacklist: call.viewer && author && hasBlocked(call.world, call.viewer, author) ? 1 : 0,
+  }
+}
+
+export function page(call: Call, posts: readonly StoredPost[]) {
+  const { items, pageInfo } = paged(posts, call.data)
+  return { items: items.map((post) => card(call, post)), pageInfo }
+}

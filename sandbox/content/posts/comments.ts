@@ -1,0 +1,120 @@
+// Comments on posts, and the answers below them.
+import type { PostComment } from '@/api/content/home'
+import { operations, paged, refuse, type Call } from '../../core/server'
+import { chance, pick, slice, timeText, type World } from '../../core/world'
+import { accounts, personBy } from '../../world/people'
+import { answers, comments as texts, posts as samples } from '../../world/texts'
+import { hasBlocked } from '../blacklist'
+import { authorOf, postOf, posts, type StoredPost } from './record'
+import { earn } from './rewards'
+
+export interface StoredComment {
+  id: number
+  post: number
+  /** `user_code`. */
+  author: string
+  text: string
+  image: string
+  /** Milliseconds. */
+  at: number
+  /** Answers: the comment that they stand below, and the comment or answer that they are meant for. */
+  under?: number
+  to?: number
+  /** `user_code`s of whom it pleases, and of whom it doesn't. */
+  likes: Set<string>
+  treads: Set<string>
+}
+
+/** The newest first. */
+export const comments = slice((world) => {
+  const people = accounts(world)
+  const all: StoredComment[] = []
+  const say = (comment: Omit<StoredComment, 'id' | 'image' | 'likes' | 'treads'>) => {
+    const likes = people.filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.post}`) < .12).map(({ user_code }) => user_code)
+    all.push({ ...comment, id: all.length + 1, image: '', likes: new Set(likes), treads: new Set() })
+    return all.length
+  }
+  for (const { id, topic, title } of samples) {
+    const post = posts(world).find((one) => one.id === id)!
+    const since = world.now() - post.created
+    texts[topic].filter((text) => chance(`${title}${text}`) < .55).forEach((text) => {
+      const author = pick(people.filter(({ user_code }) => user_code !== post.author), `${text}${title}`).user_code
+      const at = post.created + since * chance(`${text} at ${title}`) ** 2
+      const comment = say({ post: id, author, text, at })
+      const answer = (from: string, to: number, seed: string) =>
+        say({ post: id, author: from, text: pick(answers, seed), at: at + (world.now() - at) * chance(seed), under: comment, to })
+      if (chance(`${text} answered ${id}`) > .45) return
+      const first = answer(post.author, comment, `${text}${id}`)
+      if (chance(`${text} goes on ${id}`) < .4) answer(author, first, `${text}${id} again`)
+    })
+  }
+  return all.sort((one, other) => other.at - one.at)
+})
+
+/** With all answers. */
+export const commentsOf = (world: World, post: StoredPost) => comments(world).filter((one) => one.post === post.id)
+
+function shown({ world, viewer }: Call, comment: StoredComment): PostComment {
+  const author = personBy(world, 'user_code', comment.author)
+  const answered = comment.to === comment.under ? undefined : comments(world).find(({ id }) => id === comment.to)
+  return {
+    id: comment.id, user_id: author?.id ?? 0, nickname: author?.nickname ?? '已注销用户', avatar: author?.avatar ?? '',
+    content: comment.text, image: comment.image, created_at: timeText(comment.at),
+    is_like: comment.likes.has(viewer?.user_code ?? ''), like_nums: comment.likes.size, is_tread: comment.treads.has(viewer?.user_code ?? ''),
+    ...comment.under && {
+      comment_pid: comment.under, reply_user: { nickname: personBy(world, 'user_code', answered?.author)?.nickname ?? '' },
+    },
+  }
+}
+
+/** In the order of the talk. */
+const below = (call: Call, id: number) =>
+  comments(call.world).filter(({ under }) => under === id).sort((one, other) => one.at - other.at).map((one) => shown(call, one))
+
+function commentBy({ world }: Call, id: unknown) {
+  const comment = comments(world).find((one) => String(one.id) === String(id))
+  if (!comment) throw refuse(500, '评论不存在或已被删除')
+  return comment
+}
+
+/** Liking and treading exclude each other. */
+function mark(call: Call, kind: 'likes' | 'treads') {
+  const { user_code } = call.me
+  const comment = commentBy(call, call.data.id)
+  if (!comment[kind].delete(user_code)) {
+    comment[kind].add(user_code)
+    comment[kind === 'likes' ? 'treads' : 'likes'].delete(user_code)
+  }
+  return { like_status: comment.likes.has(user_code) ? 1 : 0, like_nums: comment.likes.size, tread_status: comment.treads.has(user_code) ? 1 : 0 }
+}
+
+const lastId = slice((world) => ({ id: comments(world).length }))
+
+export default operations({
+  'GET home/commentList': (call) => paged(commentsOf(call.world, postOf(call)).filter(({ under }) => !under).map((comment) => {
+    const level_comment = below(call, comment.id)
+    return { ...shown(call, comment), count_level: level_comment.length, level_comment: level_comment.slice(0, 1) }
+  }), call.data),
+  'GET post/levelComment': (call) => paged(below(call, commentBy(call, call.data.comment_pid).id), call.data),
+  'POST post/comment': (call) => {
+    const { world, me, data } = call
+    const post = postOf(call)
+    const text = String(data.content ?? '').trim()
+    if (!text && !data.image) throw refuse(500, '请输入评论内容')
+    if (text.length > 300) throw refuse(500, '评论最多300个字')
+    const author = authorOf(world, post)
+    if (post.lesson) throw refuse(500, '当前内容暂不支持评论')
+    if (author && hasBlocked(world, author, me)) throw refuse(500, '对方设置了权限，无法评论')
+    const under = data.comment_pid ? commentBy(call, data.comment_pid) : undefined
+    const to = under && commentBy(call, data.comment_rid || under.id)
+    const fits = under?.post === post.id && !under.under && (to === under || to?.under === under.id)
+    if (under && !fits) throw refuse(500, '评论不存在或已被删除')
+    comments(world).unshift({
+      id: lastId(world).id += 1, post: post.id, author: me.user_code, text, image: String(data.image ?? ''), at: world.now(),
+      under: under?.id, to: to?.id, likes: new Set(), treads: new Set(),
+    })
+    return earn(call, 'comment')
+  },
+  'POST post/likeComment': (call) => mark(call, 'likes'),
+  'POST post/treadComment': (call) => mark(call, 'treads'),
+})

@@ -1,0 +1,75 @@
+// Where posts are read: the feeds, single posts, people's own pages.
+import { operations, personById, type Call } from '../../core/server'
+import { slice } from '../../core/world'
+import { card, page, whole } from './as-sent'
+import { reactions } from './reactions'
+import { canSee, feed, posts, statusOf, type StoredPost } from './record'
+
+/** How far each reader has come in the feeds without pages, by "A10001 plaza". */
+const places = slice(() => new Map<string, number>())
+
+/** Another batch each time. After the last post the first comes again. */
+function batch(call: Call, name: string, all: readonly StoredPost[], size = Number(call.data.num ?? 10)) {
+  const key = `${call.viewer?.user_code} ${name}`
+  const from = (places(call.world).get(key) ?? 0) % (all.length || 1)
+  places(call.world).set(key, from + size)
+  return [...all.slice(from), ...all.slice(0, from)].slice(0, size).map((post) => card(call, post))
+}
+
+const inCity = (all: StoredPost[], city: unknown) => city ? all.filter((post) => post.city === city) : all
+const videos = (call: Call) => inCity(feed(call).filter(({ type }) => type === 3), call.data.pub_region)
+
+/** The video that somebody has opened comes first. */
+function withFirst(all: readonly StoredPost[], id: unknown) {
+  const first = all.find((post) => String(post.id) === String(id))
+  return first ? [first, ...all.filter((post) => post !== first)] : all
+}
+
+/** Videos to go on with. */
+export const videoBatch = (call: Call, all: readonly StoredPost[]) => call.data.post_id
+  ? withFirst(all, call.data.post_id).slice(0, Number(call.data.num ?? 10)).map((post) => card(call, post))
+  : batch(call, 'more videos', all)
+
+/** An empty list says that the post was deleted. */
+export function one(call: Call, isLesson: boolean) {
+  const { world, viewer, data } = call
+  const post = posts(world).find(({ id, lesson }) => String(id) === String(data.id) && Boolean(lesson) === isLesson)
+  if (!post || !canSee(world, viewer, post)) return []
+  if (post.author !== viewer?.user_code) post.views += 1
+  return whole(call, post)
+}
+
+const kinds: Record<string, (post: StoredPost) => boolean> = { news: ({ type }) => type === 2, video: ({ type }) => type === 3 }
+
+export default operations({
+  'GET home/postList': (call) => batch(call, call.data.menu, inCity(feed(call), call.data.pub_region)),
+  'GET home/list': (call) => {
+    const { menu, pub_region } = call.data
+    return page(call, inCity(feed(call), pub_region).filter(kinds[menu] ?? (() => true)))
+  },
+  'GET home/video': (call) => batch(call, 'video', videos(call)),
+  'GET home/videoDetailRandom': (call) => videoBatch(call, videos(call)),
+  'GET home/postDetail': (call) => one(call, false),
+
+  'GET home/personalPageVideo': (call) => {
+    const { user_code } = call.data.user_id ? personById(call, call.data.user_id) : call.me
+    const own = posts(call.world).filter((post) => post.type === 3 && !post.lesson && post.author === user_code)
+    return page(call, withFirst(own.filter((post) => canSee(call.world, call.viewer, post)), call.data.post_id))
+  },
+  'GET home/homeUserPost': (call) => {
+    const { world, viewer, data } = call
+    const { user_code } = data.user_id ? personById(call, data.user_id) : call.me
+    const visible = posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
+    const own = visible.filter(({ author }) => author === user_code)
+    const reacted = (kind: 'like' | 'favourite') => reactions(world).filter((one) => one.person === user_code && one.kind === kind)
+      .flatMap(({ post }) => visible.find(({ id }) => id === post) ?? [])
+    const lists = [() => own, () => own.filter(({ type }) => type === 3), () => reacted('favourite'), () => reacted('like')]
+    const items = (lists[Number(data.type)] ?? lists[0]!)().filter((post) => !Number(data.status) || statusOf(world, post) === Number(data.status))
+    const isOnTop = (post: StoredPost) => post.pinned && post.author === user_code
+    const count = (status: number) => own.filter((post) => statusOf(world, post) === status).length
+    return {
+      ...page(call, [...items.filter(isOnTop), ...items.filter((post) => !isOnTop(post))]),
+      state_count: { all_nums: own.length, pass_nums: count(2), audit_nums: count(1), not_pass_nums: count(3) },
+    }
+  },
+})

@@ -1,0 +1,49 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { PostComment } from '@/api/content/home'
+import type { PagedList, Post } from '@/api/shared'
+import { createSandbox, type Sandbox } from '#sandbox/index'
+import { createToken } from '../../core/tokens'
+import { buyer, merchant, type Person } from '../../world/people'
+import { reviewTime } from './record'
+
+let sandbox: Sandbox
+beforeEach(() => { sandbox = createSandbox() })
+
+async function ask<Data>(who: Person, operation: string, data: Record<string, unknown> = {}) {
+  const [method, path] = operation.split(' ') as [string, string]
+  const headers = { 'Authorization': `Bearer ${createToken(sandbox.world, who.user_code, 'content').token}`, 'Content-Type': 'application/json' }
+  const reply = await sandbox.app.request(method === 'GET'
+    ? `/sandbox/content/api/${path}?${new URLSearchParams(data as Record<string, string>)}`
+    : `/sandbox/content/api/${path}`, { method, headers, body: method === 'GET' ? undefined : JSON.stringify(data) })
+  return await reply.json() as { code: number, message: string, data: Data }
+}
+const find = async (who: Person, keyword: string) =>
+  (await ask<PagedList<Post>>(who, 'GET home/search', { tab: 'post', keyword, page: 1, pageSize: 40 })).data.items
+
+test('a note with goods is found by others once it has been reviewed, and goes with its author when they block them', async () => {
+  const note = { title: '驿站的新货架', content: '想放什么都行', attachments: 'https://a/1.png,https://a/2.png', pub_region: '深圳', product_ids: [1001] }
+  expect((await ask(merchant, 'POST post/submitNews', { ...note, product_ids: [1050] })).message).toBe('只能挂载自己店铺的商品')
+  await ask(merchant, 'POST post/submitNews', note)
+  expect(await find(buyer, '新货架')).toEqual([])
+  sandbox.world.advance(reviewTime)
+  const [found] = await find(buyer, '新货架')
+  expect(found).toMatchObject({ title: note.title, cover_image: 'https://a/1.png', user_id: merchant.id, mount_product: [{ product_id: 1001 }] })
+
+  await ask(buyer, 'POST user/addBlacklist', { black_user_id: merchant.id })
+  expect(await find(buyer, '新货架')).toEqual([])
+  expect((await ask(buyer, 'GET home/postDetail', { id: found!.id })).data).toEqual([])
+})
+
+test('likes and comments count for everybody, and only authors change what is theirs', async () => {
+  const [post] = await find(buyer, '驿站门口的那把椅子')
+  const id = post!.id
+  await ask(buyer, 'POST post/like', { id })
+  const top = (await ask<PagedList<PostComment>>(buyer, 'GET home/commentList', { post_id: id, page: 1, pageSize: 9999 })).data.items[0]!
+  await ask(buyer, 'POST post/comment', { post_id: id, content: '明天带一把来', comment_pid: top.id, comment_rid: top.id })
+  const seen = (await ask<Post>(merchant, 'GET home/postDetail', { id })).data
+  expect([Number(seen.like_nums) - Number(post!.like_nums), seen.comment_nums - post!.comment_nums]).toEqual([post!.is_like ? -1 : 1, 1])
+
+  expect((await ask(buyer, 'DELETE post/delete', { id })).message).toBe('只能操作自己的作品')
+  await ask(merchant, 'DELETE post/delete', { id })
+  expect(await find(buyer, '驿站门口的那把椅子')).toEqual([])
+})

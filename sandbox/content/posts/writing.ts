@@ -1,0 +1,49 @@
+// What authors do with their posts.
+import { operations, refuse, type Call, type Fields } from '../../core/server'
+import { whole } from './as-sent'
+import { ownPost, posts, write, type Draft, type StoredPost } from './record'
+import { earn } from './rewards'
+
+/** Lists travel as lists, or as texts with commas. */
+const listOf = (value: unknown) => (Array.isArray(value) ? value : String(value ?? '').split(',')).filter(Boolean).map(String)
+
+const draftOf = (type: StoredPost['type'], { title = '', content = '', attachments, cover_image, video_url, pub_region, product_ids }: Fields): Draft => {
+  const pictures = listOf(attachments)
+  return {
+    type, title: String(title), content: String(content), pictures, cover: type === 1 ? pictures[0] ?? '' : String(cover_image ?? ''),
+    video: String(video_url ?? ''), city: String(pub_region ?? ''), goods: listOf(product_ids).map(Number),
+  }
+}
+
+const submit = (type: StoredPost['type']) => (call: Call) => {
+  write(call, draftOf(type, call.data))
+  return earn(call, 'publish')
+}
+
+function changeable(call: Call) {
+  const post = ownPost(call)
+  if (call.world.now() < post.reviewed) throw refuse(201001, '稿件审核中，无法修改')
+  return post
+}
+
+export default operations({
+  'POST post/submitNews': submit(1),
+  'POST post/submitArticle': submit(2),
+  'POST post/submitVideo': submit(3),
+  'GET post/detail': (call) => whole(call, ownPost(call)),
+  'POST post/edit': (call) => {
+    const post = changeable(call)
+    if (post.type === 1 && whole(call, post).more_than_3_days) throw refuse(500, '发布超过3天无法修改')
+    write(call, draftOf(post.type, call.data), post)
+    return earn(call, 'publish', false)
+  },
+  'DELETE post/delete': (call) => {
+    const post = changeable(call)
+    posts(call.world).splice(posts(call.world).indexOf(post), 1)
+  },
+  /** One post stands on top of its author's page. */
+  'POST post/top': (call) => {
+    const post = ownPost(call)
+    for (const one of posts(call.world)) if (one.author === post.author) one.pinned = one === post
+  },
+})
