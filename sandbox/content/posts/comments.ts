@@ -1,6 +1,6 @@
 // Comments on posts, and the answers below them.
-import type { PostComment } from '@/api/content/home'
-import { operations, paged, refuse, type Call } from '../../core/server'
+import type { homeApi, PostComment } from '@/api/content/home'
+import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { chance, pick, slice, timeText, type World } from '../../core/world'
 import { accounts, personBy } from '../../world/people'
 import { answers, comments as texts, posts as samples } from '../../world/texts'
@@ -91,12 +91,12 @@ function mark(call: Call, kind: 'likes' | 'treads') {
 const lastId = slice((world) => ({ id: comments(world).length }))
 
 export default operations({
-  'GET home/commentList': (call) => paged(commentsOf(call.world, postOf(call)).filter(({ under }) => !under).map((comment) => {
+  'GET home/commentList': answer<typeof homeApi.commentListApi>((call) => paged(commentsOf(call.world, postOf(call)).filter(({ under }) => !under).map((comment) => {
     const level_comment = below(call, comment.id)
     return { ...shown(call, comment), count_level: level_comment.length, level_comment: level_comment.slice(0, 1) }
-  }), call.data),
-  'GET post/levelComment': (call) => paged(below(call, commentBy(call, call.data.comment_pid).id), call.data),
-  'POST post/comment': (call) => {
+  }), call.data)),
+  'GET post/levelComment': answer<typeof homeApi.levelCommentApi>((call) => paged(below(call, commentBy(call, call.data.comment_pid).id), call.data)),
+  'POST post/comment': answer<typeof homeApi.commentApi>((call) => {
     const { world, me, data } = call
     const post = postOf(call)
     const text = String(data.content ?? '').trim()
@@ -114,7 +114,7 @@ export default operations({
       under: under?.id, to: to?.id, likes: new Set(), treads: new Set(),
     })
     return earn(call, 'comment')
-  },
-  'POST post/likeComment': (call) => mark(call, 'likes'),
-  'POST post/treadComment': (call) => mark(call, 'treads'),
+  }),
+  'POST post/likeComment': answer<typeof homeApi.likeCommentApi>((call) => mark(call, 'likes')),
+  'POST post/treadComment': answer<typeof homeApi.treadCommentApi>((call) => mark(call, 'treads')),
 })

@@ -1,5 +1,8 @@
 // Where posts are read: the feeds, single posts, people's own pages.
-import { operations, personById, type Call } from '../../core/server'
+import type { homeApi } from '@/api/content/home'
+import type { userCenterApi } from '@/api/content/user'
+import type { Post } from '@/api/shared'
+import { answer, operations, personById, type Call } from '../../core/server'
 import { slice } from '../../core/world'
 import { card, page, whole } from './as-sent'
 import { reactions } from './reactions'
@@ -31,7 +34,7 @@ export const videoBatch = (call: Call, all: readonly StoredPost[]) => call.data.
   : batch(call, 'more videos', all)
 
 /** An empty list says that the post was deleted. */
-export function one(call: Call, isLesson: boolean) {
+export function one(call: Call, isLesson: boolean): Post | [] {
   const { world, viewer, data } = call
   const post = posts(world).find(({ id, lesson }) => String(id) === String(data.id) && Boolean(lesson) === isLesson)
   if (!post || !canSee(world, viewer, post)) return []
@@ -42,21 +45,21 @@ export function one(call: Call, isLesson: boolean) {
 const kinds: Record<string, (post: StoredPost) => boolean> = { news: ({ type }) => type === 2, video: ({ type }) => type === 3 }
 
 export default operations({
-  'GET home/postList': (call) => batch(call, call.data.menu, inCity(feed(call), call.data.pub_region)),
-  'GET home/list': (call) => {
+  'GET home/postList': answer<typeof homeApi.postList>((call) => batch(call, call.data.menu, inCity(feed(call), call.data.pub_region))),
+  'GET home/list': answer<typeof homeApi.homeList>((call) => {
     const { menu, pub_region } = call.data
     return page(call, inCity(feed(call), pub_region).filter(kinds[menu] ?? (() => true)))
-  },
-  'GET home/video': (call) => batch(call, 'video', videos(call)),
-  'GET home/videoDetailRandom': (call) => videoBatch(call, videos(call)),
-  'GET home/postDetail': (call) => one(call, false),
+  }),
+  'GET home/video': answer<typeof homeApi.home_video>((call) => batch(call, 'video', videos(call))),
+  'GET home/videoDetailRandom': answer<typeof homeApi.videoDetailRandomApi>((call) => videoBatch(call, videos(call))),
+  'GET home/postDetail': answer<typeof homeApi.postDetail>((call) => one(call, false)),
 
-  'GET home/personalPageVideo': (call) => {
+  'GET home/personalPageVideo': answer<typeof homeApi.personalPageVideoApi>((call) => {
     const { user_code } = call.data.user_id ? personById(call, call.data.user_id) : call.me
     const own = posts(call.world).filter((post) => post.type === 3 && !post.lesson && post.author === user_code)
     return page(call, withFirst(own.filter((post) => canSee(call.world, call.viewer, post)), call.data.post_id))
-  },
-  'GET home/homeUserPost': (call) => {
+  }),
+  'GET home/homeUserPost': answer<typeof userCenterApi.homeUserPostApi>((call) => {
     const { world, viewer, data } = call
     const { user_code } = data.user_id ? personById(call, data.user_id) : call.me
     const visible = posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
@@ -71,5 +74,5 @@ export default operations({
       ...page(call, [...items.filter(isOnTop), ...items.filter((post) => !isOnTop(post))]),
       state_count: { all_nums: own.length, pass_nums: count(2), audit_nums: count(1), not_pass_nums: count(3) },
     }
-  },
+  }),
 })

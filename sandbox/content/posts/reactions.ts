@@ -1,5 +1,6 @@
 // Likes, favourites and shares: who gave them, and how many they are.
-import { operations, paged, type Call } from '../../core/server'
+import type { homeApi } from '@/api/content/home'
+import { answer, operations, paged, type Call } from '../../core/server'
 import { chance, slice, type World } from '../../core/world'
 import { accounts, personBy } from '../../world/people'
 import { follows } from '../follows'
@@ -46,13 +47,13 @@ const like = (call: Call) => earn(call, 'like', toggle(call, 'like'))
 const share = (call: Call) => ({ share_nums: postOf(call).crowd.share += 1 })
 
 export default operations({
-  'POST post/like': like,
+  'POST post/like': answer<typeof homeApi.likeApi>(like),
   'POST teach/post/like': like,
-  'POST post/favorite': (call) => ({ status: toggle(call, 'favourite') ? 1 : 2 }),
-  'POST post/share': share,
+  'POST post/favorite': answer<typeof homeApi.favoriteApi>((call) => ({ status: toggle(call, 'favourite') ? 1 : 2 })),
+  'POST post/share': answer<typeof homeApi.shareVideoApi>(share),
   'POST teach/post/share': share,
 
-  'GET post/likeFavoriteList': (call) => {
+  'GET post/likeFavoriteList': answer<typeof homeApi.likeFavoriteListApi>((call) => {
     const { world, me, data } = call
     const post = ownPost(call)
     const followed = new Set(follows(world).filter(({ follower }) => follower === me.user_code).map((pair) => pair.followed))
@@ -63,8 +64,8 @@ export default operations({
         ago_days: Math.floor((world.now() - at) / 86_400_000), type: kind === 'like' ? 1 : 2,
       }] : []
     }), data)
-  },
-  'GET post/statisticsData': (call) => {
+  }),
+  'GET post/statisticsData': answer<typeof homeApi.statisticsDataAPi>((call) => {
     const { world } = call
     const post = ownPost(call)
     return {
@@ -72,5 +73,5 @@ export default operations({
       favorite_nums: countOf(world, post, 'favourite'), share_nums: post.crowd.share,
       fans_nums: follows(world).filter((pair) => pair.post === post.id).length,
     }
-  },
+  }),
 })

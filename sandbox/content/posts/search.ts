@@ -1,6 +1,7 @@
 // Finding posts, people and cities.
+import type { homeApi } from '@/api/content/home'
 import { createRequire } from 'node:module'
-import { operations, paged } from '../../core/server'
+import { answer, operations, paged } from '../../core/server'
 import { slice } from '../../core/world'
 import { accounts } from '../../world/people'
 import { isFollowing } from '../follows'
@@ -46,12 +47,12 @@ export default operations({
     }
     return page(call, feed(call).filter((post) => holds(post.title, post.content.replace(/<[^>]*>/g, ''), authorOf(world, post)?.nickname ?? '')))
   },
-  'GET home/searchRecord': ({ world, viewer, data }) => paged(searches(world).get(viewer?.user_code ?? '') ?? [], data),
+  'GET home/searchRecord': answer<typeof homeApi.searchRecordApi>(({ world, viewer, data }) => paged(searches(world).get(viewer?.user_code ?? '') ?? [], data)),
   'DELETE home/clearSearchRecord': ({ world, me }) => void searches(world).delete(me.user_code),
 
-  'GET area/list': ({ data }) => {
+  'GET area/list': answer<typeof homeApi.area_listApi>(({ data }) => {
     const found = areas.filter(({ name }) => name.includes(String(data.name ?? '').trim()))
     return Object.fromEntries([...new Set(found.map(({ letter }) => letter))]
       .map((letter) => [letter, found.filter((area) => area.letter === letter).map(({ id, name }) => ({ id, name }))]))
-  },
+  }),
 })
