@@ -46,7 +46,7 @@ export const districtAt = (point: Point) => (outlines.find(({ corners }) => hold
 export function addressAt(point: Point) {
   const district = districtAt(point)
   const place = nearest(Object.values(places), ({ longitude, latitude }) => distance([longitude, latitude], point))
-  if (distance([place.longitude, place.latitude], point) < 0.003) return { district: place.district, street: place.name }
+  if (distance([place.longitude, place.latitude], point) < 0.003) return { district: place.district, street: place.name, town: place.town }
   const [x, y] = point
   const block = `${x.toFixed(2)} ${y.toFixed(2)}`
   return { district, street: `${pick(roads[district], block)}${1000 + Math.round(Math.abs(x + y) * 1e4) % 3000}号` }

@@ -58,6 +58,8 @@ export interface AppEvents {
   /** Opens and closes the sheet that shares or hides the video on screen. */
   open_shear: []
   close_shear: [nothing: { mas: '' }]
+  /** The address for the order that is being made has been written or changed. */
+  updataAddress: []
   /** A count-down has reached its end. */
   endTime: [id: string | number]
   /** For whoever opened the crop page, told by the key. */

@@ -8,9 +8,35 @@ import type { Id, Post } from '@/api/shared'
 import type { AwardConfig } from '@/api/content/shoot-task'
 import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/content/user'
 
+/** A picture or video as forms hold it and as their drafts are stored. */
+export interface MediaTile {
+  /** Tells tiles apart, whatever happens to their addresses. */
+  id?: string
+  /** Shown: the phone's own file until the server has it. */
+  url: string
+  /** For the server. */
+  sendUrl?: string
+  /** "uploading", or anything else once it is there. */
+  status?: string
+  message?: string
+  /** Without one it is a video. */
+  type?: 'image' | 'video'
+  /** Stands for a video. */
+  cover_img?: string
+  /** Per cent, of a video. */
+  progress?: string
+}
+
 /** What the page for pictures and videos is to show, under a key that its query names. */
 export interface MediaPreviewPayload {
-  imgList: { url: string, cover_img: string, type: 'video' | 'image' }[]
+  imgList: MediaTile[]
+}
+
+/** A post that is being written. The text of a video is its title. */
+export interface PublishDraft extends MediaPreviewPayload {
+  title?: string
+  /** Plain text of a note, HTML of an article. */
+  share: string
 }
 
 export interface StorageValues {
@@ -78,6 +104,13 @@ export interface StorageValues {
 
   /** The inviter, whom the mall is told with the next login. */
   spread: Id
+
+  // Drafts, see views/forms/draft.ts
+  notes_data: PublishDraft
+  article_data: PublishDraft
+  video_data: PublishDraft
+  /** The cover that goes with `video_data`. */
+  video_cover_img: string
 
   // Handed from page to page
   product_detail_video: MediaPreviewPayload

@@ -148,8 +148,14 @@ export interface InvoiceTitle {
 
 export const getAddressListApi = get<MallList<MallAddress>, Paging | void>('user/address/lst')
 export const getAddressDetailApi = get<MallAddress, Id>((id) => at`user/address/detail/${id}`)
+/** With `address_id` 0 it is a new one. */
+export const saveAddressApi = post<{ address_id: number }, Omit<MallAddress, 'province' | 'city' | 'district' | 'street'>>('user/address/create')
+export const setDefaultAddressApi = post<null, Id>((id) => at`user/address/update/${id}`)
+export const deleteAddressApi = post<null, Id>((id) => at`user/address/delete/${id}`)
 /** The regions right below one; 0 gives the provinces. */
 export const getCityListApi = get<RegionNode[], Id>((parentId) => at`v2/system/city/lst/${parentId}`, { noAuth: true })
+/** The regions that an address names, joined by "/". */
+export const getCityPathApi = get<RegionNode[], { address: string }>('v2/system/city', { noAuth: true })
 export const getReceiptListApi = get<InvoiceTitle[], { is_default: 1 } | void>('user/receipt/lst')
 export const getReceiptDetailApi = get<InvoiceTitle, Id>((id) => at`user/receipt/detail/${id}`)
 

@@ -1,17 +1,40 @@
 // What a form's rows and rules look like, and the test of a value against a rule.
 import type { FieldRule as VantRule, FieldValidateTrigger } from 'vant'
+import type { Option } from '../choice-pills.vue'
+import type { Level } from '../level-picker.vue'
 
 export interface FormField {
   /** Key of the value in the record and of its rules. */
   name: string
-  /** "picker" chooses a region, "picker1" a bank, anything else is a line of text. */
+  /**
+   * What the row is, anything else a line of text:
+   * "picker" region, list of `Region`; "picker1" bank, its id; "levels" one of many levels, the way to it; "date" as "2024-03-10";
+   * "choice" one or several of `options`; "switch" 1 or 0; "pictures" list of `MediaTile`.
+   */
   type?: string
   label?: string
   attr?: {
     /** "number" shows the keypad for digits. */
     type?: string
     placeholder?: string
+    /** Of the sheet, when it says more than the placeholder. */
+    title?: string
     maxlength?: number | string
+    /** More than one line of text, with room for so many. */
+    rows?: number
+    /** Whatever doesn't fit puts the last valid text back: `moneyText`, `wholeText` of `checks.ts`. */
+    allow?: RegExp
+    /** A few stand in the row, many on a sheet. */
+    options?: readonly Option[]
+    /** Several can be chosen; the value is a list. */
+    many?: boolean
+    /** What is chosen from in levels, see `level-picker.vue`. */
+    load?: (parentId: number) => Promise<readonly Level[]>
+    /** The first and the last day, as the value is written. */
+    min?: string
+    max?: string
+    /** The most pictures. */
+    count?: number
     suffixConfig?: {
       showSuffix?: boolean
       suffixText?: string | number

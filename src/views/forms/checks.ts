@@ -1,0 +1,17 @@
+// Tests of a form in the order of its fields. The first that fails is told:
+//
+//     if (!holds([form.name, '请填写姓名'], [isPhone(form.phone), '请输入正确的手机号码'])) return
+import { toast } from '@/platform/ui'
+
+export type Check = readonly [passes: unknown, otherwise: string]
+
+export function holds(...checks: readonly Check[]) {
+  const broken = checks.find(([passes]) => !passes)
+  if (broken) toast(broken[1])
+  return !broken
+}
+
+// What may stand in a field while somebody types, see `valid-input.vue`.
+/** Up to eight digits and two decimals. */
+export const moneyText = /^(?:\d{0,8}|\d{1,8}\.\d{0,2})$/
+export const wholeText = /^\d{0,9}$/

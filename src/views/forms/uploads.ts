@@ -1,0 +1,68 @@
+// Pictures and videos of a form on their way to the server, one after another. Each is a tile that is there from the start; one
+// that fails goes again, and the user learns which it was.
+import { computed, reactive } from 'vue'
+import type { MediaTile } from '@/app/storage-keys'
+import { failureText } from '@/infrastructure/request/failure'
+import { uploadApiFile } from '@/infrastructure/utils/upload'
+import { freeLocalAddress } from '@/platform/device/files'
+import type { Picked } from '@/platform/device/media'
+import { toast } from '@/platform/ui'
+
+let last = 0
+const newId = () => `${Date.now()}-${last += 1}`
+
+/** What is on the server already: from the library, or from a post that is being edited. */
+export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTile =>
+  ({ id: newId(), url, sendUrl: url, status: 'success', message: '', type: 'image', ...more })
+
+type Send = (file: File, onProgress: (percent: number) => void) => Promise<Partial<MediaTile>>
+
+export async function sendPostPicture(file: File): Promise<Partial<MediaTile>> {
+  const { data } = await uploadApiFile('post/uploadImage', file)
+  return { url: data.image_url, sendUrl: data.url, type: 'image' }
+}
+
+/** `tiles` gives the form's own list, which is changed in place. */
+export function useUploads(tiles: () => MediaTile[], send: Send = sendPostPicture) {
+  // What an earlier visit did not finish can't go on.
+  const given = tiles()
+  given.splice(0, given.length, ...given.filter(({ status }) => status !== 'uploading'))
+
+  let queue = Promise.resolve()
+  const find = (id: string) => tiles().find((tile) => tile.id === id)
+
+  async function bring(id: string, { file, address }: Picked, place: string) {
+    // It has been taken out meanwhile.
+    if (!find(id)) return
+    try {
+      const sent = await send(file, (percent) => Object.assign(find(id) ?? {}, { progress: String(percent) }))
+      Object.assign(find(id) ?? {}, { status: 'success', message: '', progress: undefined, ...sent })
+      freeLocalAddress(address)
+    } catch (failure) {
+      const list = tiles()
+      const at = list.findIndex((tile) => tile.id === id)
+      if (at >= 0) list.splice(at, 1)
+      if (place) toast(`${place}上传失败：${failureText(failure)}`)
+    }
+  }
+
+  return reactive({
+    busy: computed(() => tiles().some(({ status }) => status === 'uploading')),
+    add(picked: readonly Picked[], type: MediaTile['type'] = 'image') {
+      for (const [at, one] of picked.entries()) {
+        const id = newId()
+        tiles().push({ id, url: one.address, status: 'uploading', message: '上传中', type })
+        const place = picked.length > 1 ? `第${at + 1}张图片` : ''
+        queue = queue.then(() => bring(id, one, place))
+      }
+      return queue
+    },
+  })
+}
+
+/** Drops files that are too large, and says so. */
+export function fitting(picked: readonly Picked[], maxMb: number, otherwise: string) {
+  const small = picked.filter(({ size }) => size <= maxMb * 2 ** 20)
+  if (small.length < picked.length) toast(otherwise)
+  return small
+}
