@@ -5,7 +5,7 @@ import { isLocationOn, locate } from '@/platform/device/location'
 import { DeviceError } from '@/platform/device/outcome'
 import { openSettings } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
-import { switchTab } from '@/platform/pages'
+import { switchTab, topPage, toRouteText } from '@/platform/pages'
 import { storage, type StorageValues } from '@/platform/storage'
 import { dialog, type DialogOptions } from '@/platform/ui'
 import { useMyHomeStore } from '@/store/modules/my-home'
@@ -106,7 +106,8 @@ export async function openLocationSettings() {
 
 /** The earning tab, for users. It doesn't wait for the city, which it will find stored. */
 export async function openTaskTab() {
-  if (!requireLogin()) return
+  const { route, query } = topPage()!
+  if (!requireLogin({ path: toRouteText(route, query) })) return
   void getCityName()
   await switchTab('packages/save-money/views/pages/tabbar/index')
 }

@@ -16,6 +16,7 @@ export interface AfterLogin {
 export function requireLogin(then?: AfterLogin) {
   if (storage.get('isLogin')) return true
   const page = topPage()
-  openPage(loginPage, { ...then ?? { path: page && toRouteText(page.route, page.query) } })
+  // The home tab is for the case that the page has gone meanwhile.
+  openPage(loginPage, { ...then ?? { isHome: true, path: page && toRouteText(page.route, page.query) } })
   return false
 }
