@@ -1,5 +1,6 @@
 // Passwords, the bound mobile and deleting the account.
-import { operations, refuse, type Call, type Fields } from '../core/server'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, refuse, type Call, type Fields } from '../core/server'
 import { endToken, readToken } from '../core/tokens'
 import { between, type World } from '../core/world'
 import { accounts, personBy, type Person } from '../world/people'
@@ -28,44 +29,44 @@ function assets({ me }: Call) {
 }
 
 export default operations({
-  'GET user/whetherSetPassword': ({ me }) => ({ is_set_password: me.password !== '' }),
-  'POST user/setPassword': ({ world, me, data }) => {
+  'GET user/whetherSetPassword': answer<typeof userCenterApi.whetherSetPassword>(({ me }) => ({ is_set_password: me.password !== '' })),
+  'POST user/setPassword': answer<typeof userCenterApi.setPassword>(({ world, me, data }) => {
     if (me.password) throw refuse(500, '已设置过登录密码')
     checkNew(data)
     setPassword(world, me, data.password)
     return null
-  },
-  'POST user/editPassword': ({ world, me, data }) => {
+  }),
+  'POST user/editPassword': answer<typeof userCenterApi.editPassword>(({ world, me, data }) => {
     if (data.old_password !== me.password) throw refuse(500, '旧密码错误')
     checkNew(data)
     setPassword(world, me, data.password)
     return null
-  },
-  'POST user/editPasswordToCode': ({ world, me, data }) => {
+  }),
+  'POST user/editPasswordToCode': answer<typeof userCenterApi.editPasswordToCode>(({ world, me, data }) => {
     checkNew(data)
     redeemCodes(world, { mobile: me.mobile, event: 'password', code: data.code })
     setPassword(world, me, data.password)
     return null
-  },
-  'POST login/retrievePassword': ({ world, data }) => {
+  }),
+  'POST login/retrievePassword': answer<typeof userCenterApi.retrievePasswordApi>(({ world, data }) => {
     const person = personBy(world, 'mobile', data.mobile)
     if (!person) throw refuse(500, '该手机号尚未注册')
     checkNew(data)
     redeemVerification(world, person.mobile, 'retrieve')
     setPassword(world, person, data.password)
     return null
-  },
+  }),
 
-  'POST user/resetMobile': ({ world, me, data }) => {
+  'POST user/resetMobile': answer<typeof userCenterApi.replaceMobileApi>(({ world, me, data }) => {
     if (personBy(world, 'mobile', data.mobile)) throw refuse(500, '该手机号已注册')
     redeemCodes(world, { mobile: me.mobile, event: 'old_mobile', code: data.old_code }, { mobile: data.mobile, event: 'mobile', code: data.code })
     me.mobile = data.mobile
     closeAccount(world, me.user_code)
     return null
-  },
+  }),
 
-  'GET user/userAssets': assets,
-  'POST user/destroyUser': ({ world, me, data }) => {
+  'GET user/userAssets': answer<typeof userCenterApi.getUserAssets>(assets),
+  'POST user/destroyUser': answer<typeof userCenterApi.securityApi>(({ world, me, data }) => {
     redeemCodes(world, { mobile: me.mobile, event: 'destroy', code: data.code })
     const { user_code } = me
     const middle = readToken(world, data.middle_token, 'middle')
@@ -75,5 +76,5 @@ export default operations({
     const pairs = follows(world)
     pairs.splice(0, Infinity, ...pairs.filter((pair) => pair.follower !== user_code && pair.followed !== user_code))
     return null
-  },
+  }),
 })

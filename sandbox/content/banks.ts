@@ -1,5 +1,6 @@
 // The banks that an account can be with.
-import { operations, paged } from '../core/server'
+import type { packetApi } from '@/api/earning/packet'
+import { answer, operations, paged } from '../core/server'
 
 export const banks = [
   '中国工商银行', '中国农业银行', '中国银行', '中国建设银行', '交通银行', '中国邮政储蓄银行', '招商银行', '浦发银行', '中信银行', '中国光大银行',
@@ -10,5 +11,5 @@ export const banks = [
 ].map((bank_name, at) => ({ id: at + 1, bank_name }))
 
 export default operations({
-  'GET userBank/getBankList': ({ data }) => paged(banks.filter(({ bank_name }) => bank_name.includes(data.bank_name ?? '')), data),
+  'GET userBank/getBankList': answer<typeof packetApi.getBankListApi>(({ data }) => paged(banks.filter(({ bank_name }) => bank_name.includes(data.bank_name ?? '')), data)),
 })

@@ -1,6 +1,7 @@
 // The captcha in front of every SMS: draws puzzles, judges each answer once, and knows the proofs of those that were right.
 import { randomUUID } from 'node:crypto'
-import { operations } from '../core/server'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations } from '../core/server'
 import { slice, type World } from '../core/world'
 import { png } from '../pictures/png'
 import { jigsaw, wordPicture, type Point } from '../pictures/puzzles'
@@ -28,7 +29,7 @@ function fits({ points, tolerance }: Puzzle, pointJson: string) {
 }
 
 export default operations({
-  'GET captcha/generate': async ({ world, data }) => {
+  'GET captcha/generate': answer<typeof userCenterApi.getAjcaptcha>(async ({ world, data }) => {
     const token = randomUUID()
     const base64 = async (...drawing: Parameters<typeof png>) => (await png(...drawing)).toString('base64')
     if (data.captchaType === 'clickWord') {
@@ -39,12 +40,12 @@ export default operations({
     const { x, hole, piece, strip } = jigsaw(token)
     puzzles(world).set(token, { points: [{ x, y: 5 }], tolerance: 5 })
     return { token, secretKey: '', originalImageBase64: await base64(hole), jigsawImageBase64: await base64(piece, strip) }
-  },
-  'POST captcha/check': ({ world, data: { token, pointJson } }) => {
+  }),
+  'POST captcha/check': answer<typeof userCenterApi.ajcaptchaCheck>(({ world, data: { token, pointJson } }) => {
     const puzzle = puzzles(world).get(token)
     puzzles(world).delete(token)
     const verify_status = puzzle !== undefined && fits(puzzle, pointJson)
     if (verify_status) proofs(world).add(`${token}---${pointJson}`)
     return { verify_status }
-  },
+  }),
 })

@@ -1,8 +1,9 @@
 // The switches that the server hands to every app at its start.
-import { operations } from '../core/server'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations } from '../core/server'
 
 export default operations({
-  'GET config/default': () => ({
+  'GET config/default': answer<typeof userCenterApi.getConfigDefaultApi>(() => ({
     // Above every installed version: an app at or beyond it is under review and hides half of itself.
     new_version: '9.9.9',
     filter_phone: '13800009999',
@@ -14,5 +15,5 @@ export default operations({
     withdrawal_jump_method: 1,
     reward_service_charge: 10,
     platform_customer_qrcode: '/qr?text=quvaro-service',
-  }),
+  })),
 })

@@ -1,6 +1,10 @@
 // What people buy in the earning area and from each other. An order is created, then paid at a cashier or cancelled.
+import type { messageApi } from '@/api/content/message'
+import type { userCenterApi } from '@/api/content/user'
+import type { moneyHomeApi } from '@/api/earning/home'
+import type { taskCenterApi } from '@/api/earning/task-center'
 import { bills } from '../core/bills'
-import { operations, personById, refuse, type Call } from '../core/server'
+import { answer, operations, personById, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import type { Person } from '../world/people'
 
@@ -60,33 +64,33 @@ const offers: Record<string, (seller: Person) => [title: string, sells: 1 | 2, p
 }
 
 export default operations({
-  'GET pay/payTypes': () => [
+  'GET pay/payTypes': answer<typeof userCenterApi.payTypes>(() => [
     { label: '微信支付', value: 'hfWxLite' },
     { label: '支付宝', value: 'alipay' },
     { label: '支付宝网页支付', value: 'shengAlipay' },
-  ],
-  'POST order/create': (call) => {
+  ]),
+  'POST order/create': answer<typeof messageApi.orderCreate>((call) => {
     const { order_type, sell_user_id } = call.data
     const [title, sells, amount] = offers[order_type]?.(personById(call, sell_user_id)) ?? []
     if (!title || sells !== 1 || !amount) throw refuse(500, '对方没有开启付费')
     return createOrder(call, { subject: `${order_type} ${sell_user_id}`, title, amount })
-  },
-  'POST pay/generateOrderPayment': (call) => {
+  }),
+  'POST pay/generateOrderPayment': answer<typeof taskCenterApi.payGenerateOrderPaymentApi>((call) => {
     const { name, bill } = openOrder(call)
     return call.data.pay_type === 'alipay'
       ? { payInfo: String(new URLSearchParams({ out_trade_no: name, total_amount: bill.amount.toFixed(2), subject: bill.title })) }
       : { cashierUrl: `${new URL(call.http.req.url).origin}/sandbox/cashier/pay/${name}` }
-  },
-  'POST pay/getOrderPayChannel': (call) => {
+  }),
+  'POST pay/getOrderPayChannel': answer<typeof moneyHomeApi.getOrderPayChannelApi>((call) => {
     openOrder(call)
     return { mini_appid: 'wx_sandbox0001' }
-  },
-  'GET pay/checkOrderPayStatus': (call) => {
+  }),
+  'GET pay/checkOrderPayStatus': answer<typeof taskCenterApi.payCheckOrderPayStatusApi>((call) => {
     const { order, bill } = ownOrder(call)
     return bill.state === 'paid' ? { paid: true, data: order.receipt ?? {} } : { paid: false }
-  },
-  'POST order/cancel': (call) => {
+  }),
+  'POST order/cancel': answer<typeof taskCenterApi.orderCancelApi>((call) => {
     openOrder(call).bill.state = 'cancelled'
     return null
-  },
+  }),
 })

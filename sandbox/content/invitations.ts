@@ -1,5 +1,6 @@
 // Who invited whom, and what people invite others with.
-import { operations, refuse } from '../core/server'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, refuse } from '../core/server'
 import { slice, timeText } from '../core/world'
 import { accounts, codeOf, personBy } from '../world/people'
 import { picture } from '../world/pictures'
@@ -16,15 +17,15 @@ const posters = [
 ]
 
 export default operations({
-  'GET user/promotion': ({ world, me }) => {
+  'GET user/promotion': answer<typeof userCenterApi.promotionApi>(({ world, me }) => {
     const inviter = personBy(world, 'user_code', inviters(world).get(me.user_code))
     const list = accounts(world).filter(({ user_code }) => inviters(world).get(user_code) === me.user_code)
       .sort((a, b) => b.registered_at - a.registered_at)
       .map(({ avatar, nickname, registered_at }) => ({ avatar, nickname, created_at: timeText(registered_at) }))
     const { id, user_code, nickname, avatar } = me
     return { user: { id, user_code, nickname, avatar }, parent_user: inviter && { nickname: inviter.nickname }, list, total: list.length }
-  },
-  'POST user/settingInviteCode': ({ world, me, data }) => {
+  }),
+  'POST user/settingInviteCode': answer<typeof userCenterApi.settingInviteCodeApi>(({ world, me, data }) => {
     const code = String(data.invite_code).trim()
     const all = inviters(world)
     if (all.has(me.user_code)) throw refuse(500, '推荐人只能设置一次')
@@ -35,10 +36,10 @@ export default operations({
     }
     all.set(me.user_code, code)
     return null
-  },
-  'GET config/shareImage': () => Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)])),
-  'POST config/createQrcode': ({ data, http }) => ({
-    qrcode_url: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(data.url)}`,
   }),
-  'GET config/share_info': () => ({ info: '附近的人、附近的店、附近的好事，都在这里' }),
+  'GET config/shareImage': answer<typeof userCenterApi.shareImage>(() => Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)]))),
+  'POST config/createQrcode': answer<typeof userCenterApi.createQrcode>(({ data, http }) => ({
+    qrcode_url: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(data.url)}`,
+  })),
+  'GET config/share_info': answer<typeof userCenterApi.getShareInfo>(() => ({ info: '附近的人、附近的店、附近的好事，都在这里' })),
 })

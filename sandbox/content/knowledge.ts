@@ -1,5 +1,6 @@
 // Texts that the operators write: agreements, rules, explanations.
-import { operations, refuse } from '../core/server'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, refuse } from '../core/server'
 import { picture } from '../world/pictures'
 import { rules } from '../world/texts/rules'
 
@@ -10,12 +11,12 @@ const texts: Record<string, { title: string, content: string }> = {
 }
 
 export default operations({
-  'GET knowledge/agreement': () => ({
+  'GET knowledge/agreement': answer<typeof userCenterApi.getAgreementApi>(() => ({
     user_agreement: rules.user_agreement!.content, privacy_agreement: rules.privacy_agreement!.content,
-  }),
-  'GET knowledge/detail': ({ data }) => {
+  })),
+  'GET knowledge/detail': answer<typeof userCenterApi.getUserAgreementInfosApi>(({ data }) => {
     const text = texts[data.tag]
     if (!text) throw refuse(500, '内容不存在')
     return text
-  },
+  }),
 })

@@ -1,7 +1,9 @@
 // Registering, logging in and out of the content server, and the tokens that it hands out.
 import { createDecipheriv } from 'node:crypto'
+import type { homeApi } from '@/api/content/home'
+import type { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
-import { operations, refuse, type Call } from '../core/server'
+import { answer, operations, refuse, type Call } from '../core/server'
 import { createToken, endToken, readToken } from '../core/tokens'
 import { seconds, type World } from '../core/world'
 import { personBy, register, type Person } from '../world/people'
@@ -52,13 +54,13 @@ export function authenticate({ world, data }: Call) {
 }
 
 export default operations({
-  'POST login/login': (call) => {
+  'POST login/login': answer<typeof userCenterApi.loginApi>((call) => {
     const person = authenticate(call)
     const saved = savedAccounts(call.world).find(({ id, user_code }) => id === Number(call.data.u_account_id) && user_code === person.user_code)
     if (saved) saveAccount(call.world, saved.phone, person)
     return session(call.world, person)
-  },
-  'POST login/logout': (call) => {
+  }),
+  'POST login/logout': answer<typeof userCenterApi.logoutApi>((call) => {
     const token = readToken(call.world, bearer(call), 'content')
     const middle = readToken(call.world, call.data.middle_token, 'middle')
     if (middle) endToken(call.world, middle)
@@ -67,22 +69,22 @@ export default operations({
       closeAccount(call.world, token.sub)
     }
     return null
-  },
-  'POST login/checkToken': ({ viewer }) => ({ valid: viewer !== undefined }),
-  'POST login/refreshToken': (call) => ({ token: session(call.world, renewing(call)).token }),
-  'POST login/forceRefreshToken': (call) => ({ token: session(call.world, renewing(call)).token }),
-  'POST middle/check_middle_token': ({ world, data }) => {
+  }),
+  'POST login/checkToken': answer<typeof userCenterApi.checkToken>(({ viewer }) => ({ valid: viewer !== undefined })),
+  'POST login/refreshToken': answer<typeof userCenterApi.refreshTokenApi>((call) => ({ token: session(call.world, renewing(call)).token })),
+  'POST login/forceRefreshToken': answer<typeof userCenterApi.forceRefreshTokenApi>((call) => ({ token: session(call.world, renewing(call)).token })),
+  'POST middle/check_middle_token': answer<typeof homeApi.checkMiddleToken>(({ world, data }) => {
     const token = readToken(world, data.middle_token, 'middle')
     if (!token) throw refuse(500, '登录信息已失效')
     return { middle_token: createToken(world, token.sub, 'middle').token }
-  },
+  }),
 
-  'POST login/is_new_mobile': ({ world, data }) => {
+  'POST login/is_new_mobile': answer<typeof userCenterApi.is_new_mobileApi>(({ world, data }) => {
     if (!/^1\d{10}$/.test(data.mobile)) throw refuse(500, '请输入正确的手机号')
     return { is_new: !personBy(world, 'mobile', data.mobile) }
-  },
-  'POST login/check_invite_code': ({ world, data }) => ({ valid: personBy(world, 'user_code', data.invite_code) !== undefined }),
-  'POST login/register': ({ world, data }) => {
+  }),
+  'POST login/check_invite_code': answer<typeof userCenterApi.check_invite_codeApi>(({ world, data }) => ({ valid: personBy(world, 'user_code', data.invite_code) !== undefined })),
+  'POST login/register': answer<typeof userCenterApi.registerApi>(({ world, data }) => {
     const { mobile, password, code, invite_code } = data
     if (personBy(world, 'mobile', mobile)) throw refuse(1000, '账号已注册，可直接登录')
     if (invite_code && !personBy(world, 'user_code', invite_code)) throw refuse(500, '邀请码不存在，请核对后再试')
@@ -91,5 +93,5 @@ export default operations({
     const person = register(world, mobile, password)
     if (invite_code) inviters(world).set(person.user_code, invite_code)
     return null
-  },
+  }),
 })

@@ -1,6 +1,7 @@
 // Links to partners: what they are told about the user travels so that only they can read it.
 import { createCipheriv, createDecipheriv, randomBytes, scryptSync } from 'node:crypto'
-import { operations, refuse } from '../core/server'
+import type { homeApi } from '@/api/content/home'
+import { answer, operations, refuse } from '../core/server'
 
 const key = scryptSync('sandbox', 'partners', 32)
 
@@ -23,11 +24,11 @@ export function unseal(sealed: string): Record<string, string> | undefined {
 }
 
 export default operations({
-  'POST common/thirdApp/encryption': ({ data }) => {
+  'POST common/thirdApp/encryption': answer<typeof homeApi.encryptionApi>(({ data }) => {
     const { domain_url, encryption } = data
     if (!domain_url) throw refuse(500, '缺少链接地址')
     // Nobody else has the key: a cashier, for one, gets its query as it was.
     const query = domain_url.includes('/sandbox/site/') ? { sealed: seal(encryption) } : encryption
     return { url: `${domain_url}?${new URLSearchParams(query)}` }
-  },
+  }),
 })

@@ -1,7 +1,9 @@
 // People's own records, as they and others see them.
-import { operations, personById, refuse, type Call, type Fields } from '../core/server'
-import { slice } from '../core/world'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, personById, refuse, type Call, type Fields } from '../core/server'
+import { slice, timeText } from '../core/world'
 import { personBy, type Person } from '../world/people'
+import { shops } from '../world/shops'
 import { hasPaidFor } from './earning-orders'
 import { follows } from './follows'
 import { inviters } from './invitations'
@@ -54,9 +56,12 @@ function reward({ world, me }: Call) {
   return { status: true, task_desc: '完善个人资料', task_gold: is_task_finish ? 20 : 0, is_task_finish }
 }
 
+/** Names of the member levels. */
+const grades = ['', '银卡会员', '金卡会员', '钻石会员'] as const
+
 export default operations({
-  'GET user/baseInfo': (call) => profile(call, call.data.user_id ? personById(call, call.data.user_id) : call.me),
-  'POST user/editBaseInfo': (call) => {
+  'GET user/baseInfo': answer<typeof userCenterApi.baseInfoApi>((call) => profile(call, call.data.user_id ? personById(call, call.data.user_id) : call.me)),
+  'POST user/editBaseInfo': answer<typeof userCenterApi.editBaseInfoApi>((call) => {
     const changes = changesOf(call.data)
     // Who starts to sell something has not named a price yet.
     if (changes.paid_view_mobile === 1) changes.view_mobile_price ||= 1
@@ -66,22 +71,26 @@ export default operations({
     if (changes.nickname !== undefined && changes.nickname !== call.me.nickname) rename(call, changes.nickname)
     Object.assign(call.me, changes)
     return reward(call)
-  },
+  }),
   /** Somebody whom the caller has invited. The mall knows them by another number. */
-  'GET user/userProfile': (call) => {
+  'GET user/userProfile': answer<typeof userCenterApi.userProfileApi>((call) => {
     const { world, me, data } = call
     const member = personBy(world, 'id', data.uid) ?? personBy(world, 'mall_uid', data.uid)
     if (!member || inviters(world).get(member.user_code) !== me.user_code) throw refuse(500, '对方不在你的团队中')
     const { user_type, mobile } = member
     const masked_mobile = mobile.replace(/(\d{3})\d{4}/, '$1****')
     return { 0: { ...profile(call, member), mobile, masked_mobile }, user_type, view_mobile_rights: 1 }
-  },
-  'GET my/index': ({ world, me }) => {
+  }),
+  'GET my/index': answer<typeof userCenterApi.getUserMyInfoApi>(({ world, me }) => {
     const { id, avatar, nickname, mall_uid, signature, user_type, member_level, user_code } = me
     return {
-      id, avatar, nickname, mall_uid, signature, user_type, member_level,
+      id, avatar, nickname, mall_uid, signature, user_type, member_level, member_name: grades[member_level],
+      member_expire_time: member_level ? timeText(world.now() + 200 * day).slice(0, 10) : '',
+      is_experience: false, is_landlord: false, shop_expert: false,
+      is_mall_merchant: shops(world).some(({ owner }) => owner === id) ? 1 : 0,
+      favorite_num: 0, dynamic_num: 0,
       attention_num: follows(world).filter(({ follower }) => follower === user_code).length,
       fans_num: follows(world).filter(({ followed }) => followed === user_code).length,
     }
-  },
+  }),
 })

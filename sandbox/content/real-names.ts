@@ -1,5 +1,6 @@
 // Who has proved their name with an identity card.
-import { operations, refuse } from '../core/server'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, refuse } from '../core/server'
 import { slice } from '../core/world'
 import { buyer, merchant } from '../world/people'
 
@@ -9,8 +10,8 @@ export const realNames = slice(() => new Map([buyer, merchant].map(({ user_code,
 ])))
 
 export default operations({
-  'GET user/isRealName': ({ world, me }) => ({ is_real: realNames(world).has(me.user_code) }),
-  'POST user/realName': ({ world, me, data }) => {
+  'GET user/isRealName': answer<typeof userCenterApi.isRealName>(({ world, me }) => ({ is_real: realNames(world).has(me.user_code) })),
+  'POST user/realName': answer<typeof userCenterApi.realName>(({ world, me, data }) => {
     const name = String(data.name).trim()
     const identity_card = String(data.identity_card).trim().toUpperCase()
     if (realNames(world).has(me.user_code)) throw refuse(500, '已通过实名认证，无需重复提交')
@@ -18,5 +19,5 @@ export default operations({
     if ([...realNames(world).values()].some((known) => known.identity_card === identity_card)) throw refuse(500, '该身份证已认证其他账号')
     realNames(world).set(me.user_code, { name, identity_card })
     return null
-  },
+  }),
 })

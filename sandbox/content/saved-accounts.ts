@@ -1,5 +1,6 @@
 // Changing between the accounts that have been used on a phone.
-import { operations, paged, refuse, type Call } from '../core/server'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, paged, refuse, type Call } from '../core/server'
 import { personBy } from '../world/people'
 import { removeSaved, renamePhone, saveAccount, savedAccounts } from '../world/phones'
 import { authenticate, session } from './login'
@@ -15,31 +16,31 @@ function chosen({ world, me, data }: Call) {
 }
 
 export default operations({
-  'POST user/setPushClientId': (call) => {
+  'POST user/setPushClientId': answer<typeof userCenterApi.setPushClientIdApi>((call) => {
     renamePhone(call.world, call.me.user_code, phoneOf(call))
     saveAccount(call.world, phoneOf(call), call.me)
     return null
-  },
-  'GET user/account/list': (call) => {
+  }),
+  'GET user/account/list': answer<typeof userCenterApi.accountListApi>((call) => {
     const { world, me, data } = call
     saveAccount(world, phoneOf(call), me)
     return paged(savedAccounts(world).filter(({ phone }) => phone === phoneOf(call)).map(({ id, user_code }) => {
       const { avatar, mobile, mall_uid } = personBy(world, 'user_code', user_code)!
       return { id, avatar, mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'), real_mobile: mobile, mall_uid, is_login_user: user_code === me.user_code }
     }), data)
-  },
-  'POST user/account/add': (call) => {
+  }),
+  'POST user/account/add': answer<typeof userCenterApi.accountAddApi>((call) => {
     saveAccount(call.world, phoneOf(call), authenticate(call))
     return null
-  },
-  'POST user/account/switch': (call) => {
+  }),
+  'POST user/account/switch': answer<typeof userCenterApi.accountSwitchApi>((call) => {
     const account = chosen(call)
     const person = personBy(call.world, 'user_code', account.user_code)
     if (!person || !account.open) throw refuse(407, '登录已过期，请重新登录')
     // A phone without a name of its own goes by its new user's from now on.
     if (account.phone === call.me.user_code) renamePhone(call.world, account.phone, person.user_code)
     return session(call.world, person)
-  },
+  }),
   'DELETE user/account/delete': (call) => {
     const account = chosen(call)
     removeSaved(call.world, ({ id }) => id === account.id)

@@ -1,6 +1,6 @@
 // SMS codes. Each serves one purpose, once, within ten minutes. What would reach phones can be read at /sandbox/inbox.
-import type { SmsEvent } from '@/api/content/user'
-import { operations, refuse, type Call, type Fields } from '../core/server'
+import type { SmsEvent, userCenterApi } from '@/api/content/user'
+import { answer, operations, refuse, type Call, type Fields } from '../core/server'
 import { slice, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { redeemCaptcha } from './captcha'
@@ -57,7 +57,7 @@ export function redeemVerification(world: World, mobile: string, event: SmsEvent
 }
 
 export default operations({
-  'POST login/sendSms': (call) => {
+  'POST login/sendSms': answer<typeof userCenterApi.sendSmsApi>((call) => {
     const { world, data } = call
     const [purpose, check] = purposes[data.event as SmsEvent] ?? []
     if (!purpose || !check || !/^1\d{10}$/.test(data.mobile)) throw refuse(500, '请输入正确的手机号')
@@ -69,10 +69,10 @@ export default operations({
       text: `【Quvaro】${code}，用于${purpose}，10分钟内有效。请不要告诉任何人。`,
     })
     return null
-  },
-  'POST login/verifySmsCode': ({ world, data }) => {
+  }),
+  'POST login/verifySmsCode': answer<typeof userCenterApi.verifySmsCodeApi>(({ world, data }) => {
     const message = validCode(world, data)
     if (message) message.verified = true
     return { verify_status: message !== undefined }
-  },
+  }),
 })

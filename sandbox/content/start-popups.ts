@@ -1,5 +1,7 @@
 // What greets people on the start page and the earning tab: the daily sign-in, an invitation to a group chat, notices, a campaign.
-import { operations, refuse, type Call } from '../core/server'
+import type { homeApi, SystemNotice } from '@/api/content/home'
+import type { moneyHomeApi } from '@/api/earning/home'
+import { answer, operations, refuse, type Call } from '../core/server'
 import { slice, timeText } from '../core/world'
 import { picture } from '../world/pictures'
 import { admit, groups, memberOf } from './groups'
@@ -11,12 +13,12 @@ const today = ({ world }: Call) => timeText(world.now()).slice(0, 10)
 /** Phones of browser tests that are about something else ask not to be greeted, see `scripts/phone.mjs`. */
 const open = ({ world, viewer, http }: Call, what: string) =>
   viewer !== undefined && !http.req.header('x-no-greeting') && !answers(world).has(`${viewer.user_code} ${what}`)
-const answer = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
+const tick = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
 
 /** Everybody is invited to the same group, until they are in it. */
 const invited = ({ world }: Call) => groups(world)[0]
 
-const notices: Record<string, object> = {
+const notices: Record<string, SystemNotice> = {
   app_index: {
     title: '新春年货节开始啦',
     content: '<p>二十家街坊小店一起过年：满 199 减 30，全场包邮。</p><p>正月初八照常发货，晚到一天，我们赔 10 元券。</p>',
@@ -38,30 +40,30 @@ const campaign = {
 }
 
 export default operations({
-  'POST task/center/shouldShowPopup': (call) => ({ is_popup: open(call, `${today(call)} sign-in`) }),
-  'POST task/center/isClosePopup': (call) => answer(call, `${today(call)} sign-in`),
+  'POST task/center/shouldShowPopup': answer<typeof homeApi.checkIsSignInPopupApi>((call) => ({ is_popup: open(call, `${today(call)} sign-in`) })),
+  'POST task/center/isClosePopup': answer<typeof homeApi.cancelSignInPopupApi>((call) => tick(call, `${today(call)} sign-in`)),
 
-  'GET activity/prompt': (call) => {
+  'GET activity/prompt': answer<typeof homeApi.getActivityPrompt | typeof moneyHomeApi.activityApi>((call) => {
     if (call.data.activity_tag === 'invite_new_register') return { is_popup: open(call, 'campaign'), activity: campaign }
     const group = invited(call)
     if (!group || memberOf(group, call.viewer) || !open(call, 'invitation')) return { is_popup: false }
     return { is_popup: true, activity: { group_chat: { id: group.id, name: group.name, avatar: group.avatar } } }
-  },
-  'POST activity/closePrompt': (call) => answer(call, 'invitation'),
-  'POST activity/joinGroupChat': (call) => {
+  }),
+  'POST activity/closePrompt': answer<typeof homeApi.activityClosePrompt>((call) => tick(call, 'invitation')),
+  'POST activity/joinGroupChat': answer<typeof homeApi.activityJoinGroupChat>((call) => {
     const group = invited(call)
     if (!group) throw refuse(500, '群聊不存在或已解散')
     const isNew = !memberOf(group, call.me)
     admit(group, call.me)
     return { status: true, task_desc: '加入群聊', task_gold: isNew ? 20 : 0, is_task_finish: isNew }
-  },
+  }),
 
   // Nobody tells the server that a notice was closed, so it counts as seen once it has been handed out.
-  'GET notification/prompt': (call) => {
+  'GET notification/prompt': answer<typeof homeApi.getSystemNoticeApi>((call) => {
     const tag = call.data.page_tag
     const notice = notices[tag]
     if (!notice || !open(call, tag)) return { is_popup: false }
-    answer(call, tag)
+    tick(call, tag)
     return { is_popup: true, notice }
-  },
+  }),
 })

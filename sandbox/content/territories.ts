@@ -1,13 +1,14 @@
 // Territories: districts that people own and put a notice board up in.
-import { operations, refuse } from '../core/server'
+import type { territoryApi } from '@/api/earning/territory'
+import { answer, operations, refuse } from '../core/server'
 import { slice } from '../core/world'
 
 /** Pictures on the boards, by the district's code. */
 export const boards = slice(() => new Map<string, string>())
 
 export default operations({
-  'POST landlord/setting': ({ world, me, data: { area_code, board } }) => {
+  'POST landlord/setting': answer<typeof territoryApi.landlordSettingApi>(({ world, me, data: { area_code, board } }) => {
     if (!me || !area_code) throw refuse(500, '请选择领地')
     boards(world).set(area_code, board)
-  },
+  }),
 })

@@ -1,9 +1,9 @@
 // Published versions of the app, with files that can really be downloaded.
 import { createHash } from 'node:crypto'
+import type { UpgradeRecord, homeApi } from '@/api/content/home'
 import { strToU8, zipSync } from 'fflate'
-import type { UpgradeRecord } from '@/api/content/home'
 import { version as built } from '../../package.json'
-import { operations } from '../core/server'
+import { answer, operations } from '../core/server'
 import { slice, type World } from '../core/world'
 
 type Release = Pick<UpgradeRecord, 'platform' | 'type' | 'version' | 'forced_update' | 'content'>
@@ -31,10 +31,10 @@ export function packageFile(world: World, name: string) {
 }
 
 export default operations({
-  'GET upgrade/list': ({ world }) => ({
+  'GET upgrade/list': answer<typeof homeApi.upgrade_list>(({ world }) => ({
     items: releases(world).map((one) => ({
       ...one, online_issue: 1, title: `Quvaro ${one.version}`, package_url: `/sandbox/packages/${nameOf(one)}`,
       digest: createHash('sha256').update(contentOf(one)).digest('hex'),
     })),
-  }),
+  })),
 })

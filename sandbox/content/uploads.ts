@@ -1,5 +1,6 @@
 // Files that the content server takes itself, and leave to post one to the object storage.
-import { operations } from '../core/server'
+import type { homeApi } from '@/api/content/home'
+import { answer, operations } from '../core/server'
 import { uploadPolicy } from '../sites/storage'
 import { coverOf, keepField } from '../sites/uploads'
 
@@ -14,5 +15,5 @@ export default operations({
   },
   'POST v1/upload/image': (call) => ({ image_url: keepField(call, 'image', 'image') }),
   'POST v1/upload/voice': (call) => ({ voice_url: keepField(call, 'voice', 'audio'), seconds: Number(call.data.seconds ?? 0) }),
-  'GET post/getCredentials': ({ world, http, me }) => uploadPolicy(world, http.req.url, `videos/${me.user_code}/`),
+  'GET post/getCredentials': answer<typeof homeApi.getCredentialsApi>(({ world, http, me }) => uploadPolicy(world, http.req.url, `videos/${me.user_code}/`)),
 })

@@ -38,7 +38,7 @@ export const operations = (table: Operations) => table
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the operation takes
 type DataOf<Api extends (...args: any[]) => Promise<{ data: unknown }>> = Awaited<ReturnType<Api>>['data']
-type Answer<Data> = Data | Whole<Data>
+type Answer<Data> = Data | Whole<Data> | (null extends Data ? void : never)
 
 /** An answer with the data that this line of the catalogue promises. Import the line as a type. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the operation takes
