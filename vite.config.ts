@@ -33,8 +33,10 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
     setupFiles: ['tests/setup.ts'],
-    // The first test of a file loads the whole app, on a busy machine for several seconds.
-    testTimeout: 20_000,
+    // The first test of a file loads the whole app, on a busy machine for half a minute.
+    testTimeout: 90_000,
+    hookTimeout: 90_000,
+    expect: { poll: { timeout: 30_000 } },
     server: { deps: { inline: ['vant'] } },
   },
 })

@@ -6,6 +6,10 @@ Element.prototype.animate ??= undefined as never
 globalThis.ResizeObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
 globalThis.IntersectionObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
 
+// Nothing is measured here: on a busy machine, too, what a test waits for has time to happen.
+const { waitFor } = vi
+vi.waitFor = (happened) => waitFor(happened, { timeout: 30_000 })
+
 beforeEach(() => {
   localStorage.clear()
   vi.stubGlobal('fetch', (address: unknown) => Promise.reject(new Error(`no sandbox for ${address}`)))

@@ -52,7 +52,7 @@ export async function showPage(route: PageRoute, query: QueryRecord = {}, { as =
     sandbox,
     view: () => document.querySelector<HTMLElement>('.page:not([inert])')!,
     text: () => document.querySelector('.page:not([inert])')!.textContent ?? '',
-    waitFor: (words) => vi.waitFor(() => { find('*', words) }, { timeout: 10_000 }),
+    waitFor: (words) => vi.waitFor(() => { find('*', words) }),
     async tap(words) {
       find('*', words).click()
       await new Promise((resolve) => { setTimeout(resolve) })

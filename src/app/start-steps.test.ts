@@ -21,7 +21,7 @@ test('a link that opened the app is followed once, and a failing server stops no
   disturbNext(sandbox.world, 'GET config/default', { status: 500 })
   play('launch', `pexi:///${follows}?id=2`)
   takeStartSteps()
-  await vi.waitFor(() => expect(topPage()).toMatchObject({ route: follows, query: { id: '2' } }), { timeout: 3000 })
+  await vi.waitFor(() => expect(topPage()).toMatchObject({ route: follows, query: { id: '2' } }))
   expect(appConfig.MOBILE).toBe('13800000001')
   expect([...online(sandbox.world)]).toEqual(['A10001'])
 

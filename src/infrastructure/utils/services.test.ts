@@ -113,7 +113,7 @@ test.each([
   await start(as)
   play('launch', `pexi://${encodeURIComponent('/packages/pexi/views/pages/mine/vermicelli-list?id=3')}`)
   await handleLaunchLink()
-  await vi.waitFor(() => expect(topPage()).toMatchObject({ route, query }), { timeout: 2000 })
+  await vi.waitFor(() => expect(topPage()).toMatchObject({ route, query }))
 })
 
 test('an update says how it went', async () => {

@@ -18,7 +18,7 @@ test('a wrong answer brings another puzzle, a right one a proof that counts once
 
   const answers = () => callLog(world).filter(({ operation }) => operation === 'POST captcha/check')
   async function slideTo(x: number) {
-    await vi.waitFor(() => expect(document.querySelector('.slide.open')).toBeTruthy(), { timeout: 5000 })
+    await vi.waitFor(() => expect(document.querySelector('.slide.open')).toBeTruthy())
     const handle = document.querySelector('[role=slider]')!
     // The bar lies at the left edge, and the finger holds the piece by its middle.
     for (const [name, clientX] of [['pointerdown', 20], ['pointermove', x + 25], ['pointerup', x + 25]] as const) {

@@ -93,5 +93,5 @@ test.each([
   await vi.waitFor(() => {
     const page = topPage()!
     expect(`${page.route} ${JSON.stringify(page.query)} ${document.body.textContent}`).toContain(result)
-  }, { timeout: 5000 })
+  })
 })

@@ -11,11 +11,11 @@ import { closeAccount, saveAccount } from '#sandbox/world/phones'
 import { showPage } from '../../../../../tests/show-page'
 
 const mine = 'packages/pexi/views/pages/mine'
-const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route), { timeout: 5000 })
+const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
 
 /** Moves the piece by its keys; each press is worth 4 of the picture's 330 px. */
 async function solveCaptcha(world: World) {
-  const handle = await vi.waitFor(() => document.querySelector('.slide.open [role=slider]') ?? expect.fail('no captcha'), { timeout: 3000 })
+  const handle = await vi.waitFor(() => document.querySelector('.slide.open [role=slider]') ?? expect.fail('no captcha'))
   const press = (key: string) => handle.dispatchEvent(new KeyboardEvent('keydown', { key }))
   for (let n = Math.round(captchaAnswer(world)![0]!.x * 330 / 310 / 4); n > 0; n--) press('ArrowRight')
   press('Enter')
