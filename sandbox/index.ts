@@ -7,6 +7,7 @@ import { contentKind, mallKind, server, type Operations } from './core/server'
 import type { SocketEndpoint } from './core/sockets'
 import { readToken } from './core/tokens'
 import { createWorld, type World } from './core/world'
+import './trade/history'
 import { accounts, personBy } from './world/people'
 
 /** What the files of a folder are there for. Those without a default export hold records and rules of the others. */
@@ -23,6 +24,7 @@ export function createSandbox() {
   const world = createWorld()
   const app = new Hono().basePath('/sandbox')
   app.use(async (http, next) => {
+    world.catchUp()
     await next()
     // Pictures are drawn on a canvas by pages that may come from another origin.
     http.res.headers.set('Access-Control-Allow-Origin', '*')

@@ -2,8 +2,8 @@
 import type { UserEntry } from '@/api/content/home'
 import { operations, paged, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
+import { trade } from '../trade/records'
 import { buyer, merchant, type Person } from '../world/people'
-import { shops } from '../world/shops'
 
 type Row = [title: string, desc: string, emoji: string, hue: number, target: UserEntry['target'], url: string]
 
@@ -38,9 +38,9 @@ const functionEntries = functions.map(([title, desc, emoji, hue, target, url], a
 }))
 const idOf = (title: string) => functionEntries.find((entry) => entry.title === title)!.id
 
-const shopEntries = ({ world }: Pick<Call, 'world'>) => shops(world).map((shop): Entry => ({
-  id: 1000 + shop.mer_id, title: shop.name, desc: shop.about, image: shop.logo, is_default: 0,
-  target: 'internal', url: `/packages/mall/views/pages/store/home/index?id=${shop.mer_id}`,
+const shopEntries = ({ world }: Pick<Call, 'world'>) => trade(world).stores.map((shop): Entry => ({
+  id: 1000 + shop.id, title: shop.name, desc: shop.about, image: shop.logo, is_default: 0,
+  target: 'internal', url: `/packages/mall/views/pages/store/home/index?id=${shop.id}`,
 }))
 
 const forGuests = ['Quvaro商城', '新手教学', '发布', '骑行地图'].map(idOf)

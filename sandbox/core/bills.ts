@@ -6,6 +6,8 @@ export interface Bill {
   /** In yuan. */
   amount: number
   state: 'open' | 'paid' | 'cancelled'
+  /** How the payer has chosen to pay, as the seller's server names it. */
+  method?: string
   onPaid?: () => void
 }
 

@@ -1,17 +1,44 @@
-// The sandbox's one world: a clock, and the state that the subjects of all servers keep in it.
+// The sandbox's one world: a clock, what is going to happen, and the state that the subjects of all servers keep in it.
 
 export interface World {
   /** Milliseconds, like Date.now(), but tests may move it. */
   now: () => number
   advance: (ms: number) => void
+  /** Lets something happen at a moment. A moment that is gone counts too: the step sees the clock as it stood then. */
+  plan: (at: number, step: () => void) => void
+  /** Everything that is due happens, in its order. Every request begins with this. */
+  catchUp: () => void
   readonly slices: Map<object, unknown>
 }
 
 export function createWorld(): World {
   let ahead = 0
+  /** The moment that is being played. */
+  let moment: number | undefined
+  const agenda: { at: number, step: () => void }[] = []
+  const now = () => moment ?? Date.now() + ahead
+
+  function catchUp() {
+    if (moment !== undefined) return
+    const end = now()
+    try {
+      while (agenda[0] && agenda[0].at <= end) {
+        const { at, step } = agenda.shift()!
+        moment = at
+        step()
+      }
+    } finally {
+      moment = undefined
+    }
+  }
+
   return {
-    now: () => Date.now() + ahead,
-    advance: (ms) => { ahead += ms },
+    now, catchUp,
+    advance: (ms) => {
+      ahead += ms
+      catchUp()
+    },
+    plan: (at, step) => { agenda.splice(agenda.findLastIndex((other) => other.at <= at) + 1, 0, { at, step }) },
     slices: new Map(),
   }
 }
@@ -21,10 +48,15 @@ export function createWorld(): World {
  *
  *     export const follows = slice((world) => people(world).map(…))
  *     follows(world).push(…)
+ *
+ * `begin` runs once it is there, and may look at it itself.
  */
-export function slice<State>(create: (world: World) => State) {
+export function slice<State>(create: (world: World) => State, begin?: (world: World) => void) {
   const state = (world: World): State => {
-    if (!world.slices.has(state)) world.slices.set(state, create(world))
+    if (!world.slices.has(state)) {
+      world.slices.set(state, create(world))
+      begin?.(world)
+    }
     return world.slices.get(state) as State
   }
   return state

@@ -118,8 +118,11 @@ const people = rows.map(([nickname, face, gender, birthday, from, lives, level, 
   }
 })
 
-/** Ready accounts: somebody who uses the app, a merchant with a shop and a post station, and one who came an hour ago. */
-export const [buyer, merchant, newcomer] = people as [Person, Person, Person]
+/**
+ * Ready accounts: somebody who uses the app, a merchant with a shop and a post station, one who came an hour ago, a salesman of the mall
+ * who operates it, too, and a second merchant.
+ */
+export const [buyer, merchant, newcomer, salesman, secondMerchant] = people as [Person, Person, Person, Person, Person]
 
 function known(nickname: string) {
   const person = people.find((one) => one.nickname === nickname)
@@ -129,6 +132,11 @@ function known(nickname: string) {
 /** For tables that name people of the sample world, whatever they call themselves by now. */
 export const idOf = (nickname: string) => known(nickname).id
 export const codeOf = (nickname: string) => known(nickname).user_code
+
+export const operator = salesman
+
+/** `user_code` of somebody of the sample world. */
+export const codeById = (id: number) => people[id - 1]!.user_code
 
 /** Everybody with an account, the ones who registered since included. */
 export const accounts = slice((): Person[] => people.map((person) => ({ ...person })))

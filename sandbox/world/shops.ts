@@ -1,5 +1,5 @@
-// The shops of the sample world. What they sell stands in goods.ts.
-import { between, chance, slice } from '../core/world'
+// The shops of the sample world. What they sell stands in goods/.
+import { between, chance } from '../core/world'
 import { idOf } from './people'
 import { picture } from './pictures'
 import { places, type PlaceKey } from './places'
@@ -61,7 +61,7 @@ const rows: Row[] = [
   ['晚安家纺', '家居日用', 'bed', '江晚', '南头古城', '南新路 2130 号', '10:00-21:30', '只做睡觉这一件事。试睡三十晚，睡不好就寄回来。'],
 ]
 
-/** As they open; what merchants change is in `shops`. */
+/** As they open; what merchants change stands in the trade. */
 export const sampleShops: readonly Shop[] = rows.map(([name, category, sign, owner, near, street, hours, about], index) => {
   const { district, longitude, latitude } = places[near]
   return {
@@ -72,8 +72,6 @@ export const sampleShops: readonly Shop[] = rows.map(([name, category, sign, own
     followers: Math.floor(200 + 18_000 * chance(`${name}fans`) ** 2), about,
   }
 })
-
-export const shops = slice((): Shop[] => sampleShops.map((shop) => ({ ...shop })))
 
 /** The shop of the ready merchant account. */
 export const merchantShop = 1

@@ -1,5 +1,6 @@
 // The goods of the sample world: written by shop in the tables beside this file, the rest made here.
-import { between, chance, slice } from '../../core/world'
+import { cents } from '../../core/amounts'
+import { between, chance } from '../../core/world'
 import { picture } from '../pictures'
 import { sampleShops, type Category, type Shop } from '../shops'
 import { food } from './food'
@@ -57,8 +58,6 @@ const dyes: Record<string, string> = {
   豆沙粉: 'pink', 番茄红: 'red', 亮橙: 'orange', 银灰: 'grey', 丹宁蓝: 'blue',
 }
 
-const money = (amount: number) => Math.round(amount * 100) / 100
-
 function choicesOf(text: string) {
   return text.split(' | ').filter(Boolean).map((choice) => {
     const [name, values] = choice.split(': ') as [string, string]
@@ -70,7 +69,7 @@ function makeGoods(shop: Shop, shelf: string, row: GoodsRow, of: Shelves[string]
   const [name, image, price, pitch, choices = ''] = row
   const specs = choicesOf(choices)
   const dear = between(1.25, 1.9, `${name}was`)
-  const was = (now: number) => now < 30 ? money(Math.ceil(now * dear) - .1) : Math.ceil(now * dear / 10) * 10 - 1
+  const was = (now: number) => now < 30 ? cents(Math.ceil(now * dear) - .1) : Math.ceil(now * dear / 10) * 10 - 1
   const dyed = (values: string[]) => {
     const dye = values.map((value) => dyes[value]).find(Boolean)
     return dye ? `${image}~${dye}` : image
@@ -79,7 +78,7 @@ function makeGoods(shop: Shop, shelf: string, row: GoodsRow, of: Shelves[string]
     (all, { values }) => all.flatMap((before) => values.map((value) => [...before, value])), [[]])
   const skus = !specs.length ? [] : combinations.map((chosen): Sku => {
     const values = chosen.map(({ value }) => value)
-    const now = money(chosen.reduce((sum, { more }) => sum + more, price))
+    const now = cents(chosen.reduce((sum, { more }) => sum + more, price))
     return {
       values, price: now, original_price: was(now), picture: picture(`goods/${dyed(values)}.svg`),
       // Now and then one is sold out.
@@ -102,10 +101,8 @@ const tables: Shelves = { ...food, ...home, ...life }
 
 let last = 1000
 
-/** As they are at first; what is sold and changed is in `goods`. */
+/** As they are at first; what is sold and changed stands in the trade. */
 export const sampleGoods: readonly Goods[] = sampleShops.flatMap((shop) => {
   const table = tables[shop.name]!
   return Object.entries(table.shelves).flatMap(([shelf, rows]) => rows.map((row) => makeGoods(shop, shelf, row, table, last += 1)))
 })
-
-export const goods = slice((): Goods[] => structuredClone([...sampleGoods]))

@@ -1,0 +1,41 @@
+// Coupons: what is offered, who holds which, and what each is good for.
+import type { World } from '../core/world'
+import { when } from './hooks'
+import { deny, newId, offerBy, trade, type Coupon, type Offer, type Product } from './records'
+
+const day = 86_400_000
+
+/** Goods that an offer takes something off. Post stations sell without coupons. */
+export const covers = (offer: Offer, product: Product) => !product.station
+  && (!offer.store || offer.store === product.store)
+  && (!offer.products || offer.products.includes(product.id))
+  && (!offer.category || offer.category === product.category)
+
+export const isMember = (world: World, person: string) => (trade(world).members.get(person) ?? 0) > world.now()
+
+export const couponsOf = (world: World, holder: string) => trade(world).coupons.filter((coupon) => coupon.holder === holder)
+export const hasTaken = (world: World, holder: string | undefined, offer: Offer) =>
+  trade(world).coupons.some((coupon) => coupon.holder === holder && coupon.offer === offer.id)
+
+/** Free to be used now. */
+export const isUsable = (world: World, { group, from, until }: Coupon) => !group && from <= world.now() && until > world.now()
+
+export function takeCoupon(world: World, holder: string, id: unknown): Coupon {
+  const offer = offerBy(world, id)
+  if (hasTaken(world, holder, offer)) throw deny('您已领取过该优惠券')
+  if (offer.left <= 0) throw deny('优惠券已领完')
+  if (offer.members_only && !isMember(world, holder)) throw deny('该优惠券仅限会员领取')
+  offer.left -= 1
+  const coupon: Coupon = { id: newId(world), offer: offer.id, holder, from: world.now(), until: world.now() + offer.days * day }
+  trade(world).coupons.push(coupon)
+  return coupon
+}
+
+const heldFor = (world: World, group: number) => trade(world).coupons.filter((coupon) => coupon.group === group)
+
+when('paid', (world, group) => {
+  for (const coupon of heldFor(world, group.id)) coupon.used_at = world.now()
+})
+when('closed', (world, order) => {
+  for (const coupon of heldFor(world, order.group)) coupon.group = undefined
+})

@@ -1,0 +1,152 @@
+// What the people of the sample world have bought so far. They go by the same rules as everybody: each step is planned for its day, and played.
+import { bills, payBill } from '../core/bills'
+import { between, chance, pick, type World } from '../core/world'
+import { addressAt } from '../world/districts'
+import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant, type Person } from '../world/people'
+import { takeCoupon } from './coupons'
+import { when } from './hooks'
+import { closeGroup, move, payByBalance, placeOrder, ship, writeOff } from './orders'
+import { isForSale } from './products'
+import { quote } from './quotes'
+import { newId, ordersOf, trade, type Order, type Product, type Stage } from './records'
+import { agree, askRefund, sendBack, turnDown } from './refunds'
+import { pay } from './wallets'
+
+const hour = 3_600_000
+const day = 24 * hour
+
+/** Stores whose owners log in. The others work by themselves. */
+const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
+
+const carriers = ['顺丰速运', '中通快递', '圆通速递', '京东物流']
+
+function send(world: World, order: Order) {
+  const number = `SF${Math.floor(between(1e11, 9e11, order.sn))}`
+  ship(world, order, [{ type: 1, name: pick(carriers, order.sn), number, remark: '' }])
+}
+
+when('to ship', (world, order) => {
+  const { owner } = trade(world).stores.find(({ id }) => id === order.store)!
+  if (played.includes(owner) || order.way === 'pickup') return
+  world.plan(world.now() + between(14, 22, order.sn) * hour, () => { if (order.stage === 'to ship') send(world, order) })
+})
+
+/** How far a purchase has come, and the least number of days that this takes. */
+type End = Stage | 'asked' | 'to send back' | 'sent back' | 'turned down'
+
+const notes = ['', '', '', '放门口就好', '麻烦尽快发货，谢谢', '送人的，请包好一点']
+
+/** What is done with a paid order until it is where it should be. */
+function bring(world: World, order: Order, to: End) {
+  const after = (days: number, step: () => void) => world.plan(world.now() + days * day, step)
+  const pieces = order.lines.slice(0, 1).map(({ id }) => ({ line: id, number: 1 }))
+  const ask = (goods_back: boolean) => askRefund(world, order, 'buyer', {
+    pieces: to === 'refunded' ? order.lines.map(({ id, number }) => ({ line: id, number })) : pieces,
+    goods_back, reason: goods_back ? '商品与描述不符' : '不想要了', note: goods_back ? '颜色和图片差得有点多' : '', pictures: [order.lines[0]!.picture],
+  })
+  if (to === 'to ship') return
+  if (to === 'refunded') return after(.2, () => agree(world, ask(false)))
+  if (to === 'asked') return after(.1, () => { ask(false) })
+  after(.5, () => {
+    if (order.way === 'pickup') return writeOff(world, order, order.code)
+    if (order.stage === 'to ship') send(world, order)
+  })
+  if (to === 'on its way') return
+  after(2, () => { if (order.stage === 'on its way') move(world, order, 'received') })
+  if (to === 'to send back' || to === 'sent back') {
+    after(2.5, () => {
+      const refund = ask(true)
+      after(.2, () => agree(world, refund))
+      if (to === 'sent back') {
+        after(1, () => sendBack(world, refund, { company: '顺丰速运', number: 'SF1080264497731', phone: order.receiver?.phone ?? '', note: '', pictures: [] }))
+      }
+    })
+  }
+  if (to === 'turned down') after(2.5, () => { turnDown(world, ask(false), '商品已签收，且无质量问题，不支持仅退款') })
+  if (to === 'finished') after(3.5, () => move(world, order, 'finished'))
+}
+
+interface Purchase { person: Person, ago: number, goods: Product[], to: End, pickup?: boolean }
+
+function buy(world: World, { person, ago, goods, to, pickup }: Purchase) {
+  const buyer = person.user_code
+  world.plan(world.now() - ago * day, () => {
+    const lines = goods.flatMap((product) => {
+      const sku = product.skus.find(({ stock }) => stock > 3)
+      return sku && isForSale(world, product)
+        ? [{ id: newId(world), product: product.id, sku: sku.unique, number: 1 + Math.floor(chance(`${buyer}${product.name}`) * 2.4) }]
+        : []
+    })
+    if (!lines.length) return
+    const address = trade(world).addresses.find(({ owner }) => owner === buyer)
+    const store = goods[0]!.store
+    const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [] })
+    const group = placeOrder(world, made, { notes: { [store]: pick(notes, `${buyer}${ago}`) } })
+    if (to === 'unpaid') return
+    if (to === 'closed') return world.plan(world.now() + hour, () => closeGroup(world, group))
+    const bill = `mall-${group.id}`
+    const method = group.amount < 300 ? pick(['balance', 'weixin', 'alipay'], `${buyer}${ago}`) : 'weixin'
+    world.plan(world.now() + 4 * 60_000, () => {
+      if (method === 'balance') payByBalance(world, buyer, bill)
+      else {
+        bills(world).get(bill)!.method = method
+        payBill(world, bill)
+      }
+      for (const order of ordersOf(world, group)) bring(world, order, to)
+    })
+  })
+}
+
+/** Everybody finds an order at every point of its way. */
+const ends: [to: End, ago: number][] = [
+  ['unpaid', .05], ['to ship', .3], ['on its way', 1.8], ['received', 5], ['finished', 26], ['refunded', 12], ['closed', 17], ['finished', 41],
+  ['asked', .4], ['to send back', 5.6], ['sent back', 7], ['turned down', 9],
+]
+
+function addAddresses(world: World, { user_code, nickname, mobile, longitude, latitude, home_city }: Person, at: number) {
+  const { district, street } = addressAt([longitude, latitude])
+  const [province = '', city = ''] = home_city.split(' ')
+  const common = { owner: user_code, name: nickname, phone: mobile, street: '' }
+  trade(world).addresses.push(
+    { ...common, id: newId(world), province: '广东省', city: '深圳市', district, detail: `${street} ${1 + at % 9} 栋 ${3 + at % 20}0${1 + at % 4}`, is_default: true },
+    { ...common, id: newId(world), province, city, district: '', detail: '老家，请先打电话', is_default: false },
+  )
+}
+
+when('opened', (world) => {
+  const people = accounts(world).filter(({ id, user_code }) => id <= 40 && user_code !== newcomer.user_code)
+  people.forEach((person, at) => {
+    addAddresses(world, person, at)
+    world.plan(world.now() - 90 * day, () => {
+      pay(world, person.user_code, 'yuan', 3000, { cause: 'first recharge', title: '余额充值' })
+      pay(world, person.user_code, 'points', 500, { cause: 'welcome', title: '新人积分' })
+      pay(world, person.user_code, 'exchange points', 80, { cause: 'welcome', title: '活动赠送' })
+    })
+  })
+
+  const { products } = trade(world)
+  const shelfOf = (store: number, station = 0) => products.filter((product) => product.store === store && product.station === station)
+  const stores = trade(world).stores.map(({ id }) => id)
+  const ready = [buyer, merchant, salesman, secondMerchant].map(({ id }) => personBy(world, 'id', id)!)
+  const own = (owner: Person) => trade(world).stores.find((store) => store.owner === owner.user_code)!.id
+  const merchants = [own(merchant), own(secondMerchant)]
+
+  for (const person of ready) {
+    for (const offer of [101, 102, 105, 106]) world.plan(world.now() - 3 * day, () => { takeCoupon(world, person.user_code, offer) })
+    ends.forEach(([to, ago], at) => {
+      const from = stores[(person.id * 5 + at * 3) % stores.length]!
+      const goods = shelfOf(from).filter((_, n) => n % 4 === at % 4).slice(0, 1 + at % 2)
+      buy(world, { person, ago: ago + person.id / 300, goods, to })
+    })
+  }
+  // Both stores and the post station have sold at every point, too, to all sorts of people.
+  const others = people.filter(({ id }) => id > 5)
+  for (const [n, shelf] of [...merchants.map((id) => shelfOf(id)), shelfOf(merchants[0]!, 1)].entries()) {
+    for (let at = 0; at < 24; at++) {
+      const [to, ago] = ends[at % ends.length]!
+      const person = others[(at * 7 + n * 11) % others.length]!
+      const extra = at < ends.length ? 0 : to === 'finished' ? at : to === 'refunded' ? 8 : ago / 40
+      buy(world, { person, ago: ago + n / 90 + extra, goods: [shelf[at % shelf.length]!], to, pickup: at % 5 === 1 || at % 7 === 4 })
+    }
+  }
+})

@@ -1,0 +1,367 @@
+// What the mall's trade knows: one record of each thing, for buyers, stores, post stations and salesmen alike.
+//
+// Look at records here, change them through the rules in the files beside this one. People are named by their `user_code`,
+// amounts are 元, moments are milliseconds.
+import type { ProductKind, ZoneType } from '@/api/mall/shared'
+import { refuse } from '../core/server'
+import { slice, timeText, type World } from '../core/world'
+import type { Goods, Sku as GoodsSku } from '../world/goods'
+import type { Shop } from '../world/shops'
+import { tell } from './hooks'
+import type { Quote } from './quotes'
+import { sampleOffers } from './sample-offers'
+import { sampleProducts } from './sample-products'
+import { sampleStations, sampleStores } from './sample-stores'
+
+// What is sold
+
+export interface Sku extends GoodsSku {
+  /** Names it for good, whatever its values are called by then. */
+  unique: string
+  cost: number
+  /** What a buyer gains with each piece: consumption points, exchange coupons. */
+  points: number
+  tickets: number
+  /** The most exchange points that can pay for one piece. */
+  exchange_points: number
+}
+
+export interface Product extends Omit<Goods, 'product_id' | 'mer_id' | 'price' | 'original_price' | 'stock' | 'skus'> {
+  id: number
+  store: number
+  /** The post station that sells it, or 0, and the store's product that it was bought as. */
+  station: number
+  origin: number
+  /** One at least; without specifications its values are empty. */
+  skus: Sku[]
+  zone: ZoneType
+  /** 'service' is rendered at the store, 'secret' handed over at the payment. */
+  kind: 'goods' | 'service' | 'secret'
+  /** One of the store's freight templates. */
+  freight: number
+  ways: Way[]
+  /** Pieces in one purchase; 0 for no limit. */
+  least: number
+  most: number
+  refundable: boolean
+  /** On the shelf. Buyers see it once it is approved, too. */
+  shown: boolean
+  review: 'waiting' | 'approved' | 'refused'
+  refusal: string
+  recycled: boolean
+  created_at: number
+}
+
+/** How goods reach the buyer. */
+export type Way = 'express' | 'pickup'
+
+export interface CartLine {
+  id: number
+  buyer: string
+  product: number
+  /** `unique` of the SKU. */
+  sku: string
+  number: number
+  /** Bought at once: it is in no cart, but can be ordered. */
+  at_once: boolean
+  activity?: Activity
+}
+
+/** A purchase under the terms of a marketing activity. */
+export interface Activity {
+  kind: ProductKind
+  id: number
+  /** Of a group buy: the group that the buyer joins. */
+  group?: number
+}
+
+// Orders
+
+export interface Receiver {
+  name: string
+  phone: string
+  province: string
+  city: string
+  /** All of it, as one line. */
+  address: string
+}
+
+/** What one checkout has to pay: the orders of one or more stores. Its bill is `mall-ID`. */
+export interface Group {
+  id: number
+  sn: string
+  buyer: string
+  amount: number
+  state: 'open' | 'paid' | 'closed'
+  made_at: number
+  lapses_at: number
+  paid_at?: number
+}
+
+export type Stage =
+  | 'unpaid' | 'filling' | 'balance due' | 'to ship' | 'on its way' | 'received' | 'finished'
+  /** Never paid; all pieces refunded; the balance of a presell not paid in time. */
+  | 'closed' | 'refunded' | 'lapsed'
+
+/** What was taken off a price, by what for. */
+export interface Reductions {
+  member: number
+  coupon: number
+  platform_coupon: number
+  points: number
+  exchange_points: number
+}
+
+export interface OrderLine {
+  id: number
+  product: number
+  sku: string
+  /** The goods as they were when they were ordered. */
+  name: string
+  picture: string
+  values: string[]
+  price: number
+  original_price: number
+  number: number
+  /** Pieces that are in no refund. */
+  open: number
+  /** Pieces handed over at the store. */
+  collected: number
+  off: Reductions
+  /** For all pieces, with everything taken off; without freight. */
+  paid: number
+  activity?: Activity
+  refundable: boolean
+  reviewed: boolean
+}
+
+export interface Parcel {
+  /** 1 parcel, 2 the store's courier, 3 nothing to send, 4 electronic waybill, 5 same city, 6 a secret. */
+  type: 1 | 2 | 3 | 4 | 5 | 6
+  /** Company and number; courier and phone; or the secret as the number. */
+  name: string
+  number: string
+  remark: string
+  sent_at: number
+}
+
+export interface Order {
+  id: number
+  sn: string
+  group: number
+  buyer: string
+  store: number
+  /** The post station that sold it, or 0. */
+  station: number
+  /** The post station that buys stock with it, or 0. */
+  buys_for: number
+  stage: Stage
+  /** When it came to each stage. */
+  history: { stage: Stage, at: number }[]
+  kind: Product['kind']
+  way: Way
+  receiver?: Receiver
+  zone: ZoneType
+  activity?: Activity
+  lines: OrderLine[]
+  freight: number
+  /** All of it, whether paid at once or in two parts. */
+  amount: number
+  /** The second part of a presell, with its window. Its bill is `mall-ID` of the order. */
+  balance?: { amount: number, from: number, until: number, paid_at?: number }
+  /** Points spent: ordinary ones, exchange points. */
+  points: number
+  exchange_points: number
+  parcels: Parcel[]
+  /** Shown at the store when the goods are picked up, and what was handed over each time. */
+  code: string
+  pickups: { at: number, lines: { line: number, number: number }[] }[]
+  /** Notes of the buyer and of the seller. */
+  note: string
+  remark: string
+  /** Answers to what the store wants to know, by its question. */
+  answers: Record<string, string | string[]>
+  /** The buyer has taken it off the list. */
+  hidden: boolean
+}
+
+export type RefundState = 'under review' | 'send back' | 'on its way back' | 'paid' | 'refused' | 'withdrawn'
+
+export interface Refund {
+  id: number
+  sn: string
+  order: number
+  buyer: string
+  state: RefundState
+  history: { state: RefundState, at: number }[]
+  by: 'buyer' | 'seller'
+  /** Goods come back first; else it is money only. */
+  goods_back: boolean
+  lines: { line: number, number: number, amount: number }[]
+  amount: number
+  reason: string
+  note: string
+  pictures: string[]
+  /** Why it was refused. */
+  refusal: string
+  /** The seller's own note. */
+  remark: string
+  /** Where the goods go back to, and the parcel that brings them. */
+  return_to?: { name: string, phone: string, address: string }
+  parcel?: { company: string, number: string, phone: string, note: string, pictures: string[] }
+}
+
+// Money and coupons
+
+export type Money = 'yuan' | 'points' | 'exchange points' | 'rice grains' | 'exchange coupons' | `points of store ${number}`
+
+/** People are accounts by their `user_code`; stores and post stations have accounts of their own. */
+export type Account = string | `store ${number}` | `station ${number}`
+
+export interface Entry {
+  id: number
+  account: Account
+  money: Money
+  /** Below 0: it went out. */
+  amount: number
+  balance: number
+  /** What for, as people read it. */
+  title: string
+  note: string
+  /** Names the cause, such as "order 30012 finished". The same cause counts once. */
+  cause: string
+  at: number
+}
+
+export interface Offer {
+  id: number
+  title: string
+  /** 0 for the platform. */
+  store: number
+  amount: number
+  /** From which price on; 0 for any. */
+  from: number
+  /** What it is for: everything of the store or platform, some goods, or a category. */
+  products?: number[]
+  category?: string
+  /** Days from the taking. */
+  days: number
+  left: number
+  members_only: boolean
+  created_at: number
+}
+
+export interface Coupon {
+  id: number
+  offer: number
+  holder: string
+  from: number
+  until: number
+  /** The payment group that it is held for, and when that was paid. */
+  group?: number
+  used_at?: number
+}
+
+// Sellers
+
+export type StaffRight = 'orders' | 'write-off' | 'goods'
+
+export interface Freight {
+  id: number
+  name: string
+  /** For one parcel; nothing from `free_from` on. */
+  price: number
+  free_from?: number
+  /** The only city that it reaches. */
+  city?: string
+}
+
+export interface Store extends Omit<Shop, 'mer_id' | 'owner'> {
+  id: number
+  owner: string
+  /** The owner has every right without being listed. */
+  staff: { person: string, rights: StaffRight[] }[]
+  freights: Freight[]
+  ways: Way[]
+  open: boolean
+  /** Who brought the store in. */
+  salesman?: string
+}
+
+export interface Station {
+  id: number
+  store: number
+  name: string
+  logo: string
+  manager: string
+  phone: string
+  address: string
+  longitude: number
+  latitude: number
+  open: boolean
+  /** 1 Monday to 7 Sunday. */
+  days: number[]
+  /** "08:30:00-22:00:00" */
+  hours: string
+}
+
+export interface Address extends Omit<Receiver, 'address'> {
+  id: number
+  owner: string
+  district: string
+  street: string
+  detail: string
+  is_default: boolean
+}
+
+/** All of it. What others want to add to it at the start hooks on by `when('opened', …)`. */
+export const trade = slice((world) => ({
+  stores: sampleStores(),
+  stations: sampleStations(),
+  products: sampleProducts(world.now()),
+  cart: [] as CartLine[],
+  quotes: new Map<string, Quote>(),
+  addresses: [] as Address[],
+  groups: [] as Group[],
+  orders: [] as Order[],
+  refunds: [] as Refund[],
+  offers: sampleOffers(world.now()),
+  coupons: [] as Coupon[],
+  ledger: [] as Entry[],
+  /** End of the paid membership by person. */
+  members: new Map<string, number>(),
+  lastId: 30_000,
+}), (world) => {
+  tell('opened', world, undefined)
+  world.catchUp()
+})
+
+/** One counter for whatever can be paid or named by a number alone, so that no two things share one. */
+export const newId = (world: World) => trade(world).lastId += 1
+/** The long number that people read. */
+export const newSn = (world: World, id: number) => `${timeText(world.now()).replace(/\D/g, '')}${id}`
+
+/** What was asked for can't be done, and why. */
+export const deny = (reason: string) => refuse(400, reason)
+
+function finder<Name extends 'stores' | 'stations' | 'products' | 'groups' | 'orders' | 'refunds' | 'offers' | 'coupons'>(name: Name, missing: string) {
+  type Item = ReturnType<typeof trade>[Name][number]
+  return (world: World, id: unknown): Item => {
+    const wanted = Number(id)
+    const found = (trade(world)[name] as Item[]).find((item) => item.id === wanted)
+    if (!found) throw deny(missing)
+    return found
+  }
+}
+
+export const storeBy = finder('stores', '店铺不存在')
+export const stationBy = finder('stations', '驿站不存在')
+export const productBy = finder('products', '商品已下架')
+export const groupBy = finder('groups', '订单不存在')
+export const orderBy = finder('orders', '订单不存在')
+export const refundBy = finder('refunds', '售后单不存在')
+export const offerBy = finder('offers', '优惠券不存在')
+
+export const ordersOf = (world: World, group: Group) => trade(world).orders.filter((order) => order.group === group.id)
+/** When an order came to a stage, the last time. */
+export const reachedAt = (order: Order, stage: Stage) => order.history.findLast((step) => step.stage === stage)?.at

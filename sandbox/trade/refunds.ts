@@ -1,0 +1,159 @@
+// Refunds: pieces of an order whose money goes back, with the goods or without.
+import { cents, sum } from '../core/amounts'
+import { bills } from '../core/bills'
+import type { World } from '../core/world'
+import { tell, when } from './hooks'
+import { isRefunding, move } from './orders'
+import { changeStock } from './products'
+import { deny, newId, newSn, orderBy, productBy, reachedAt, storeBy, trade, type Order, type OrderLine, type Refund, type RefundState } from './records'
+import { pay } from './wallets'
+
+const day = 86_400_000
+
+const ways: Record<RefundState, RefundState[]> = {
+  'under review': ['paid', 'send back', 'refused', 'withdrawn'],
+  'send back': ['on its way back', 'withdrawn'],
+  'on its way back': ['paid'],
+  'paid': [],
+  'refused': [],
+  'withdrawn': [],
+}
+
+function moveRefund(world: World, refund: Refund, state: RefundState) {
+  if (!ways[refund.state].includes(state)) throw deny('售后状态已变化，请刷新后重试')
+  refund.state = state
+  refund.history.push({ state, at: world.now() })
+  tell(`refund ${state}`, world, refund)
+}
+
+export const refundsOf = (world: World, order: Order) => trade(world).refunds.filter((refund) => refund.order === order.id)
+
+// Asking
+
+export interface Pieces { line: number, number: number }
+
+/** Pieces of a line that can still be refunded. */
+export function refundable(order: Order, line: OrderLine) {
+  if (!line.refundable || line.reviewed || !['filling', 'to ship', 'on its way', 'received'].includes(order.stage)) return 0
+  return order.stage === 'to ship' ? line.open - line.collected : line.open
+}
+
+/** What pieces bring back. The last of a line take what the others have left; freight comes back while nothing has been sent. */
+export function worthOf(world: World, order: Order, pieces: Pieces[]) {
+  const earlier = refundsOf(world, order).filter(({ state }) => state !== 'refused' && state !== 'withdrawn')
+  const lines = pieces.map(({ line: id, number }) => {
+    const line = order.lines.find((one) => one.id === id)!
+    const taken = sum(earlier.flatMap((refund) => refund.lines).filter((part) => part.line === id).map(({ amount }) => amount))
+    const left = cents(line.paid - taken)
+    return { line: id, number, amount: number === line.open ? left : Math.min(left, Math.floor(line.paid * number / line.number * 100 + 1e-6) / 100) }
+  })
+  const isAll = order.lines.every((line) => line.open === sum(pieces.filter((part) => part.line === line.id).map(({ number }) => number)))
+  const freight = isAll && !reachedAt(order, 'on its way') && !order.pickups.length ? order.freight : 0
+  return { lines, freight, amount: cents(sum(lines.map(({ amount }) => amount)) + freight) }
+}
+
+export interface RefundWish extends Partial<Pick<Refund, 'goods_back' | 'reason' | 'note' | 'pictures' | 'remark'>> {
+  pieces: Pieces[]
+  /** Less than the pieces are worth. */
+  amount?: number
+}
+
+/** A buyer asks for it; a seller gives it at once. */
+export function askRefund(world: World, order: Order, by: Refund['by'], { pieces, amount, goods_back = false, ...details }: RefundWish): Refund {
+  const wanted = pieces.filter(({ number }) => number > 0)
+  const fits = ({ line: id, number }: Pieces) => {
+    const line = order.lines.find((one) => one.id === id)
+    return line && Number.isInteger(number) && number <= refundable(order, by === 'seller' ? { ...line, refundable: true } : line)
+  }
+  if (!wanted.length || !wanted.every(fits) || new Set(wanted.map(({ line }) => line)).size < wanted.length) throw deny('所选商品不能退款')
+  if (goods_back && !reachedAt(order, 'on its way') && !reachedAt(order, 'received')) throw deny('商品还未发出，请选择仅退款')
+  const worth = worthOf(world, order, wanted)
+  if (amount !== undefined && !(amount >= 0 && amount <= worth.amount)) throw deny(`退款金额不能超过${worth.amount}元`)
+
+  const id = newId(world)
+  const refund: Refund = {
+    id, sn: newSn(world, id), order: order.id, buyer: order.buyer, state: 'under review', history: [{ state: 'under review', at: world.now() }], by,
+    goods_back, lines: worth.lines, amount: amount ?? worth.amount, reason: '', note: '', pictures: [], refusal: '', remark: '', ...details,
+  }
+  for (const { line, number } of wanted) order.lines.find((one) => one.id === line)!.open -= number
+  trade(world).refunds.push(refund)
+  tell('refund under review', world, refund)
+  if (by === 'seller') moveRefund(world, refund, 'paid')
+  return refund
+}
+
+// Silence of a store is consent.
+when('refund under review', (world, refund) => {
+  world.plan(world.now() + 2 * day, () => { if (refund.state === 'under review') agree(world, refund) })
+})
+
+// Answering
+
+/** Money only is paid at once; goods are to be sent back first, to the store unless it names another address. */
+export function agree(world: World, refund: Refund, to?: Refund['return_to']) {
+  if (!refund.goods_back) return moveRefund(world, refund, 'paid')
+  const store = storeBy(world, orderBy(world, refund.order).store)
+  moveRefund(world, refund, 'send back')
+  refund.return_to = to ?? { name: store.name, phone: store.phone, address: store.address }
+}
+
+export function turnDown(world: World, refund: Refund, reason: string) {
+  if (!reason) throw deny('请填写拒绝退款的理由')
+  moveRefund(world, refund, 'refused')
+  refund.refusal = reason
+}
+
+export const withdraw = (world: World, refund: Refund) => moveRefund(world, refund, 'withdrawn')
+
+when('refund send back', (world, refund) => {
+  world.plan(world.now() + 7 * day, () => { if (refund.state === 'send back') withdraw(world, refund) })
+})
+
+export function sendBack(world: World, refund: Refund, parcel: NonNullable<Refund['parcel']>) {
+  if (!parcel.number) throw deny('请填写快递单号')
+  moveRefund(world, refund, 'on its way back')
+  refund.parcel = parcel
+}
+
+/** When the money comes by itself. */
+export const paidBackBy = (refund: Refund) => (refund.history.find(({ state }) => state === 'on its way back')?.at ?? 0) + 7 * day
+
+when('refund on its way back', (world, refund) => {
+  world.plan(paidBackBy(refund), () => { if (refund.state === 'on its way back') takeBack(world, refund) })
+})
+
+/** The seller has the goods again. */
+export const takeBack = (world: World, refund: Refund) => moveRefund(world, refund, 'paid')
+
+/** The whole order ends, such as a group buy that didn't fill up. */
+export const refundAll = (world: World, order: Order, reason: string) =>
+  askRefund(world, order, 'seller', { reason, pieces: order.lines.map(({ id, open }) => ({ line: id, number: open })) })
+
+// What follows
+
+for (const state of ['refund refused', 'refund withdrawn'] as const) {
+  when(state, (world, refund) => {
+    const { lines } = orderBy(world, refund.order)
+    for (const { line, number } of refund.lines) lines.find(({ id }) => id === line)!.open += number
+  })
+}
+
+when('refund paid', (world, refund) => {
+  const order = orderBy(world, refund.order)
+  const cause = `refund ${refund.id}`
+  // Other ways to pay take the money back themselves.
+  if (bills(world).get(`mall-${order.group}`)?.method === 'balance') {
+    pay(world, refund.buyer, 'yuan', refund.amount, { cause, title: '商品退款', note: refund.sn })
+  }
+  const parts = refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
+  const pointsBack = (what: 'points' | 'exchange_points', each: number) =>
+    parts.reduce((all, { line, number }) => all + Math.floor(line.off[what] * each * number / line.number + 1e-6), 0)
+  pay(world, refund.buyer, 'points', pointsBack('points', 100), { cause, title: '退款退回积分' })
+  pay(world, refund.buyer, 'exchange points', pointsBack('exchange_points', 1), { cause, title: '退款退回兑换积分' })
+  if (refund.goods_back || !reachedAt(order, 'on its way')) {
+    for (const { line, number } of parts) changeStock(productBy(world, line.product), line.sku, number)
+  }
+  if (isRefunding(world, order)) return
+  if (order.lines.every(({ open }) => !open)) move(world, order, 'refunded')
+  else if (order.pickups.length && order.lines.every(({ open, collected }) => collected >= open) && order.stage === 'to ship') move(world, order, 'received')
+})

@@ -1,0 +1,77 @@
+// Who may do what. Every operation of the mall begins with one of these: it gives the record that the request names, or refuses.
+import { refuse, type Call } from '../core/server'
+import { operator } from '../world/people'
+import { deny, groupBy, orderBy, refundBy, stationBy, storeBy, trade, type StaffRight, type Store } from './records'
+
+const noRight = () => deny('您没有权限进行此操作')
+
+// The buyer
+
+/** One's own, by the id in the path unless another is given. What belongs to others looks as if it weren't there. */
+export function ownOrder(call: Call, id: unknown = call.params.id) {
+  const order = orderBy(call.world, id)
+  if (order.buyer !== call.me.user_code) throw deny('订单不存在')
+  return order
+}
+
+export function ownGroup(call: Call, id: unknown = call.params.id) {
+  const group = groupBy(call.world, id)
+  if (group.buyer !== call.me.user_code) throw deny('订单不存在')
+  return group
+}
+
+export function ownRefund(call: Call, id: unknown = call.params.id) {
+  const refund = refundBy(call.world, id)
+  if (refund.buyer !== call.me.user_code) throw deny('售后单不存在')
+  return refund
+}
+
+// Those who sell
+
+export const serves = (store: Store, person: string, right?: StaffRight) =>
+  store.owner === person || store.staff.some((one) => one.person === person && (!right || one.rights.includes(right)))
+
+/** The store that the request names by `mer_id`, for somebody of its staff with this right. */
+export function staffedStore(call: Call, right?: StaffRight, id: unknown = call.params.mer_id ?? call.data.mer_id) {
+  const store = storeBy(call.world, id)
+  if (!serves(store, call.me.user_code, right)) throw noRight()
+  return store
+}
+
+/** The post station that the request names by `welfare_post_id`, for its manager. */
+export function managedStation(call: Call, id: unknown = call.data.welfare_post_id) {
+  const station = stationBy(call.world, id)
+  if (station.manager !== call.me.user_code) throw noRight()
+  return station
+}
+
+/** An order that the store or post station named in the request has sold. */
+export function soldOrder(call: Call, id: unknown = call.params.id ?? call.data.order_id, right: StaffRight = 'orders') {
+  const order = orderBy(call.world, id)
+  const sells = call.data.welfare_post_id
+    ? order.station === managedStation(call).id
+    : !order.station && order.store === staffedStore(call, right).id
+  if (!sells) throw deny('订单不存在')
+  return order
+}
+
+export function soldRefund(call: Call, id: unknown = call.params.id ?? call.data.id) {
+  const refund = refundBy(call.world, id)
+  soldOrder(call, refund.order)
+  return refund
+}
+
+// The mall's own people
+
+/** A store that the caller has brought in. */
+export function broughtStore(call: Call, id: unknown = call.data.mer_id) {
+  const store = storeBy(call.world, id)
+  if (store.salesman !== call.me.user_code) throw noRight()
+  return store
+}
+
+export const isSalesman = ({ world, me }: Call) => trade(world).stores.some(({ salesman }) => salesman === me.user_code)
+
+export function operate({ me }: Call) {
+  if (me.user_code !== operator.user_code) throw refuse(400, '仅平台运营人员可以操作')
+}

@@ -1,0 +1,34 @@
+// The shops of the sample world as the trade knows them, and the post station of the first.
+import { codeById, codeOf, merchant, salesman } from '../world/people'
+import { sampleShops, type Category } from '../world/shops'
+import type { Freight, Station, Store } from './records'
+
+const freights: Freight[] = [
+  { id: 1, name: '包邮', price: 0 },
+  { id: 2, name: '普通快递', price: 6, free_from: 39 },
+  { id: 3, name: '同城配送', price: 5, free_from: 60, city: '深圳市' },
+]
+
+/** Hot meals don't leave the city. */
+export const freightOf = (category: Category, price: number) => category === '本地美食' ? 3 : price >= 39 ? 1 : 2
+
+/** Works where the owner can't be: 老何 in the post station's shop, 小鹿 at the outdoor shop. */
+const staff: Record<string, Store['staff']> = {
+  禾木生活馆: [{ person: codeOf('老何'), rights: ['orders', 'write-off'] }],
+  山行者户外: [{ person: codeOf('小鹿'), rights: ['orders'] }],
+}
+
+export const sampleStores = () => sampleShops.map(({ mer_id: id, owner, ...shop }): Store => ({
+  ...shop, id, owner: codeById(owner), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights), ways: ['express', 'pickup'],
+  open: true, salesman: id % 3 === 1 ? salesman.user_code : undefined,
+}))
+
+export const ownStation = 1
+
+export function sampleStations(): Station[] {
+  const [shop] = sampleShops
+  return [{
+    id: ownStation, store: shop!.mer_id, name: '景田北街驿站', logo: shop!.logo, manager: codeById(shop!.owner), phone: merchant.mobile,
+    address: shop!.address, longitude: shop!.longitude, latitude: shop!.latitude, open: true, days: [1, 2, 3, 4, 5, 6, 7], hours: '08:30:00-22:00:00',
+  }]
+}
