@@ -14,3 +14,6 @@ export function spread(amount: number, weights: number[]) {
     return whole ? cents(cents(amount * passed / whole) - before) : 0
   })
 }
+
+/** As the servers write it: "12.00". */
+export const yuan = (amount: number) => amount.toFixed(2)

@@ -2,24 +2,36 @@
 import type { MallUserInfo } from '@/api/mall/shared'
 import type { getMallUserApi, middleLoginApi } from '@/api/mall/user'
 import { realNames } from '../content/real-names'
+import { sum, yuan } from '../core/amounts'
 import { answer, operations, refuse } from '../core/server'
 import { createToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
-import { personBy, type Person } from '../world/people'
+import { isMember, isUsable } from '../trade/coupons'
+import { trade, type Money } from '../trade/records'
+import { serves } from '../trade/rights'
+import { balanceOf } from '../trade/wallets'
+import { operator, personBy, type Person } from '../world/people'
 import { picture } from '../world/pictures'
-import { shops } from '../world/shops'
 
 export function mallUser(world: World, person: Person): MallUserInfo {
-  const proof = realNames(world).get(person.user_code)
-  const ownsShop = shops(world).some(({ owner }) => owner === person.id)
+  const { user_code } = person
+  const proof = realNames(world).get(user_code)
+  const { stores, ledger, coupons } = trade(world)
+  const has = (money: Money) => balanceOf(world, user_code, money)
+  const moved = ledger.filter(({ account, money }) => account === user_code && money === 'yuan')
+  const isSvip = isMember(world, user_code)
   return {
-    uid: person.mall_uid, user_code: person.user_code, nickname: person.nickname, avatar: person.avatar, phone: person.mobile,
+    uid: person.mall_uid, user_code, nickname: person.nickname, avatar: person.avatar, phone: person.mobile,
     real_name: proof?.name ?? '', authentication_status: proof ? 1 : 0, auth_id_number: proof?.identity_card ?? '',
-    is_merchant: ownsShop ? 1 : 0, service: ownsShop, topService: false, is_promoter: 1, extension_status: 1, is_union: false,
-    is_svip: 0, svip_save_money: '0.00', member_icon: picture('signs/glowing-star.svg'), sign_status: false,
+    is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
+    topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: false,
+    is_svip: isSvip ? 1 : 0, svip_save_money: '0.00', member_icon: picture('signs/glowing-star.svg'), sign_status: false,
     is_allow_exchange: 1, is_lp_user: false, is_auth_view_incub_stats: 0,
-    now_money: '0.00', total_recharge: '0.00', total_consume: '0.00', integral: 0, super_integral: 0, boss_price: '0.00', green_integral: 0,
-    discount_amount: '0.00', total_coupon: 0, total_collect_store: 0, total_visit_product: 0, total_unread: 0,
+    now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
+    total_consume: yuan(-sum(moved.filter(({ amount }) => amount < 0).map(({ amount }) => amount))),
+    integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: '0.00',
+    total_coupon: coupons.filter((coupon) => coupon.holder === user_code && isUsable(world, coupon)).length,
+    total_collect_store: 0, total_visit_product: 0, total_unread: 0,
   }
 }
 
