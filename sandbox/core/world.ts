@@ -25,7 +25,8 @@ export function createWorld(): World {
       while (agenda[0] && agenda[0].at <= end) {
         const { at, step } = agenda.shift()!
         moment = at
-        step()
+        // The request that comes by can't help it.
+        try { step() } catch (fault) { console.error('sandbox: a planned step failed', fault) }
       }
     } finally {
       moment = undefined

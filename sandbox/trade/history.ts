@@ -5,10 +5,10 @@ import { addressAt } from '../world/districts'
 import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant, type Person } from '../world/people'
 import { takeCoupon } from './coupons'
 import { when } from './hooks'
-import { closeGroup, move, payByBalance, placeOrder, ship, writeOff } from './orders'
+import { closeGroup, isRefunding, move, payByBalance, placeOrder, ship, writeOff } from './orders'
 import { isForSale } from './products'
 import { quote } from './quotes'
-import { newId, ordersOf, trade, type Order, type Product, type Stage } from './records'
+import { newId, ordersOf, storeBy, trade, type Order, type Product, type Stage } from './records'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
 import { pay } from './wallets'
 
@@ -25,10 +25,16 @@ function send(world: World, order: Order) {
   ship(world, order, [{ type: 1, name: pick(carriers, order.sn), number, remark: '' }])
 }
 
+function sendLater(world: World, order: Order) {
+  world.plan(world.now() + between(14, 22, order.sn) * hour, () => {
+    if (order.stage !== 'to ship') return
+    if (isRefunding(world, order)) sendLater(world, order)
+    else send(world, order)
+  })
+}
+
 when('to ship', (world, order) => {
-  const { owner } = trade(world).stores.find(({ id }) => id === order.store)!
-  if (played.includes(owner) || order.way === 'pickup') return
-  world.plan(world.now() + between(14, 22, order.sn) * hour, () => { if (order.stage === 'to ship') send(world, order) })
+  if (!played.includes(storeBy(world, order.store).owner) && order.way !== 'pickup') sendLater(world, order)
 })
 
 /** How far a purchase has come, and the least number of days that this takes. */

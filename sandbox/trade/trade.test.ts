@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { bills, payBill } from '../core/bills'
 import { createWorld, type World } from '../core/world'
 import { buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
@@ -149,9 +149,11 @@ it('a presell is paid in two parts, the second in its window', () => {
   expect([first.stage, second.stage, goods.skus[0]!.stock]).toEqual(['to ship', 'lapsed', 8])
 })
 
-it('the sample history has an order at every point for each ready account and each seller', async () => {
+it('the sample history has an order at every point for each ready account and each seller, and all come to their end', async () => {
   await import('./history')
-  const { orders, refunds } = trade(createWorld())
+  const faults = vi.spyOn(console, 'error')
+  const people = createWorld()
+  const { orders, refunds } = trade(people)
   const stages = ['unpaid', 'to ship', 'on its way', 'received', 'finished', 'refunded', 'closed']
   const sides: ((order: Order) => boolean)[] = [
     ...[buyer, merchant, salesman, secondMerchant].map(({ user_code }) => (order: Order) => order.buyer === user_code),
@@ -163,4 +165,9 @@ it('the sample history has an order at every point for each ready account and ea
     expect(new Set(refunds.filter(({ order: id }) => own.some((order) => order.id === id)).map(({ state }) => state)).size).toBeGreaterThan(3)
   }
   expect(orders.some((order) => order.buyer === newcomer.user_code)).toBe(false)
+
+  people.advance(60 * day)
+  const open = orders.filter(({ stage }) => !['finished', 'refunded', 'closed'].includes(stage))
+  expect(open.every(({ store, way }) => [1, 10].includes(store) || way === 'pickup')).toBe(true)
+  expect(faults).not.toHaveBeenCalled()
 })
