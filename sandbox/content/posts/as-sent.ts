@@ -2,7 +2,8 @@
 import type { MountedGoods, Post } from '@/api/shared'
 import { paged, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
-import { goods } from '../../world/goods'
+import { priceOf } from '../../trade/products'
+import { trade } from '../../trade/records'
 import { hasBlocked } from '../blacklist'
 import { commentsOf } from './comments'
 import { countOf, hasReacted } from './reactions'
@@ -11,9 +12,9 @@ import { authorOf, statusOf, type StoredPost } from './record'
 const short = (count: number) => count < 10_000 ? count : `${Math.floor(count / 1000) / 10}w`
 
 const mounted = (world: World, ids: readonly number[]): MountedGoods[] => ids.flatMap((id) => {
-  const product = goods(world).find(({ product_id }) => product_id === id)
+  const product = trade(world).products.find((one) => one.id === id)
   return product ? [{
-    product_id: id, store_name: product.name, image: product.pictures[0]!, price: product.price, ot_price: product.original_price,
+    product_id: id, store_name: product.name, image: product.pictures[0]!, price: priceOf(product), ot_price: product.skus[0]!.original_price,
     sales: product.sales, product_type: 0,
   }] : []
 })

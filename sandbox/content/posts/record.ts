@@ -1,9 +1,8 @@
 // All posts, and the rules that everybody who reads or writes them keeps to. What others need of posts stands here.
 import { refuse, type Call } from '../../core/server'
 import { slice, type World } from '../../core/world'
+import { trade, type Product } from '../../trade/records'
 import { accounts, codeOf, personBy, type Person } from '../../world/people'
-import { goods } from '../../world/goods'
-import { shops } from '../../world/shops'
 import { lessons, posts as samples, type SamplePost } from '../../world/texts'
 import { hasBlocked } from '../blacklist'
 
@@ -108,9 +107,9 @@ function check({ world, me }: Call, { type, title, content = '', pictures = [], 
   if (type !== 1 && !cover) throw refuse(500, '请上传封面')
   if (type === 3 && !video) throw refuse(500, '请上传视频')
   if (mounted.length > 5) throw refuse(500, '最多可挂载5个商品！')
-  const shop = shops(world).find(({ owner }) => owner === me.id)
-  const own = goods(world).filter(({ mer_id }) => mer_id === shop?.mer_id)
-  if (!mounted.every((id) => own.some(({ product_id }) => product_id === id))) throw refuse(500, '只能挂载自己店铺的商品')
+  const { stores, products } = trade(world)
+  const isOwn = ({ store }: Product) => stores.some(({ id, owner }) => id === store && owner === me.user_code)
+  if (!mounted.every((id) => products.some((product) => product.id === id && isOwn(product)))) throw refuse(500, '只能挂载自己店铺的商品')
 }
 
 const lastId = slice((world) => ({ id: Math.max(...posts(world).map(({ id }) => id)) }))
