@@ -7,6 +7,8 @@ import { accounts, personBy, type Person } from '../world/people'
 interface Pair {
   follower: string
   followed: string
+  /** Since when, in milliseconds. The sample world doesn't say. */
+  at?: number
   /** The post that brought them together. */
   post?: number
 }
@@ -45,7 +47,7 @@ export default operations({
     const all = follows(world)
     const at = all.findIndex((pair) => pair.follower === me.user_code && pair.followed === followed)
     if (at >= 0) all.splice(at, 1)
-    if (data.type === 'focus') all.unshift({ follower: me.user_code, followed, post: Number(data.post_id) || undefined })
+    if (data.type === 'focus') all.unshift({ follower: me.user_code, followed, at: world.now(), post: Number(data.post_id) || undefined })
     return null
   },
 })

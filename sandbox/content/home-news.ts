@@ -1,13 +1,10 @@
-// What the start page announces: a parcel on its way, and messages that wait.
+// What the start page announces: a parcel on its way.
 import { operations } from '../core/server'
 import { slice } from '../core/world'
 import { buyer } from '../world/people'
 
 /** The newest parcel of each person, by `user_code`. */
 export const parcelNews = slice(() => new Map([[buyer.user_code, { order_id: 1, is_new: true }]]))
-
-/** How many messages somebody has not read, by `user_code`. */
-export const unread = slice(() => new Map([[buyer.user_code, { message: 3, groups: 0 }]]))
 
 export default operations({
   'GET home/orderLogistics': ({ world, me }) => {
@@ -19,6 +16,4 @@ export default operations({
     if (news && String(news.order_id) === String(data.order_id)) news.is_new = false
     return null
   },
-  'GET message/unread_num': ({ world, me }) => ({ unread_num: unread(world).get(me.user_code)?.message ?? 0 }),
-  'GET v1/message/totalUnreadNums': ({ world, me }) => ({ total_unread: unread(world).get(me.user_code)?.groups ?? 0 }),
 })

@@ -1,0 +1,59 @@
+import { expect, test, vi } from 'vitest'
+import { conversationWith, hearAnswers, say, unreadOf } from '#sandbox/content/chats/conversations'
+import { setBlocked } from '#sandbox/content/blacklist'
+import { follows } from '#sandbox/content/follows'
+import { callLog, disturbNext } from '#sandbox/core/controls'
+import { accounts } from '#sandbox/world/people'
+import { showPage } from '../../../../../tests/show-page'
+
+const chat = 'packages/pexi/views/pages/message/chat'
+const field = '说点什么...'
+const valueOf = (view: HTMLElement) => view.querySelector('textarea')!.value
+
+async function chatWith(id: number) {
+  const shown = await showPage(chat, { user_id: id, user_name: '对方' })
+  const { world } = shown.sandbox
+  const [me, other] = [accounts(world)[0]!, accounts(world).find((one) => one.id === id)!]
+  return { ...shown, world, me, other, talk: conversationWith(world, me, other) }
+}
+
+test('what is written arrives, is answered, and what could not go out stays in the field', async () => {
+  const { type, tap, waitFor, view, world, other, talk } = await chatWith(5)
+  await waitFor('好看不重要。42 码给你留着')
+  disturbNext(world, 'POST chat/send', { status: 500 })
+  await type(field, '  谢谢  南哥')
+  await tap('发送')
+  await vi.waitFor(() => expect(valueOf(view())).toBe('  谢谢  南哥'))
+
+  await tap('发送')
+  expect(valueOf(view())).toBe('')
+  await vi.waitFor(() => expect([...view().querySelectorAll('.mine .text')].at(-1)!.textContent).toBe('  谢谢  南哥'))
+  expect(unreadOf(talk, other)).toBe(1)
+  world.advance(10_000)
+  hearAnswers(world)
+  expect(talk.messages.at(-1)!.from).toBe(other.user_code)
+})
+
+test('whoever is shut out meanwhile reads why, and keeps what they wrote', async () => {
+  const { type, tap, waitFor, view, world, me, other, talk } = await chatWith(5)
+  await vi.waitFor(() => expect(callLog(world).map(({ operation }) => operation)).toContain('GET chat/userInfo'))
+  await waitFor('好看不重要。42 码给你留着')
+  setBlocked(world, other, me, true)
+  const before = talk.messages.length
+  await type(field, '在吗')
+  await tap('发送')
+  await waitFor('已被对方拉黑')
+  await vi.waitFor(() => expect(valueOf(view())).toBe('在吗'))
+  expect(talk.messages).toHaveLength(before)
+})
+
+test('a stranger gets three messages before an answer', async () => {
+  const { world, me, other, talk } = await chatWith(7)
+  follows(world).splice(0)
+  for (const content of ['你好', '在吗', '打扰了']) say(world, talk, me, { kind: 'text', content })
+  const more = () => say(world, talk, me, { kind: 'text', content: '？' })
+  expect(more).toThrow(expect.objectContaining({ code: 301001 }))
+  say(world, talk, other, { kind: 'text', content: '你好呀' })
+  more()
+  expect(talk.messages).toHaveLength(5)
+})

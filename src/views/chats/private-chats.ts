@@ -1,0 +1,26 @@
+// The way into a private chat, from wherever somebody is met.
+import { messageApi, type PrivateChatPeerState } from '@/api/content/message'
+import type { User } from '@/api/shared'
+import { requireLogin } from '@/infrastructure/utils/require-login'
+import type { Page } from '@/platform/pages'
+import { toast } from '@/platform/ui'
+
+/** Why the two can't write to each other. Empty when they can. */
+export function refusalOf({ is_chat_me, is_user_black, is_login_black }: PrivateChatPeerState) {
+  if (!is_chat_me) return '对方已关闭私聊功能'
+  if (is_user_black) return '已被对方拉黑'
+  return is_login_black ? '已把对方拉黑' : ''
+}
+
+/** Lists of conversations know already how the two stand to each other. */
+interface Known { chat_id?: number, state?: PrivateChatPeerState }
+
+export async function openPrivateChat(page: Page, { id, avatar, nickname }: User, { chat_id, state }: Known = {}) {
+  if (!requireLogin()) return
+  const standing = state ?? (await messageApi.get_user_chat_info({ user_id: id })).data
+  const refusal = refusalOf(standing)
+  if (refusal) return toast(refusal)
+  await page.open('packages/pexi/views/pages/message/chat', {
+    chat_id, user_id: id, user_avatar: avatar, user_name: nickname, is_login_attention: standing.is_login_attention,
+  })
+}
