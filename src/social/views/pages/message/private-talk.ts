@@ -75,10 +75,10 @@ export function usePrivateTalk() {
   }
 
   onShow(async () => {
-    if (!conversation.value) await begin()
+    if (!conversation.value && user_id) await begin()
     if (!page.onTop.value) return
     if (conversation.value) load(true)
-    await checkPeer()
+    if (user_id) await checkPeer()
   })
   onHide(() => {
     run += 1
