@@ -126,7 +126,7 @@ test('pulling a page down brings it up to date, unless the finger is after somet
 test('a list goes on until it fills the screen, and leaves a failing server in peace', async () => {
   const { page, here, open, asked, top, drag, close } = await begin()
   await open(plain, { size: 2, total: 100 })
-  await expect.poll(() => here.locator('.line').count()).toBeGreaterThan(16)
+  await expect.poll(() => here.locator('.line').count()).toBeGreaterThan(24)
   const rows = await here.locator('.line').count()
   await page.waitForTimeout(300)
   expect(await here.locator('.line').count()).toBeLessThan(rows + 10)
@@ -136,6 +136,19 @@ test('a list goes on until it fills the screen, and leaves a failing server in p
   expect(await top()).toBeGreaterThan(100)
   await page.waitForTimeout(500)
   expect(await asked()).toBeLessThan(5)
+  await close()
+})
+
+test.each([['own', 1], ['older', -1]])('rows in an area of their own ("%s") come before its end is seen, one page at a time', async (area, way) => {
+  const { page, here, open, asked, close } = await begin()
+  await open(plain, { size: 20, total: 200, area })
+  await here.getByText('第 25 行', { exact: true }).waitFor({ state: 'attached' })
+  for (const pages of [3, 4]) {
+    await page.waitForTimeout(300)
+    expect(await asked()).toBe(pages - 1)
+    await here.locator(`.${area}`).evaluate((element, by) => element.scrollBy({ top: by, behavior: 'instant' }), way * 1000)
+    await expect.poll(asked).toBe(pages)
+  }
   await close()
 })
 

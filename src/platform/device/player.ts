@@ -30,8 +30,10 @@ function run(address: string, loop: boolean, onStop: (stop: () => void) => void)
   })
 }
 
+export const stopSound = () => current?.stop()
+
 export function playSound(address: string, { loop = false } = {}): Playing {
-  current?.stop()
+  stopSound()
   let stop = () => {}
   const over = attempt('playSound', () => run(address, loop, (stopAudio) => { stop = stopAudio }))
   // Music may fail unheard.

@@ -1,11 +1,9 @@
-// The life of a page as its components see it: shown, hidden, scrolled to the end, pulled down, back key.
+// The life of a page as its components see it: shown, hidden, scrolled, pulled down, back key.
 import { inject, onBeforeUnmount, onMounted, shallowReactive, type InjectionKey } from 'vue'
 
 export interface LifeHooks {
   show: () => void
   hide: () => void
-  /** The end of the page's scroll area is near; again after each growth. */
-  reachBottom: () => unknown
   pullDown: () => unknown
   scroll: (top: number) => void
   /** The system's back key or gesture. True keeps the page. */
@@ -18,7 +16,7 @@ export type Life = ReturnType<typeof createLife>
 
 export function createLife() {
   const hooks: { [Name in keyof LifeHooks]: Set<LifeHooks[Name]> } = {
-    show: new Set(), hide: new Set(), reachBottom: new Set(),
+    show: new Set(), hide: new Set(),
     // The frame follows it: a page can be pulled down while somebody listens.
     pullDown: shallowReactive(new Set<LifeHooks['pullDown']>()),
     scroll: new Set(), backPress: new Set(), barButton: new Set(),
@@ -65,7 +63,6 @@ function useHook<Name extends keyof LifeHooks>(name: Name, hook: LifeHooks[Name]
 /** After the first mounting, on every return to the page and when the app comes back to the front. */
 export const onShow = (hook: LifeHooks['show']) => useHook('show', hook)
 export const onHide = (hook: LifeHooks['hide']) => useHook('hide', hook)
-export const onReachBottom = (hook: LifeHooks['reachBottom']) => useHook('reachBottom', hook)
 /** Turns pulling down on for this page; the indicator turns until the hook's promise settles. */
 export const onPullDown = (hook: LifeHooks['pullDown']) => useHook('pullDown', hook)
 export const onPageScroll = (hook: LifeHooks['scroll']) => useHook('scroll', hook)

@@ -55,6 +55,16 @@ test('a page is hidden and gone before the one below shows', async () => {
   expect(taken()).toEqual(['to revision-index', 'login hides', 'login goes', 'part of revision-index shows', 'revision-index shows'])
 })
 
+test('a video stops with its page, and none begins behind another page', async () => {
+  const video = document.createElement('video')
+  root.querySelector('.page')!.append(video)
+  await video.play()
+  await openPage(login)
+  expect(video.paused).toBe(true)
+  await video.play()
+  expect(video.paused).toBe(true)
+})
+
 test('tab pages live on, other pages end when a tab is chosen', async () => {
   await openPage(login)
   await switchTab(mine)

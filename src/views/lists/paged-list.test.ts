@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { contentPage, usePagedList } from './paged-list'
+import { contentPage, mallPage, usePagedList } from './paged-list'
 
 interface Row { id: number }
 
@@ -78,4 +78,15 @@ test('a row taken out makes the next page skip none, a row put in front none twi
   list.next()
   await answer()
   expect(ids()).toEqual([0, 2, 3, 4, 5, 6, 7])
+})
+
+test.each([
+  ['the last counted page', mallPage({ list: [1, 2], count: 5 }, { page: 3, pageSize: 2 }), false],
+  ['a full page that nobody has counted', mallPage({ list: [1, 2] }, { page: 3, pageSize: 2 }), true],
+  ['a short page that nobody has counted', mallPage({ list: [1] }, { page: 3, pageSize: 2 }), false],
+  ['nothing from the mall', mallPage([], { page: 1, pageSize: 2 }), false],
+  ['nothing from the content server', contentPage(null, { page: 1, pageSize: 2 }), false],
+])('%s tells whether there is more', (_, page, more) => {
+  expect(page.more).toBe(more)
+  expect(page.items).toBeInstanceOf(Array)
 })

@@ -1,22 +1,77 @@
-import { effectScope, watchEffect } from 'vue'
-import { expect, test, vi } from 'vitest'
+import { createApp, watchEffect } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { deadlineIn } from '@/infrastructure/utils/time'
-import { useCountdown } from './timing'
+import { createLife, lifeKey } from '@/platform/pages'
+import { useCountdown, usePoll } from './timing'
 
-test('a countdown ends once at zero, also after the phone has slept', () => {
-  vi.useFakeTimers()
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+/** Runs this in a component of a page that shows. */
+function onPage<Result>(setup: () => Result) {
+  const life = createLife()
+  let result: Result
+  const app = createApp({ setup: () => {
+    result = setup()
+    return () => undefined
+  } })
+  app.provide(lifeKey, life).mount(document.createElement('div'))
+  life.show()
+  return { life, result: result! }
+}
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+test('a countdown ends once at zero, also after the phone has slept', async () => {
   const shown: string[] = []
   const over = vi.fn()
-  const scope = effectScope()
-  scope.run(() => {
+  const { life } = onPage(() => {
     const countdown = useCountdown(deadlineIn('100:00:03'), over)
     watchEffect(() => shown.push(countdown.clock), { flush: 'sync' })
   })
-  vi.advanceTimersByTime(2000)
+  await pass(2.3)
   vi.setSystemTime(Date.now() + 200 * 3_600_000)
-  vi.advanceTimersByTime(5000)
+  await pass(5)
   expect(shown).toEqual(['100:00:03', '100:00:02', '100:00:01', '00:00:00'])
+  life.hide()
+  life.show()
+  await pass(5)
   expect(over).toHaveBeenCalledTimes(1)
-  scope.stop()
-  vi.useRealTimers()
+})
+
+test('a list of countdowns has one clock, which rests with its page', async () => {
+  const { life } = onPage(() => {
+    for (let n = 0; n < 100; n++) useCountdown(Date.now() + 60_000 + n)
+  })
+  await pass(1.5)
+  expect(vi.getTimerCount()).toBeLessThan(3)
+  life.hide()
+  await pass(1.5)
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('a poll rests while its page is hidden, and never runs twice at once', async () => {
+  const waiting: (() => void)[] = []
+  const run = vi.fn(() => new Promise<void>((answer) => { waiting.push(answer) }))
+  const { life, result: poll } = onPage(() => usePoll(run, 3000))
+  life.hide()
+  poll.start()
+  await pass(10)
+  expect(run).not.toHaveBeenCalled()
+
+  life.show()
+  await pass(0)
+  life.hide()
+  life.show()
+  poll.start(true)
+  await pass(10)
+  expect(run).toHaveBeenCalledTimes(1)
+  // What was asked for meanwhile comes at once, and then each three seconds again.
+  waiting.shift()!()
+  await pass(0.1)
+  expect(run).toHaveBeenCalledTimes(2)
+  waiting.shift()!()
+  await pass(2)
+  expect(run).toHaveBeenCalledTimes(2)
+  await pass(2)
+  expect(run).toHaveBeenCalledTimes(3)
 })

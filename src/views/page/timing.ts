@@ -1,65 +1,98 @@
-// Work that repeats, ends at a deadline or must not run twice at once.
+// Work that repeats, ends at a deadline or must not run twice at once. What nobody sees rests.
 import { computed, onScopeDispose, reactive, ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { onHide, onShow } from '@/platform/pages'
 
+/** Whether the page is on the screen: neither covered by another one nor in the background. */
+export function useShown() {
+  const shown = ref(false)
+  onShow(() => { shown.value = true })
+  onHide(() => { shown.value = false })
+  return shown
+}
+
 /**
  * Runs something every so often, never while the last run is still under way. Starts with `start`, rests while the page
- * is hidden (unless it is to go on `covered`) and ends with the component.
+ * is hidden (unless it is to go on `covered`), goes on at once when it shows again and ends with the component.
  */
 export function usePoll(run: () => unknown, ms: number, { covered = false } = {}) {
+  const shown = covered ? ref(true) : useShown()
   let timer: ReturnType<typeof setTimeout> | undefined
   let wanted = false
-  let round = 0
+  let running = false
+  /** Asked for while the last run was under way: that one may have come too early. */
+  let again = false
 
-  async function turn(mine: number) {
+  async function turn() {
+    running = true
+    again = false
     // A failure is the run's own business; the next turn comes all the same.
     await Promise.resolve().then(run).catch(() => {})
-    if (mine === round) timer = setTimeout(turn, ms, mine)
+    running = false
+    plan(again)
   }
-  function rest() {
-    round += 1
+  function plan(atOnce: boolean) {
     clearTimeout(timer)
+    if (running) again ||= atOnce
+    else if (wanted && shown.value) timer = setTimeout(turn, atOnce ? 0 : ms)
   }
-  function go(atOnce: boolean) {
-    rest()
-    if (atOnce) turn(round)
-    else timer = setTimeout(turn, ms, round)
-  }
-  if (!covered) {
-    onHide(rest)
-    onShow(() => { if (wanted) go(true) })
-  }
+  watch(shown, () => plan(true), { flush: 'sync' })
   const poll = {
     start(atOnce = false) {
       wanted = true
-      go(atOnce)
+      plan(atOnce)
     },
     stop() {
       wanted = false
-      rest()
+      clearTimeout(timer)
     },
   }
   onScopeDispose(poll.stop)
   return poll
 }
 
-/** The time left until a deadline in ms, read from the clock, so that a sleeping phone doesn't stretch it. */
-export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onEnd?: () => void) {
-  const left = ref(0)
-  let timer: ReturnType<typeof setTimeout> | undefined
-  function tick() {
-    clearTimeout(timer)
-    left.value = Math.max(0, (toValue(deadline) ?? 0) - Date.now())
-    // Wakes just after the shown second changes.
-    if (left.value) timer = setTimeout(tick, left.value % 1000 || 1000)
-    else onEnd?.()
+/**
+ * Countdowns that are due in the same quarter of a second wake together: a list of them has one clock, and is drawn once
+ * a second instead of once a row.
+ */
+const sleepers = new Map<number, Set<() => void>>()
+function wakeAt(time: number, wake: () => void) {
+  const moment = Math.ceil(time / 250) * 250
+  let group = sleepers.get(moment)
+  if (!group) {
+    const all = group = new Set()
+    sleepers.set(moment, all)
+    setTimeout(() => {
+      sleepers.delete(moment)
+      all.forEach((each) => each())
+    }, moment - Date.now())
   }
-  watch(() => toValue(deadline), (end) => {
-    if (end) return tick()
-    clearTimeout(timer)
-    left.value = 0
-  }, { immediate: true })
-  onScopeDispose(() => clearTimeout(timer))
+  group.add(wake)
+  return () => void group.delete(wake)
+}
+
+/**
+ * The time left until a deadline in ms, read from the clock, so that a sleeping phone doesn't stretch it. A deadline that
+ * passes while the page is hidden is told when it shows again.
+ */
+export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onEnd?: () => void) {
+  const shown = useShown()
+  const left = ref(0)
+  let told: number | undefined
+  let rest = () => {}
+  function tick() {
+    rest()
+    const end = toValue(deadline)
+    left.value = Math.max(0, (end ?? 0) - Date.now())
+    if (!end || !shown.value) return
+    // Wakes just after the shown second changes.
+    if (left.value) rest = wakeAt(Date.now() + (left.value % 1000 || 1000), tick)
+    else if (told !== end) {
+      told = end
+      onEnd?.()
+    }
+  }
+  watch([() => toValue(deadline), shown], tick, { immediate: true })
+  onScopeDispose(() => rest())
 
   /** Whole seconds, counted up so that it starts at the full number and ends with 1. */
   const seconds = computed(() => Math.ceil(left.value / 1000))
