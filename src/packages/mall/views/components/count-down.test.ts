@@ -1,7 +1,8 @@
 import { createPinia } from 'pinia'
-import { createApp, reactive, h } from 'vue'
+import { createApp, h, nextTick, reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { on } from '@/platform/events'
+import { createLife, lifeKey } from '@/platform/pages'
 import CountDown from './count-down.vue'
 
 const now = 1_800_000_000
@@ -12,7 +13,9 @@ function show(given: object) {
   const props = reactive({ ...given })
   const root = document.createElement('div')
   const app = createApp(() => h(CountDown, props))
-  app.use(createPinia()).mount(root)
+  const life = createLife()
+  app.use(createPinia()).provide(lifeKey, life).mount(root)
+  life.show()
   return { app, props, text: () => root.textContent }
 }
 
@@ -24,7 +27,11 @@ test.each([
   [{ datatime: now + 90_061, ...clock }, '25:01:01'],
   [{ datatime: now + 360_000, ...clock }, '100:00:00'],
   [{}, '倒计时00天00时00分00秒'],
-])('%o', (props, text) => expect(show(props).text()).toBe(text))
+])('%o', async (props, expected) => {
+  const { text } = show(props)
+  await nextTick()
+  expect(text()).toBe(expected)
+})
 
 test('the end is told once, and not for one that has been taken away', async () => {
   const ended: unknown[] = []
