@@ -57,17 +57,19 @@ export function usePoll(run: () => unknown, ms: number, { covered = false } = {}
 const sleepers = new Map<number, Set<() => void>>()
 function wakeAt(time: number, wake: () => void) {
   const moment = Math.ceil(time / 250) * 250
-  let group = sleepers.get(moment)
-  if (!group) {
-    const all = group = new Set()
-    sleepers.set(moment, all)
+  const group = sleepers.get(moment) ?? new Set()
+  if (!sleepers.has(moment)) {
+    sleepers.set(moment, group)
     setTimeout(() => {
-      sleepers.delete(moment)
-      all.forEach((each) => each())
+      if (sleepers.get(moment) === group) sleepers.delete(moment)
+      group.forEach((each) => each())
     }, moment - Date.now())
   }
   group.add(wake)
-  return () => void group.delete(wake)
+  return () => {
+    group.delete(wake)
+    if (!group.size) sleepers.delete(moment)
+  }
 }
 
 /**

@@ -1,5 +1,5 @@
 import { createPinia } from 'pinia'
-import { createApp, h, nextTick, reactive } from 'vue'
+import { createApp, h, nextTick, reactive, type App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { on } from '@/platform/events'
 import { createLife, lifeKey } from '@/platform/pages'
@@ -7,7 +7,11 @@ import CountDown from './count-down.vue'
 
 const now = 1_800_000_000
 beforeEach(() => { vi.useFakeTimers({ now: now * 1000 + 300 }) })
-afterEach(() => { vi.useRealTimers() })
+const apps: App[] = []
+afterEach(() => {
+  apps.splice(0).forEach((app) => app.unmount())
+  vi.useRealTimers()
+})
 
 function show(given: object) {
   const props = reactive({ ...given })
@@ -16,7 +20,8 @@ function show(given: object) {
   const life = createLife()
   app.use(createPinia()).provide(lifeKey, life).mount(root)
   life.show()
-  return { app, props, text: () => root.textContent }
+  apps.push(app)
+  return { props, text: () => root.textContent }
 }
 
 const clock = { isDay: false, tipText: '', dayText: '', hourText: ':', minuteText: ':', secondText: '' }
@@ -37,7 +42,8 @@ test('the end is told once, and not for one that has been taken away', async () 
   const ended: unknown[] = []
   const stop = on('endTime', (id) => ended.push(id))
   const { props, text } = show({ datatime: now + 1, id: 'mine', ...clock })
-  show({ datatime: now + 1, id: 'removed' }).app.unmount()
+  show({ datatime: now + 1, id: 'removed' })
+  apps.pop()!.unmount()
   expect(text()).toBe('00:00:01')
   await vi.advanceTimersByTimeAsync(5000)
   expect(text()).toBe('00:00:00')
