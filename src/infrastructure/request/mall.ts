@@ -8,7 +8,7 @@ import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { Cache } from './mall-cache'
-import { holdSession, loginPage, SessionOver, shared } from './session'
+import { holdSession, loginPage, SessionOver } from './session'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -50,7 +50,7 @@ export function loseMallSession() {
 
 let logIn = async () => {}
 /** How to open a mall session for whoever is logged in to the app. */
-export const openMallBy = (way: () => Promise<void>) => { logIn = shared(way) }
+export const openMallBy = (way: () => Promise<void>) => { logIn = way }
 
 /** Users of the app need no second login: the token of a new session, or nothing for guests. Rejects when the mall can't be had now. */
 async function newToken() {

@@ -5,6 +5,7 @@ import { openRoute, toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { openMallBy } from '@/infrastructure/request/mall'
 import { Cache } from '@/infrastructure/request/mall-cache'
+import { shared } from '@/infrastructure/request/session'
 import { copyTokens } from '@/store/modules/main'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
@@ -26,7 +27,7 @@ export async function refreshMiddleToken() {
   return token
 }
 
-export const refreshMallLogin = async () => loginMallByMiddleToken(await refreshMiddleToken())
+export const refreshMallLogin = shared(async () => loginMallByMiddleToken(await refreshMiddleToken()))
 openMallBy(refreshMallLogin)
 
 /** Sees to it that users have a mall session. Guests look around without one. */
