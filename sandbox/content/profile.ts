@@ -2,8 +2,8 @@
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, personById, refuse, type Call, type Fields } from '../core/server'
 import { slice, timeText } from '../core/world'
+import { trade } from '../trade/records'
 import { personBy, type Person } from '../world/people'
-import { shops } from '../world/shops'
 import { hasPaidFor } from './earning-orders'
 import { follows } from './follows'
 import { inviters } from './invitations'
@@ -87,7 +87,7 @@ export default operations({
       id, avatar, nickname, mall_uid, signature, user_type, member_level, member_name: grades[member_level],
       member_expire_time: member_level ? timeText(world.now() + 200 * day).slice(0, 10) : '',
       is_experience: false, is_landlord: false, shop_expert: false,
-      is_mall_merchant: shops(world).some(({ owner }) => owner === id) ? 1 : 0,
+      is_mall_merchant: trade(world).stores.some(({ owner }) => owner === user_code) ? 1 : 0,
       favorite_num: 0, dynamic_num: 0,
       attention_num: follows(world).filter(({ follower }) => follower === user_code).length,
       fans_num: follows(world).filter(({ followed }) => followed === user_code).length,

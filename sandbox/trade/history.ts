@@ -1,8 +1,8 @@
 // What the people of the sample world have bought so far. They go by the same rules as everybody: each step is planned for its day, and played.
 import { bills, payBill } from '../core/bills'
 import { between, chance, pick, type World } from '../core/world'
-import { addressAt } from '../world/districts'
 import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant, type Person } from '../world/people'
+import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
 import { when } from './hooks'
 import { closeGroup, isRefunding, move, payByBalance, placeOrder, ship, writeOff } from './orders'
@@ -84,7 +84,7 @@ function buy(world: World, { person, ago, goods, to, pickup }: Purchase) {
         : []
     })
     if (!lines.length) return
-    const address = trade(world).addresses.find(({ owner }) => owner === buyer)
+    const address = addressesOf(world, person)[0]
     const store = goods[0]!.store
     const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [] })
     const group = placeOrder(world, made, { notes: { [store]: pick(notes, `${buyer}${ago}`) } })
@@ -109,26 +109,15 @@ const ends: [to: End, ago: number][] = [
   ['asked', .4], ['to send back', 5.6], ['sent back', 7], ['turned down', 9],
 ]
 
-function addAddresses(world: World, { user_code, nickname, mobile, longitude, latitude, home_city }: Person, at: number) {
-  const { district, street } = addressAt([longitude, latitude])
-  const [province = '', city = ''] = home_city.split(' ')
-  const common = { owner: user_code, name: nickname, phone: mobile, street: '' }
-  trade(world).addresses.push(
-    { ...common, id: newId(world), province: '广东省', city: '深圳市', district, detail: `${street} ${1 + at % 9} 栋 ${3 + at % 20}0${1 + at % 4}`, is_default: true },
-    { ...common, id: newId(world), province, city, district: '', detail: '老家，请先打电话', is_default: false },
-  )
-}
-
 when('opened', (world) => {
   const people = accounts(world).filter(({ id, user_code }) => id <= 40 && user_code !== newcomer.user_code)
-  people.forEach((person, at) => {
-    addAddresses(world, person, at)
+  for (const person of people) {
     world.plan(world.now() - 90 * day, () => {
       pay(world, person.user_code, 'yuan', 3000, { cause: 'first recharge', title: '余额充值' })
       pay(world, person.user_code, 'points', 500, { cause: 'welcome', title: '新人积分' })
       pay(world, person.user_code, 'exchange points', 80, { cause: 'welcome', title: '活动赠送' })
     })
-  })
+  }
 
   const { products } = trade(world)
   const shelfOf = (store: number, station = 0) => products.filter((product) => product.store === store && product.station === station)

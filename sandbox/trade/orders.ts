@@ -54,7 +54,7 @@ function makeOrder(world: World, group: Group, quote: Quote, quoted: QuotedOrder
   const { store, station, way, freight, balance } = quoted
   const lines = quoted.lines.map((line) => lineOf(world, line))
   const receiver: Receiver | undefined = address && {
-    name: address.name, phone: address.phone, province: address.province, city: address.city,
+    name: address.real_name, phone: address.phone, province: address.province, city: address.city,
     address: address.province + address.city + address.district + address.street + address.detail,
   }
   const id = newId(world)

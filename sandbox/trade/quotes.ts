@@ -1,20 +1,21 @@
 // What a choice of goods costs. The sum that the buyer has seen is the sum that is paid: an order is made from a quote.
 import { randomUUID } from 'node:crypto'
 import type { ProductKind } from '@/api/mall/shared'
+import type { MallAddress } from '@/api/mall/user'
 import { cents, spread, sum } from '../core/amounts'
 import type { World } from '../core/world'
 import { covers, isMember, isUsable } from './coupons'
 import { isForSale, skuOf } from './products'
 import {
   deny, offerBy, productBy, storeBy, trade,
-  type Activity, type Address, type CartLine, type Coupon, type Product, type Reductions, type Sku, type Store, type Way,
+  type Activity, type CartLine, type Coupon, type Product, type Reductions, type Sku, type Store, type Way,
 } from './records'
 import { balanceOf } from './wallets'
 
 /** What the buyer asks for. */
 export interface Wish {
   lines: Pick<CartLine, 'id' | 'product' | 'sku' | 'number' | 'activity'>[]
-  address?: Address
+  address?: MallAddress
   /** Stores whose goods the buyer fetches. */
   pickup?: number[]
   /** Ids of coupons by store, those of the platform under 0. Where a store is missing the best one is taken. */

@@ -305,15 +305,6 @@ export interface Station {
   hours: string
 }
 
-export interface Address extends Omit<Receiver, 'address'> {
-  id: number
-  owner: string
-  district: string
-  street: string
-  detail: string
-  is_default: boolean
-}
-
 /** All of it. What others want to add to it at the start hooks on by `when('opened', …)`. */
 export const trade = slice((world) => ({
   stores: sampleStores(),
@@ -321,7 +312,6 @@ export const trade = slice((world) => ({
   products: sampleProducts(world.now()),
   cart: [] as CartLine[],
   quotes: new Map<string, Quote>(),
-  addresses: [] as Address[],
   groups: [] as Group[],
   orders: [] as Order[],
   refunds: [] as Refund[],

@@ -1,7 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { MallAddress } from '@/api/mall/user'
 import { bills, payBill } from '../core/bills'
 import { createWorld, type World } from '../core/world'
 import { buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
+import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
 import { closeGroup, move, payByBalance, placeOrder, ship, writeOff } from './orders'
 import { quote, sellBy, type Wish } from './quotes'
@@ -11,13 +13,14 @@ import { balanceOf, pay } from './wallets'
 
 const day = 86_400_000
 const me = buyer.user_code
-const address = { id: 1, owner: me, name: '林一舟', phone: buyer.mobile, province: '广东省', city: '深圳市', district: '福田区', street: '', detail: '1 栋', is_default: true }
 const parcel = [{ type: 1 as const, name: '顺丰速运', number: 'SF1', remark: '' }]
 
 let world: World
+let address: MallAddress
 /** Without the people's history. */
 beforeEach(() => {
   world = createWorld()
+  address = addressesOf(world, buyer)[0]!
   pay(world, me, 'yuan', 1000, { cause: 'test', title: '' })
   pay(world, me, 'points', 1000, { cause: 'test', title: '' })
 })
