@@ -2,7 +2,7 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { CartSnapshot, MallOrder } from './orders'
-import type { CouponRecord, ProductKind } from './shared'
+import type { CouponRecord, ProductAttribute, ProductDetail, ProductKind, ProductSku } from './shared'
 import type { InvoiceTitle } from './user'
 import type { Amount, Degrees, Flag, Id } from '../shared'
 
@@ -10,6 +10,28 @@ const { get, post } = MallHttp
 
 // Cart
 
+/** What somebody has put into the cart, with all that the choice of another SKU needs. */
+export interface CartLine {
+  cart_id: number
+  cart_num: number
+  product_id: number
+  product: Pick<ProductDetail, 'product_id' | 'store_name' | 'image' | 'price' | 'stock' | 'unique' | 'once_min_count' | 'once_max_count'>
+  productAttr: ProductSku & { show_svip_price: boolean }
+  attr: ProductAttribute[]
+  attrValue: ProductSku[]
+  spu: { spu_id: number }
+}
+
+export interface CartStore {
+  mer_id: number
+  mer_name: string
+  /** Above 0 there are coupons to take. */
+  hasCoupon: number
+  list: CartLine[]
+}
+
+/** `fail`: what can't be bought any more. */
+export const getCartListApi = get<{ list: CartStore[], fail: CartLine[] }>('user/cart/lst')
 export const getCartCountApi = get<{ count: number }[]>('user/cart/count')
 export const changeCartApi = (cartId: Id, data: { cart_num: number, product_attr_unique?: string }) =>
   post<null, typeof data>(at`user/cart/change/${cartId}`)(data)

@@ -181,8 +181,44 @@ export interface MallOrderCounts {
   orderPrice: Amount
 }
 
+/** Proof of a finished order on a chain. */
+export interface TradeCertificate {
+  product_name: string
+  merchant_name: string
+  amount: Amount
+  uid: number
+  create_time: string
+  tx_hash: string
+  /** QR code that opens it in Alipay. */
+  image_url: string
+}
+
+/** Where a parcel has been, the newest first. */
+export interface TraceStep { status: string, time: string }
+
+export interface Package {
+  delivery_name: string
+  delivery_id: string
+  express: TraceStep[]
+}
+
+interface Rebuy { product_id: Id, product_attr_unique: string, cart_num: number }
+
+export interface OrderReview {
+  comment: string
+  // 1 to 5, or empty without a choice
+  product_score: number | ''
+  service_score: number | ''
+  postage_score: number | ''
+  pics: string[]
+  /** Latitude and longitude, joined by a comma. */
+  location: string
+}
+
 // Orders
 
+/** Orders that nobody has paid yet, as their payment groups. */
+export const getUnpaidGroupsApi = get<MallList<GroupOrder>, Paging>('order/group_order_list', { noAuth: true })
 /** `status`: -2 all, 10 presells whose balance is due; unpaid orders are listed as groups elsewhere. */
 export const getOrderListApi = get<MallList<MallOrder>, Paging & { status?: number, store_name?: string }>('order/list')
 export const getOrderCountsApi = get<MallOrderCounts>('order/number')
@@ -194,6 +230,15 @@ export const deleteOrderApi = post<null, Id>((id) => at`order/del/${id}`)
 export const takeOrderApi = post<null, Id>((id) => at`order/take/${id}`)
 /** Picture of the code that is shown at the store. */
 export const getOrderVerifyCodeApi = get<{ qrcode: string }, Id>((id) => at`order/verify_code/${id}`)
+export const getOrderExpressApi = post<{ order: MallOrder, express: Package[] }, Id>((id) => at`order/express/${id}`)
+export const getTradeCertificateApi = get<TradeCertificate, { order_sn: string }>('order/antChainDetail')
+/** Puts the goods of an order into a checkout again. */
+export const buyAgainApi = post<{ cart_id: number[] }, { data: Rebuy[] }>('user/cart/again')
+/** The line under review. */
+export const getReviewedLineApi = get<Pick<OrderLine, 'cart_info' | 'product_num'>, Id>((lineId) => at`reply/product/${lineId}`)
+export const reviewOrderApi = (lineId: Id, review: OrderReview) => post<null, OrderReview>(at`reply/${lineId}`)(review)
+/** The same words for every line. */
+export const reviewAtOnceApi = post<null, { order_id: Id, content: string }>('product/oneClickEvaluation')
 export const applyOrderReceiptApi = (id: Id, title: InvoiceTitle) => post<null, InvoiceTitle>(at`order/receipt/${id}`)(title)
 /** The note of the post station that sold it. */
 export const markWelfareOrderApi = post<null, { remark: string, order_id: Id, welfare_post_id: Id }>('welfare/order/mark')
@@ -232,6 +277,38 @@ export interface RefundOrder {
   welfarePost?: PostStation
 }
 
+/** What a refund would bring. */
+export interface RefundApplyInfo {
+  product: OrderLine[]
+  total_refund_price: Amount
+  postage_price: Amount
+  /** 0: the sum holds the freight. */
+  status: number
+  activity_type: ProductKind
+}
+
+export interface RefundApplyRequest {
+  /** 1 some pieces of one line, 2 all that the lines have left. */
+  type: 1 | 2 | string
+  /** 1 money only, 2 the goods go back. */
+  refund_type: 1 | 2 | string
+  num: number | ''
+  /** Lines, joined by commas. */
+  ids: string
+  refund_message?: string
+  mark: string
+  refund_price: string
+  pics: string[]
+}
+
+export interface ReturnedGoods {
+  delivery_type: string
+  delivery_id: string
+  delivery_phone: string
+  delivery_mark: string
+  delivery_pics: string[]
+}
+
 export interface ExpressCompany {
   label: string
   /** Its code. */
@@ -245,5 +322,15 @@ export const getRefundReasonListApi = get<string[]>('common/refund_message', { n
 /** Reasons that the buyer may give. */
 export const getRefundMessageApi = post<string[], { order_id: Id }>('refund/refund_message')
 export const getRefundDetailApi = get<RefundOrder, Id>((id) => at`refund/detail/${id}`, { noAuth: true })
+/** `type`: 0 all, 1 under way, 2 done. */
+export const getRefundListApi = get<MallList<RefundOrder>, Paging & { type: 0 | 1 | 2 }>('refund/list', { noAuth: true })
+export const getRefundApplyInfoApi = (orderId: Id, query: { ids: string, type: Id }) =>
+  get<RefundApplyInfo, typeof query>(at`refund/product/${orderId}`, { noAuth: true })(query)
+export const applyRefundApi = (orderId: Id, request: RefundApplyRequest) =>
+  post<{ refund_order_id: number }, RefundApplyRequest>(at`refund/apply/${orderId}`, { noAuth: true })(request)
+export const cancelRefundApi = post<null, Id>((id) => at`refund/cancel/${id}`)
+export const deleteRefundApi = post<null, Id>((id) => at`refund/del/${id}`, { noAuth: true })
+export const returnGoodsApi = (id: Id, parcel: ReturnedGoods) => post<null, ReturnedGoods>(at`refund/back_goods/${id}`, { noAuth: true })(parcel)
+export const getRefundExpressApi = get<{ refund: RefundOrder, express: TraceStep[] }, Id>((id) => at`refund/express/${id}`)
 export const getExpressCompaniesApi = get<ExpressCompany[]>('common/express')
 export const getExpressListApi = get<MallList<ExpressCompany>, Paging & { keyword?: string }>('common/expressList', { noAuth: true })

@@ -2,7 +2,7 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type {
-  CouponRecord, MallList, Paging, ProductAttribute, ProductCard, ProductDetail, ProductKind, ProductSku, StoreCard,
+  CouponKind, CouponRecord, MallList, Paging, ProductAttribute, ProductCard, ProductDetail, ProductKind, ProductReply, ProductSku, StoreCard,
 } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
@@ -109,6 +109,42 @@ export interface Brand {
   brand_name: string
 }
 
+/** Searched for by many. */
+interface HotKeyword { keyword: string }
+
+/** What a pasted command leads to, and who has sent it. */
+export interface ShareCommand {
+  user: { uid: number, user_code: string, nickname: string, avatar: string }
+  data: ProductCard
+  activity_id: number
+  product_type: ProductKind
+}
+
+export interface GoodsCategory {
+  store_category_id: number
+  cate_name: string
+  pic: string
+  children?: GoodsCategory[]
+}
+
+export interface HotRankingItem {
+  spu_id: number
+  product_id: number
+  image: string
+  store_name: string
+  sales: number
+  price: Amount
+  ot_price: Amount
+}
+
+export interface ProductReplyList extends MallList<ProductReply> {
+  /** Width of the filled part of five stars, such as "96%". */
+  star: string
+  /** Share of good reviews, as text to show. */
+  rate: string
+  stat: { sales: number, middle: number, negative: number, is_end_page: boolean }
+}
+
 interface CartRequest {
   /** 0 into the cart, 1 buys at once. */
   is_new: Flag
@@ -122,9 +158,40 @@ interface CartRequest {
   source?: string
 }
 
-/** 0 goods, 1 seckill, 2 presell, 4 group buy, 10 store. */
+interface PackageRequest {
+  is_new: 1
+  discount_id: Id
+  data: Pick<CartRequest, 'product_id' | 'cart_num' | 'product_attr_unique'>[]
+}
+
+/** 0 goods, 1 goods by their `spu_id`, 2 presell, 4 group buy, 10 store. */
 export type RelationType = 0 | 1 | 2 | 4 | 10
 interface Relation { type: RelationType, type_id: Id }
+
+/** Goods that the user has looked at or likes, as they are now. */
+type KnownGoods = ProductCard & {
+  spu_id: number
+  /** 1 on sale. */
+  status: Flag
+}
+
+export interface FavouriteGoods { type_id: number, spu: KnownGoods }
+
+export interface FollowedStore {
+  type_id: number
+  merchant: Pick<StoreCard, 'mer_id' | 'mer_name' | 'mer_avatar' | 'type_name' | 'is_trader'> & {
+    is_del: Flag
+    /** With 0 closed, or banned. */
+    mer_state: Flag
+    status: Flag
+    showProduct: Pick<ProductCard, 'product_id' | 'image' | 'border_pic'>[]
+  }
+}
+
+export interface HistoryDay {
+  date: string
+  list: { user_history_id: number, spu: KnownGoods }[]
+}
 
 export const getProductDetailApi = get<ProductDetail, Id>((id) => at`store/product/detail/${id}`, open)
 export const getProductShowApi = get<ProductShow, Id>((id) => at`store/product/show/${id}`, open)
@@ -148,15 +215,57 @@ export const getExplosiveZoneApi = goodsList('product/spu/explosive/zone')
 export const getPriorityZoneApi = goodsList('product/spu/priority/zone')
 export const getExchangeZoneApi = goodsList('product/spu/exchange/zone')
 
+/** Goods that a coupon is for, and the coupon. */
+export const getCouponGoodsApi = (query: GoodsListQuery & { coupon_id: Id }) =>
+  get<MallList<ProductCard> & { coupon: CouponRecord }, object>('product/spu/coupon_product', open)({ ...query, brand_id: query.brand_id?.toString() })
+export const getCategoriesApi = get<{ list: GoodsCategory[], hot: GoodsCategory[] }>('store/product/category/lst', open)
+export const getRankingCategoriesApi = get<GoodsCategory[]>('store/product/category/hotranking', open)
+/** 0 for all categories. Only the first element counts. */
+export const getHotRankingApi = get<{ list: HotRankingItem[] }[], { cate_pid: Id }>('product/spu/get_hot_ranking', open)
+export const getProductRepliesApi = (id: Id, query: Paging & { type: 'count' | 'best' | 'middle' | 'negative' }) =>
+  get<ProductReplyList, typeof query>(at`store/product/reply/lst/${id}`, open)(query)
+export const getHotKeywordsApi = get<HotKeyword[]>('common/hot_keyword', open)
+export const readShareCommandApi = get<ShareCommand, { key: string }>('command/copy', open)
+
 export const addCartApi = post<{ cart_id: number }, CartRequest>('user/cart/create')
+/** A discount package, bought at once. */
+export const addPackageApi = post<{ cart_id: number[] }, PackageRequest>('user/cart/batchCreate')
+/** Tells the user when a SKU is there again. */
+export const noticeArrivalApi = post<null, { unique: string, type: 0, product_id: Id }>('store/product/increase_take')
 export const createRelationApi = post<null, Relation>('user/relation/create')
 export const deleteRelationApi = post<null, Relation>('user/relation/delete')
 export const batchDeleteRelationApi = post<null, { type: RelationType, type_id: Id[] }>('user/relation/batch/delete')
+export const batchCreateRelationApi = post<null, { type: RelationType, type_id: Id[] }>('user/relation/batch/create')
+export const getFavouriteGoodsApi = get<MallList<FavouriteGoods>, Paging>('user/relation/product/lst')
+export const getFollowedStoresApi = get<MallList<FollowedStore>, Paging>('user/relation/merchant/lst', open)
+export const getHistoryApi = get<MallList<HistoryDay>, Paging>('user/history')
+export const deleteHistoryApi = post<null, { history_id: Id[] }>('user/history/batch/delete')
 export const logVisitApi = post<null, { page: string }>('common/visit')
 
 // Coupons
 
+/** A coupon of the user. */
+export interface MyCoupon {
+  coupon_user_id: number
+  coupon_id: number
+  coupon_title: string
+  coupon_price: Amount
+  use_min_price: Amount
+  start_time: string
+  end_time: string
+  /** 0 free, 1 used, 2 expired. */
+  status: 0 | 1 | 2
+  /** 0 for the platform. */
+  mer_id: number
+  merchant?: Pick<StoreCard, 'mer_avatar' | 'mer_name'>
+  coupon: Pick<CouponRecord, 'type' | 'send_type'>
+}
+
 export const getStoreCouponsApi = get<CouponRecord[], Id>((merchantId) => at`coupon/store/${merchantId}`, open)
 /** `ids`: the goods, joined by commas. */
 export const getProductCouponsApi = get<CouponRecord[], { ids: string }>('coupon/product', open)
+/** All coupons on offer; `type` empty for every kind. */
+export const getCouponCentreApi = get<MallList<CouponRecord>, Paging & { product: 1, type: '' | CouponKind }>('coupon/getlst', open)
+/** 1 to be used, 2 used or expired. */
+export const getMyCouponsApi = get<MallList<MyCoupon>, Paging & { statusTag: 1 | 2 }>('coupon/list')
 export const receiveCouponApi = post<null, Id>((id) => at`coupon/receive/${id}`)

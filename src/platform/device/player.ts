@@ -30,8 +30,6 @@ function run(address: string, loop: boolean, onStop: (stop: () => void) => void)
   })
 }
 
-export const stopSound = () => current?.stop()
-
 export function playSound(address: string, { loop = false } = {}): Playing {
   stopSound()
   let stop = () => {}
