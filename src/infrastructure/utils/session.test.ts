@@ -129,6 +129,13 @@ test('drafts, kept tabs and late answers are for one user only', async () => {
   expect(storage.get('editGoodsDetils')).toEqual({ cost: 12 })
 })
 
+test('what could not be had without a login is there after it', async () => {
+  const shown = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'guest' })
+  await arrives(loginPage)
+  await logIn(shown, buyer)
+  await shown.waitFor('已关注')
+})
+
 test('a login without its second half is made whole by the next page', async () => {
   const { sandbox: { world } } = await showPage(home, {}, { as: 'guest' })
   await useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
