@@ -9,6 +9,8 @@ export interface Sample {
 }
 
 export const samples: Record<string, Sample> = {
+  'packages/pexi/views/pages/home/essay': { query: { id: 51 } },
+  'packages/pexi/views/pages/home/article': { query: { id: 57 } },
   'packages/pexi/views/pages/draw-video/index': { skip: 'empty on purpose' },
   'packages/pexi/views/pages/publish/agreement': { query: { type: 2 } },
   'packages/pexi/views/pages/message/chat': { query: { user_id: 4, user_name: '苏小满', user_avatar: '/sandbox/pictures/faces/fox.svg' } },

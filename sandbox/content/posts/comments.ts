@@ -37,7 +37,7 @@ export const comments = slice((world) => {
   for (const { id, topic, title } of samples) {
     const post = posts(world).find((one) => one.id === id)!
     const since = world.now() - post.created
-    texts[topic].filter((text) => chance(`${title}${text}`) < .55).forEach((text) => {
+    texts[topic].filter((text) => post.views && chance(`${title}${text}`) < .55).forEach((text) => {
       const author = pick(people.filter(({ user_code }) => user_code !== post.author), `${text}${title}`).user_code
       const at = post.created + since * chance(`${text} at ${title}`) ** 2
       const comment = say({ post: id, author, text, at })

@@ -39,10 +39,11 @@ const minute = 60_000
 const firstLesson = 9001
 const types = { note: 1, article: 2, video: 3 } as const
 
-/** Posts of the ready accounts that the reviewers have not passed. */
-const reviews: Record<string, Pick<StoredPost, 'reviewed' | 'fault'>> = {
-  莲花山顶的风有点大: { reviewed: Infinity, fault: '' },
-  转让一辆骑了两年的车: { reviewed: 0, fault: '内容含有联系方式，请删除后重新提交' },
+/** Posts of the ready accounts that the reviewers have not passed, so that nobody else knows them. */
+const unknown = { views: 0, crowd: { like: 0, favourite: 0, share: 0 } }
+const reviews: Record<string, Partial<StoredPost>> = {
+  莲花山顶的风有点大: { reviewed: Infinity, ...unknown },
+  转让一辆骑了两年的车: { fault: '内容含有联系方式，请删除后重新提交', ...unknown },
 }
 
 function stored(world: World, { type, author, minutes_ago, likes, favourites, shares, topic: _, place: __, ...post }: SamplePost): StoredPost {

@@ -50,11 +50,12 @@ export interface SamplePost {
 const shapes = ['w=900&h=1200', 'w=900&h=1200', 'w=1000&h=1000', 'w=1200&h=900']
 const scene = (name: string, shape: string) => picture(`scenes/${name}.svg?${shape}`)
 
+/** As people write in the editor: paragraphs stand an empty one apart. */
 const toHtml = (text: string) => text.trim().split('\n\n').map((part) => {
   if (part.startsWith('## ')) return `<h3>${part.slice(3)}</h3>`
   const image = /^\[(.+)\]$/.exec(part)?.[1]
   return image ? `<p><img src="${scene(image, 'w=1200&h=800')}" alt=""></p>` : `<p>${part}</p>`
-}).join('')
+}).join('').replace(/<\/p>(?=<p>[^<])/g, '</p><p><br></p>')
 
 function post(author: string, title: string, topic: Topic, place: PlaceKey, own: Pick<SamplePost, 'type' | 'cover'> & Partial<SamplePost>): SamplePost {
   const views = Math.floor(180 + 90_000 * chance(`${title}${author}`) ** 4)

@@ -1,0 +1,34 @@
+// The posts on the app's pages. All pages hold the same record of a post, so a like given on one of them shows on the others.
+import { reactive, shallowRef } from 'vue'
+import type { Post } from '@/api/shared'
+import { on } from '@/platform/events'
+import { defineStore } from '../define-store'
+
+/** Lessons for beginners have ids of their own. */
+export type PostArea = '' | 'teaching'
+
+export const usePostsStore = defineStore('posts', () => {
+  /** Only as long as a page shows them. */
+  const held = shallowRef(new Map<string, WeakRef<Post>>())
+  const gone = new FinalizationRegistry<string>((key) => { if (!held.value.get(key)?.deref()) held.value.delete(key) })
+
+  /** The record to show for what a server has sent: the one that other pages have, brought up to date. */
+  function hold(post: Post, area: string = ''): Post {
+    const key = `${area} ${post.id}`
+    const known = held.value.get(key)?.deref()
+    if (known) return Object.assign(known, post)
+    const record = reactive(post)
+    held.value.set(key, new WeakRef(record))
+    gone.register(record, key)
+    return record
+  }
+
+  on('isfollow_user', (user, following) => {
+    for (const post of held.value.values()) {
+      const known = post.deref()
+      if (known && String(known.user_id) === String(user)) known.isAttention = following === 1
+    }
+  })
+
+  return { held, hold, holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)) }
+})

@@ -1,0 +1,31 @@
+// Every post opens by its kind, wherever it is listed.
+import type { PageRoute } from '@/app/page-table'
+import type { Id, Post } from '@/api/shared'
+import { openPage } from '@/platform/pages'
+
+export interface PostContext {
+  /** "teaching" for lessons. */
+  type?: string
+  /** The list shows the user's own posts. */
+  isMyEnter?: boolean
+  /** The list's tab on a person's page: 0 posts, 1 videos, 2 favourites, 3 liked. */
+  typeIndex?: number
+  /** After a video come others of its author. */
+  ofUser?: boolean
+  /** A comment to show first. */
+  recover?: Id
+}
+
+const home = 'packages/pexi/views/pages/home/'
+const routes: Partial<Record<Post['type'], PageRoute>> = { 1: `${home}essay`, 2: `${home}article`, 3: `${home}video-detail` }
+
+export async function openPostDetail({ id, type: kind, user_id }: Pick<Post, 'id' | 'type' | 'user_id'>, context: PostContext = {}) {
+  const { type, isMyEnter, typeIndex = 0, ofUser, recover } = context
+  const route = routes[kind]
+  if (!route) return
+  // An author comes to a video of their own by its figures.
+  if (kind === 3 && isMyEnter && typeIndex < 2) return openPage(routes[1]!, { id, myVideo: true, isMyEnter })
+  await openPage(route, {
+    id, type: type || undefined, user_id: ofUser && kind === 3 ? user_id : undefined, recover, isMyEnter: isMyEnter || undefined,
+  })
+}

@@ -1,0 +1,30 @@
+// Lists of posts, page by page. Their rows are the records that all pages share.
+import { homeApi } from '@/api/content/home'
+import type { Post } from '@/api/shared'
+import { usePostsStore } from '@/store/modules/posts'
+import { usePagedList, type PageReply, type PageRequest } from '@/views/lists/paged-list'
+
+interface Options {
+  pageSize?: number
+  /** "teaching" for lessons. */
+  type?: string
+}
+
+export function usePostList(load: (request: PageRequest<Post>) => Promise<PageReply<Post>>, { pageSize = 20, type }: Options = {}) {
+  const posts = usePostsStore()
+  return usePagedList<Post>(async (request) => {
+    const { items, more } = await load(request)
+    return { items: posts.holdAll(items, type), more }
+  }, { pageSize })
+}
+
+/** A feed without pages: the server has another batch each time, and in the end posts that are here already. */
+export function useFeed(menu: 'plaza' | 'city' | 'recommend', region: () => string = () => '') {
+  const seen = new Set<number>()
+  return usePostList(async ({ pageSize, last }) => {
+    if (!last) seen.clear()
+    const { data } = await homeApi.postList({ menu, num: pageSize, pub_region: region() })
+    const items = data.filter(({ id }) => !seen.has(id) && seen.add(id))
+    return { items, more: items.length > 0 }
+  })
+}

@@ -1,0 +1,40 @@
+// What the pages of notes and articles have in common: the post of the query, and the comment that a message has led to.
+import { nextTick, ref, watch } from 'vue'
+import { homeApi } from '@/api/content/home'
+import { teachApi } from '@/api/content/teach'
+import { isReviewMode } from '@/infrastructure/utils/review-mode'
+import { onShow, usePage } from '@/platform/pages'
+import { toast } from '@/platform/ui'
+import { usePostsStore } from '@/store/modules/posts'
+import { useRecord } from '@/views/lists/record'
+
+export function usePostPage() {
+  const page = usePage()
+  const { id = '', type = '', recover } = page.query
+  const posts = usePostsStore()
+
+  const record = useRecord(async () => {
+    const { data } = await (type === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
+    if (!Array.isArray(data)) return posts.hold(data, type)
+    toast('作品已被用户删除')
+    page.later(1000, page.back)
+    return undefined
+  })
+
+  /** Comments and figures; while the stores review the app there are none. */
+  const talk = ref(false)
+  onShow(async () => { talk.value = !await isReviewMode() })
+
+  // The comment is the first one below the post.
+  if (recover) {
+    watch([() => record.data, talk], async ([post, shown]) => {
+      if (!post || !shown) return
+      await nextTick()
+      page.later(500, () => {
+        const [section] = page.boxes('.comments')
+        if (section) page.scrollTo(page.scrollTop() + section.top - 400, true)
+      })
+    })
+  }
+  return { record, type, recover, talk, own: Boolean(page.query.isMyEnter) }
+}

@@ -1,0 +1,58 @@
+// What people do with a post at a tap: like, keep, share it, follow its author. The record changes with the server's answer,
+// and with it every page that shows the post.
+import { homeApi } from '@/api/content/home'
+import { teachApi } from '@/api/content/teach'
+import type { Id, Post } from '@/api/shared'
+import { stepCount } from '@/infrastructure/utils/numbers'
+import { requireLogin } from '@/infrastructure/utils/require-login'
+import { showTaskReward } from '@/infrastructure/utils/task-reward'
+import { emit } from '@/platform/events'
+import { toast } from '@/platform/ui'
+
+const running = new Set<string>()
+
+/** A double tap is one wish: what runs for a post or a comment, or has just done so, takes no second tap. Others don't wait for it. */
+export async function once(wish: string, work: () => Promise<void>) {
+  if (running.has(wish) || !requireLogin()) return
+  running.add(wish)
+  const pause = new Promise((resolve) => { setTimeout(resolve, 1000) })
+  try {
+    await work()
+  } finally {
+    void pause.then(() => running.delete(wish))
+  }
+}
+
+/** Follows a person or no longer does. `post_id` tells which post has won them. */
+export async function followUser(user_id: Id, follow: boolean, post_id?: Id) {
+  await homeApi.attentionAPI({ type: follow ? 'focus' : 'cancel', focused_user_id: user_id, ...post_id && { post_id } })
+  if (follow) toast('关注成功')
+  emit('isfollow_user', user_id, follow ? 1 : 0)
+}
+
+/** The area is "teaching" for lessons. */
+export function useReactions(area: string = '') {
+  const isLesson = area === 'teaching'
+  return {
+    like: (post: Post) => once(`like ${area} ${post.id}`, async () => {
+      const { data } = await (isLesson ? teachApi.postlikeApi : homeApi.likeApi)({ id: post.id })
+      if (!data?.status) return
+      post.is_like = post.is_like ? 0 : 1
+      post.like_nums = stepCount(post.like_nums || 0, post.is_like ? '+' : '-')
+      showTaskReward(data)
+    }),
+    favourite: (post: Post) => once(`favourite ${post.id}`, async () => {
+      const { data } = await homeApi.favoriteApi({ id: post.id })
+      if (!data?.status) return
+      post.is_favorite = data.status === 1 ? 1 : 0
+      post.favorite_nums = stepCount(post.favorite_nums || 0, post.is_favorite ? '+' : '-')
+      toast(post.is_favorite ? '收藏成功' : '取消收藏')
+    }),
+    /** Counts the share; what to share it with is the page's sheet. */
+    share: (post: Post) => once(`share ${area} ${post.id}`, async () => {
+      const { data } = await (isLesson ? homeApi.shareTeachVideoApi : homeApi.shareVideoApi)({ id: post.id })
+      post.share_nums = data.share_nums
+    }),
+    follow: (post: Post) => once(`follow ${post.user_id}`, () => followUser(post.user_id, !post.isAttention, post.id)),
+  }
+}
