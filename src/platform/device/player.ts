@@ -31,7 +31,7 @@ function run(address: string, loop: boolean, onStop: (stop: () => void) => void)
 }
 
 export function playSound(address: string, { loop = false } = {}): Playing {
-  stopSound()
+  current?.stop()
   let stop = () => {}
   const over = attempt('playSound', () => run(address, loop, (stopAudio) => { stop = stopAudio }))
   // Music may fail unheard.
