@@ -1,8 +1,9 @@
+// First, so that every component can depart from it.
+import '@/app/look.css'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from '@/app/app.vue'
 import { start } from '@/app/start'
-import '@/app/look.css'
 
 // Without `await` here: it would cut the app's first file into fifty.
 void start(createApp(App).use(createPinia()))

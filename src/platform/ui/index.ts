@@ -1,9 +1,10 @@
 // Messages above every page: toast, loading indicator, dialog, choice sheet and the box that shows a gained reward.
 import { reactive, shallowReactive, shallowRef } from 'vue'
+import { topPage, type PageEntry } from '../pages/stack'
 
 export interface ToastOptions {
   ms?: number
-  /** Blocks taps while it shows. */
+  /** Holds taps back for as long. */
   mask?: boolean
 }
 
@@ -25,42 +26,61 @@ export interface Reward {
 interface OpenDialog extends DialogOptions { id: number, answer: (confirmed: boolean) => void }
 interface OpenSheet { items: readonly string[], answer: (index: number) => void }
 
-/** Toast and loading indicator share one place: the newer takes it. */
+interface Work {
+  /** What the indicator says. Without a text there is none. */
+  text?: string
+  /** Holds taps back. */
+  mask: boolean
+  /** The one that waits for it: on others it neither shows nor holds anything back. */
+  page?: PageEntry
+}
+
 export const notice = reactive({
-  kind: '' as '' | 'toast' | 'loading', text: '', mask: false,
+  kind: '' as '' | 'toast', text: '',
   /** Toasts so far: also one with the same words is seen to come. */
   count: 0,
 })
+const works = shallowReactive<Work[]>([])
 export const dialogs = shallowReactive<OpenDialog[]>([])
 export const sheets = shallowReactive<OpenSheet[]>([])
 export const rewardBox = reactive({ shown: false, content: { text1: '', text2: '' } as Reward })
+
+/** The newest work on the page on top. Toast and loading indicator share one place: the newer takes it. */
+export const shownWork = () =>
+  (notice.kind ? undefined : works.filter(({ text, page }) => text !== undefined && page === topPage()).at(-1))
+/** Until the last work is done, not the first. */
+export const holdsTaps = (entry: PageEntry) => works.some(({ mask, page }) => mask && page === entry)
+
+/** Adds something to what is open; the returned function takes it away, and nothing else, however often it is called. */
+function put<Item>(item: Item, list: Item[]) {
+  list.push(item)
+  return () => {
+    const at = list.indexOf(item)
+    if (at < 0) return false
+    list.splice(at, 1)
+    return true
+  }
+}
 
 let nextDialog = 1
 let noticeTimer: ReturnType<typeof setTimeout> | undefined
 
 export function toast(text: string, { ms = 2000, mask = false }: ToastOptions = {}) {
   clearTimeout(noticeTimer)
-  Object.assign(notice, { kind: 'toast', text, mask, count: notice.count + 1 })
+  Object.assign(notice, { kind: 'toast', text, count: notice.count + 1 })
   noticeTimer = setTimeout(() => { notice.kind = '' }, ms)
+  // Of its own: the next toast may come sooner.
+  if (mask) setTimeout(put({ mask, page: topPage() }, works), ms)
 }
 
-export function showLoading(text = '', { mask = false } = {}) {
-  clearTimeout(noticeTimer)
-  Object.assign(notice, { kind: 'loading', text, mask })
-}
-
-/** Leaves a toast alone that has taken the indicator's place. */
-export function hideLoading() {
-  if (notice.kind === 'loading') notice.kind = ''
-}
-
-/** Shows the indicator until the work is done, however it ends. */
+/** Shows the indicator and holds taps back until the work is done, however it ends. */
 export async function whileLoading<Result>(text: string, work: () => Promise<Result>, mask = true) {
-  showLoading(text, { mask })
+  notice.kind = ''
+  const end = put<Work>({ text, mask, page: topPage() }, works)
   try {
     return await work()
   } finally {
-    hideLoading()
+    end()
   }
 }
 
@@ -80,29 +100,14 @@ export async function whileExplaining<Result>(text: Explanation, ask: () => Prom
 /** True when confirmed. */
 export function dialog(options: DialogOptions) {
   return new Promise<boolean>((resolve) => {
-    const open: OpenDialog = {
-      ...options,
-      id: nextDialog++,
-      answer(confirmed) {
-        dialogs.splice(dialogs.indexOf(open), 1)
-        resolve(confirmed)
-      },
-    }
-    dialogs.push(open)
+    const close = put<OpenDialog>({ ...options, id: nextDialog++, answer: (confirmed) => { if (close()) resolve(confirmed) } }, dialogs)
   })
 }
 
 /** The chosen item's position, -1 when the sheet was closed. */
 export function chooseFrom(items: readonly string[]) {
   return new Promise<number>((resolve) => {
-    const open: OpenSheet = {
-      items,
-      answer(index) {
-        sheets.splice(sheets.indexOf(open), 1)
-        resolve(index)
-      },
-    }
-    sheets.push(open)
+    const close = put<OpenSheet>({ items, answer: (index) => { if (close()) resolve(index) } }, sheets)
   })
 }
 
