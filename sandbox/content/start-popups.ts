@@ -4,7 +4,7 @@ import type { moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, refuse, type Call } from '../core/server'
 import { slice, timeText } from '../core/world'
 import { picture } from '../world/pictures'
-import { admit, groups, memberOf } from './groups'
+import { admit, groups, memberOf } from './chats/groups'
 
 /** What somebody has answered or seen, such as "A10001 2027-01-01 sign-in". */
 const answers = slice(() => new Set<string>())
@@ -54,7 +54,7 @@ export default operations({
     const group = invited(call)
     if (!group) throw refuse(500, '群聊不存在或已解散')
     const isNew = !memberOf(group, call.me)
-    admit(group, call.me)
+    admit(call.world, group, call.me)
     return { status: true, task_desc: '加入群聊', task_gold: isNew ? 20 : 0, is_task_finish: isNew }
   }),
 

@@ -1,35 +1,43 @@
-// What group chats and team rooms have in common: members hear what is said, wherever in the app they are.
+// What group chats and team rooms have in common: people enter and leave a dialog, and say something in it.
+import type { Person } from '../world/people'
 import { push, socket } from './sockets'
-import { slice, timeText, type World } from './world'
+import type { World } from './world'
 
-const lastMessage = slice(() => ({ id: 100_000 }))
+interface Dialogs {
+  /** `user_code` of everybody who hears who comes and goes. */
+  membersOf: (world: World, id: number) => string[]
+  /** Says it to whom it concerns, or tells the speaker why not. */
+  say: (world: World, person: Person, id: number, said: Record<string, unknown>) => void
+  entered?: (world: World, person: Person, id: number, present: boolean) => void
+}
 
-/** `membersOf` gives the `user_code` of everybody in a group or room. */
-export const dialogSocket = (path: string, membersOf: (world: World, id: unknown) => string[]) =>
+export const dialogSocket = (path: string, { membersOf, say, entered }: Dialogs) =>
   socket(path, 'content', ({ world, person, send, onFrame, onClose }) => {
-    const { user_code, nickname, avatar } = person
-    const entered = new Set<unknown>()
-    const tell = (id: unknown, event: string, data: object) => push(world, path, membersOf(world, id), { event, data })
+    const { user_code } = person
+    const open = new Set<number>()
+    const tell = (id: number, event: string) => push(world, path, membersOf(world, id), { event, data: { sender_id: user_code } })
 
-    function leave(id: unknown) {
-      if (entered.delete(id)) tell(id, 'event_user_offline', { sender_id: user_code })
+    function leave(id: number) {
+      if (!open.delete(id)) return
+      entered?.(world, person, id, false)
+      tell(id, 'event_user_offline')
     }
 
     send({ event: 'event_connect', data: { sender_id: user_code } })
     onFrame(({ event, data }) => {
-      const { receiver_id, ...said } = data as { receiver_id?: unknown } ?? {}
-      if (!membersOf(world, receiver_id).includes(user_code)) return
+      // Who speaks is known from the connection, whatever the frame says.
+      const { receiver_id, sender_id: _, ...said } = data as Record<string, unknown> ?? {}
+      const id = Number(receiver_id)
+      if (!membersOf(world, id).includes(user_code)) return
       if (event === 'event_part_dialog') {
-        entered.add(receiver_id)
-        tell(receiver_id, 'event_user_online', { sender_id: user_code })
+        if (!open.has(id)) entered?.(world, person, id, true)
+        open.add(id)
+        tell(id, 'event_user_online')
       } else if (event === 'event_quit_dialog') {
-        leave(receiver_id)
+        leave(id)
       } else if (event === 'event_talk') {
-        tell(receiver_id, event, {
-          is_revoke: 2, ...said, receiver_id: Number(receiver_id), sender_id: user_code, nickname, avatar,
-          msg_id: lastMessage(world).id += 1, created_at: timeText(world.now()),
-        })
+        say(world, person, id, said)
       }
     })
-    onClose(() => entered.forEach(leave))
+    onClose(() => open.forEach(leave))
   })

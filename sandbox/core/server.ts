@@ -46,7 +46,7 @@ export const answer = <Api extends (...args: any[]) => Promise<{ data: unknown }
   handle: (call: Call) => Answer<DataOf<Api>> | Promise<Answer<DataOf<Api>>>,
 ) => handle
 
-class Refusal {
+export class Refusal {
   constructor(readonly code: number, readonly message: string, readonly data: unknown) {}
 }
 

@@ -1,5 +1,189 @@
-import { operations } from '../../core/server'
+// What is said in group chats, and who hears it: those with the app open at once, the others when they come back.
+import type { GroupChatMessage } from '@/api/content/group-chat'
+import { refuse } from '../../core/server'
+import { push } from '../../core/sockets'
+import { between, chance, pick, slice, timeText, type World } from '../../core/world'
+import { buyer, codeOf, personBy, type Person } from '../../world/people'
+import { media, picture } from '../../world/pictures'
+import { groupTalks, smallTalk, type Said as SampleSaid } from '../../world/texts'
+import { isHere } from './conversations'
+import { baseInfo, groupBy, groups, memberOf, muteOf, nameIn, type Group } from './groups'
 
-export default operations({
-  'GET v1/message/totalUnreadNums': () => ({ total_unread: 0 }),
-})
+type Kind = GroupChatMessage['msg_type']
+
+/** What a member sends. A card holds the share code of another group, a video begins with its cover. */
+export interface Said {
+  msg_type: Kind
+  content?: string
+  attachments?: unknown
+  seconds?: number
+  warn_users?: string[]
+}
+
+export interface Message extends Said {
+  msg_id: number
+  /** `user_code` of who said it. */
+  from: string
+  at: number
+  /** A note in the middle of the chat; `revokes` names the message that it takes back. */
+  line?: boolean
+  revokes?: number
+  /** Who has deleted it for themselves, and who has heard it. */
+  hidden: Set<string>
+  played: Set<string>
+}
+
+interface Talk {
+  messages: Message[]
+  /** The last message that each member has read. */
+  read: Map<string, number>
+  /** Covers of videos on their way, which only their senders see. */
+  coming: Message[]
+}
+
+const minute = 60_000
+const lastId = slice(() => ({ id: 100_000 }))
+
+const sample = (what: SampleSaid): Said => {
+  if (typeof what === 'string') return { msg_type: 'text', content: what }
+  if ('picture' in what) return { msg_type: 'image', attachments: [picture(`scenes/${what.picture}.svg?w=600&h=740`)] }
+  return { msg_type: 'voice', attachments: [media(`${what.voice}.mp3`)], seconds: what.seconds }
+}
+
+const talks = slice((world) => new Map(groups(world).map((group, index): [number, Talk] => {
+  const lines = groupTalks.find(({ name }) => name === group.name)?.lines ?? []
+  const end = world.now() - (7 + index * 53) * minute
+  const messages = lines.map(([who, what], at): Message => ({
+    ...sample(what), msg_id: lastId(world).id += 1, from: codeOf(who), at: end - (lines.length - 1 - at) * 7 * minute, hidden: new Set(), played: new Set(),
+  }))
+  // The ready buyer finds something new in two of the groups.
+  const unread = [0, 2, 3][index] ?? 0
+  return [group.id, {
+    messages, coming: [],
+    read: new Map(group.members.map(({ user_code }) => [user_code, messages.at(user_code === buyer.user_code ? -1 - unread : -1)?.msg_id ?? 0])),
+  }]
+})))
+
+export function talkOf(world: World, group: Group) {
+  const all = talks(world)
+  if (!all.has(group.id)) all.set(group.id, { messages: [], read: new Map(), coming: [] })
+  return all.get(group.id)!
+}
+
+/** A message as one of the members gets it. */
+export function seenBy(world: World, group: Group, message: Message, viewer: Pick<Person, 'user_code'>): GroupChatMessage {
+  const { msg_id, from, at, line, revokes, played, msg_type, content = '', attachments, seconds = 0, warn_users = [] } = message
+  const sender = personBy(world, 'user_code', from)
+  const member = group.members.find(({ user_code }) => user_code === from)
+  const card = msg_type === 'share_join_qrcode' ? baseInfo(world, groupBy(world, 'share_code', content), personBy(world, 'user_code', viewer.user_code)) : undefined
+  return {
+    msg_id, sender_id: from, receiver_id: group.id, type: 1, msg_type, seconds, warn_users, is_revoke: line ? 1 : 2, revoke_msg_id: revokes,
+    content: card ? `邀请你加入群聊“${card.name}”` : content,
+    attachments: card ? { share_code: content, join_status: card.join_status === 1 ? 1 : 0 } : attachments,
+    avatar: card?.avatar ?? sender?.avatar ?? '', nickname: nameIn(world, member ?? { user_code: from, group_nickname: '' }),
+    role: member?.role ?? 1, user_type: sender?.member_level ?? 0, is_experience: sender?.member_level === 3 ? 1 : 0,
+    is_played: played.has(viewer.user_code) ? 1 : 0, created_at: timeText(at),
+  } as GroupChatMessage
+}
+
+/** Who has which group open: "A10001 4" for each connection. */
+export const inDialog = slice(() => new Map<string, number>())
+
+export const unreadOf = (world: World, group: Group, { user_code }: Pick<Person, 'user_code'>) => {
+  const { messages, read } = talkOf(world, group)
+  return messages.filter(({ msg_id, from, line, hidden }) =>
+    msg_id > (read.get(user_code) ?? 0) && from !== user_code && !line && !hidden.has(user_code)).length
+}
+
+export function markRead(world: World, group: Group, { user_code }: Pick<Person, 'user_code'>) {
+  const { messages, read } = talkOf(world, group)
+  read.set(user_code, messages.at(-1)?.msg_id ?? 0)
+}
+
+function tellEverybody(world: World, group: Group, message: Message) {
+  for (const member of group.members) {
+    const { user_code } = member
+    push(world, 'group_chat', [user_code], { event: 'event_talk', data: seenBy(world, group, message, member) })
+    if (inDialog(world).get(`${user_code} ${group.id}`)) markRead(world, group, member)
+    else push(world, 'group_chat', [user_code], { event: 'event_unread_message', data: { receiver_id: group.id, unread_num: unreadOf(world, group, member) } })
+  }
+}
+
+function add(world: World, group: Group, from: string, said: Said & Partial<Message>) {
+  const message: Message = { ...said, msg_id: lastId(world).id += 1, from, at: world.now(), hidden: new Set(), played: new Set() }
+  talkOf(world, group).messages.push(message)
+  tellEverybody(world, group, message)
+  return message
+}
+
+/** A line in the middle of the chat that nobody says. */
+export const note = (world: World, group: Group, from: string, content: string, own: Partial<Message> = {}) =>
+  add(world, group, from, { msg_type: 'text', content, line: true, ...own })
+
+/** To single people, without a trace in the chat. */
+export function tell(world: World, group: Group, people: readonly string[], msg_type: Kind, content: string) {
+  const message: Message = { msg_id: 0, from: '', at: world.now(), hidden: new Set(), played: new Set(), msg_type, content }
+  for (const user_code of people) push(world, 'group_chat', [user_code], { event: 'event_talk', data: seenBy(world, group, message, { user_code }) })
+}
+
+const isList = (value: unknown): value is string[] => Array.isArray(value) && value.every((one) => typeof one === 'string')
+
+/** What members may send. Everything else comes from the server alone. */
+const sendable: Partial<Record<Kind, (said: Said) => boolean>> = {
+  text: ({ content }) => Boolean(content) && content!.length <= 1000,
+  image: ({ attachments }) => isList(attachments) && attachments.length === 1,
+  voice: ({ attachments, seconds }) => isList(attachments) && attachments.length === 1 && Number(seconds) > 0,
+  video_cover_image: ({ attachments, content }) => isList(attachments) && Boolean(content),
+  share_join_qrcode: ({ content }) => Boolean(content),
+}
+
+export function say(world: World, group: Group, me: Person, { msg_type, content, attachments, seconds, warn_users }: Said) {
+  const member = memberOf(group, me)
+  if (!member) throw refuse(500, '你已被移除该群聊')
+  if (muteOf(world, group, me)) throw refuse(500, '你已被禁言，消息没有发出')
+  const said: Said = { msg_type, content, attachments, seconds: Number(seconds) || 0, warn_users: isList(warn_users) ? warn_users : [] }
+  if (!sendable[msg_type]?.(said)) throw refuse(500, '这条消息无法发送')
+  if (msg_type === 'share_join_qrcode') groupBy(world, 'share_code', content)
+  if (group.auth_at_all === 1 && member.role === 1) said.warn_users = said.warn_users!.filter((code) => code !== '所有人')
+
+  if (msg_type === 'video_cover_image') {
+    const message: Message = { ...said, msg_id: lastId(world).id += 1, from: me.user_code, at: world.now(), hidden: new Set(), played: new Set() }
+    talkOf(world, group).coming.push(message)
+    push(world, 'group_chat', [me.user_code], { event: 'event_talk', data: seenBy(world, group, message, me) })
+    return
+  }
+  add(world, group, me.user_code, said)
+  answer(world, group, me, said)
+}
+
+/** The uploaded video takes the place of its cover, for everybody now. */
+export function completeVideo(world: World, me: Person, msg_id: number, video_url: string) {
+  for (const group of groups(world)) {
+    const talk = talkOf(world, group)
+    const cover = talk.coming.find((one) => one.msg_id === msg_id && one.from === me.user_code)
+    if (!cover) continue
+    talk.coming = talk.coming.filter((one) => one !== cover)
+    if (!memberOf(group, me) || muteOf(world, group, me)) throw refuse(500, '你已被禁言，消息没有发出')
+    const video: Message = { ...cover, msg_type: 'video', content: '', attachments: { video_url, cover_image: (cover.attachments as string[])[0] }, at: world.now() }
+    talk.messages.push(video)
+    return tellEverybody(world, group, video)
+  }
+  throw refuse(500, '消息不存在')
+}
+
+/** Those who don't have the app open are played: whoever is mentioned answers, sometimes somebody else. */
+function answer(world: World, group: Group, me: Person, { content = '', warn_users = [] }: Said) {
+  const others = group.members.filter(({ user_code }) => user_code !== me.user_code && !isHere(world, user_code) && !muteOf(world, group, { user_code }))
+  const seed = `${content}${talkOf(world, group).messages.length}`
+  const called = others.filter(({ user_code }) => warn_users.includes(user_code))
+  const speakers = called.length ? called.slice(0, 2) : others.length && chance(seed) < .7 ? [pick(others, seed)] : []
+  speakers.forEach((speaker, at) => {
+    const text = pick(smallTalk, `${seed}${speaker.user_code}`)
+    setTimeout(() => {
+      if (!memberOf(group, speaker as never)) return
+      add(world, group, speaker.user_code, called.length
+        ? { msg_type: 'text', content: `@${me.nickname}  ${text}`, warn_users: [me.user_code] }
+        : { msg_type: 'text', content: text })
+    }, between(1800, 4500, seed) + at * 2500)
+  })
+}

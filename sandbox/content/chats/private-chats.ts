@@ -4,7 +4,7 @@ import { operations, paged, personById, refuse, type Call } from '../../core/ser
 import { timeText } from '../../core/world'
 import { personBy, type Person } from '../../world/people'
 import { hasPaidFor } from '../earning-orders'
-import { groupBy, memberOf } from '../groups'
+import { groupBy, memberOf } from './groups'
 import {
   conversationOf, conversations, conversationWith, hearAnswers, markRead, otherOf, say, seenBy, standing, unreadOf,
   type Conversation, type Message,

@@ -1,6 +1,6 @@
 import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { baseInfo, groups, memberOf } from '#sandbox/content/groups'
+import { baseInfo, groups, memberOf } from '#sandbox/content/chats/groups'
 import { accounts } from '#sandbox/world/people'
 import { topPage } from '@/platform/pages'
 import type { GroupBaseInfo } from '@/api/content/group-chat'
@@ -15,7 +15,7 @@ async function ask(name: string, joinGroup: boolean) {
   const { world } = shown.sandbox
   const group = groups(world).find((one) => one.name === name)!
   const me = accounts(world)[0]!
-  info.value = { ...baseInfo(group, me), joinGroup }
+  info.value = { ...baseInfo(world, group, me), joinGroup }
   popup.value!.popup.open()
   await shown.waitFor(name)
   // The sheet's title has the words of its button.

@@ -1,0 +1,69 @@
+// Group chats as the app asks for their messages.
+import type { groupChatApi } from '@/api/content/group-chat'
+import { answer, operations, refuse, type Call } from '../../core/server'
+import { timeText } from '../../core/world'
+import { personBy } from '../../world/people'
+import { completeVideo, markRead, note, seenBy, talkOf, unreadOf } from './group-messages'
+import { groups, memberOf, muteOf, nameIn, ownGroup } from './groups'
+
+/** The message that a request names, in a group of the caller's. */
+function ownMessage({ world, me, data }: Call) {
+  for (const group of groups(world)) {
+    const member = memberOf(group, me)
+    const message = member && talkOf(world, group).messages.find(({ msg_id }) => msg_id === Number(data.msg_id))
+    if (message) return { group, member, message }
+  }
+  throw refuse(500, '消息不存在')
+}
+
+const clearUnread = (call: Call) => {
+  markRead(call.world, ownGroup(call).group, call.me)
+  return null
+}
+
+export default operations({
+  'GET v1/message/list': answer<typeof groupChatApi.getMessageListApi>((call) => {
+    const { world, me, data } = call
+    const { group } = ownGroup(call)
+    const before = Number(data.last_msg_id) || Infinity
+    const seen = talkOf(world, group).messages.filter(({ msg_id, hidden }) => msg_id < before && !hidden.has(me.user_code))
+    return { list: seen.slice(-(Number(data.limit) || 30)).map((message) => seenBy(world, group, message, me)) }
+  }),
+  'GET v1/message/totalUnreadNums': answer<typeof groupChatApi.allNoReadMessageNumApi>(({ world, me }) => ({
+    total_unread: groups(world).reduce((sum, group) => {
+      const member = memberOf(group, me)
+      return sum + (member && member.is_silent === 2 ? unreadOf(world, group, me) : 0)
+    }, 0),
+  })),
+  'POST v1/message/clearUnread': clearUnread,
+  'POST v1/message/clearHistory': (call) => {
+    for (const { hidden } of talkOf(call.world, ownGroup(call).group).messages) hidden.add(call.me.user_code)
+    return null
+  },
+  'DELETE v1/message/delete': (call) => {
+    ownMessage(call).message.hidden.add(call.me.user_code)
+    return null
+  },
+  'POST v1/message/revoke': (call) => {
+    const { world, me } = call
+    const { group, member, message } = ownMessage(call)
+    if (message.from !== me.user_code && member.role === 1) throw refuse(500, '只能撤回自己的消息')
+    const talk = talkOf(world, group)
+    talk.messages = talk.messages.filter((one) => one !== message)
+    const author = message.from === me.user_code ? '' : `${personBy(world, 'user_code', message.from)?.nickname ?? '成员'}的`
+    note(world, group, me.user_code, `${nameIn(world, member)}撤回了${author}一条消息`, { revokes: message.msg_id })
+    return null
+  },
+  'POST v1/message/setPlayed': (call) => {
+    ownMessage(call).message.played.add(call.me.user_code)
+    return null
+  },
+  'POST v1/message/video': ({ world, me, data }) => {
+    completeVideo(world, me, Number(data.msg_id), String(data.video_url))
+    return null
+  },
+  'POST v1/mute/check': answer<typeof groupChatApi.muteCheckApi>((call) => {
+    const mute = muteOf(call.world, ownGroup(call).group, call.me)
+    return { is_mute: Boolean(mute), auto_lift_time: mute ? timeText(mute.until) : '' }
+  }),
+})
