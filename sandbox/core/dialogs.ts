@@ -26,7 +26,7 @@ export const dialogSocket = (path: string, { membersOf, say, entered }: Dialogs)
     send({ event: 'event_connect', data: { sender_id: user_code } })
     onFrame(({ event, data }) => {
       // Who speaks is known from the connection, whatever the frame says.
-      const { receiver_id, sender_id: _, ...said } = data as Record<string, unknown> ?? {}
+      const { receiver_id, ...said } = data as Record<string, unknown> ?? {}
       const id = Number(receiver_id)
       if (!membersOf(world, id).includes(user_code)) return
       if (event === 'event_part_dialog') {

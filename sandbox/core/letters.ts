@@ -15,6 +15,7 @@ export function letterOf(name: string) {
 
 export function byLetter<Item extends { nickname: string }>(items: readonly Item[]) {
   const found: ByLetter<Item> = {}
-  for (const item of [...items].sort((one, other) => bySound.compare(one.nickname, other.nickname))) (found[letterOf(item.nickname)] ??= []).push(item)
+  const inOrder = [...items].sort((one, other) => bySound.compare(one.nickname, other.nickname))
+  for (const item of inOrder) (found[letterOf(item.nickname)] ??= []).push(item)
   return found
 }

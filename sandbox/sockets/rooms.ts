@@ -13,7 +13,8 @@ export default dialogSocket('group_explosive', {
     push(world, 'group_explosive', everybody(world), {
       event: 'event_talk',
       data: {
-        ...said, receiver_id: id, sender_id: user_code, nickname, avatar, role: 2, msg_id: lastMessage(world).id += 1, created_at: timeText(world.now()),
+        ...said, receiver_id: id, sender_id: user_code, nickname, avatar, role: 2,
+        msg_id: lastMessage(world).id += 1, created_at: timeText(world.now()),
       },
     })
   },

@@ -1,5 +1,5 @@
-// A websocket over which both sides send JSON. It is its owner's alone and isn't opened again by itself: pages open one when they
-// show and close it when they hide.
+// A websocket over which both sides send JSON. It is its owner's alone and isn't opened again by itself: whoever wants that listens
+// to `lost`.
 
 interface SocketOptions<Received> {
   /** Sent every so often; without it servers take the connection for dead. */

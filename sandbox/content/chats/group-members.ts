@@ -21,8 +21,8 @@ function candidates(call: Call) {
   const { world, me, data } = call
   const { group } = ownGroup(call)
   const roles = data.role ? String(data.role).split(',') : undefined
-  return group.members
-    .filter((one) => (!roles || roles.includes(String(one.role))) && !(data.not_self && one.user_code === me.user_code) && !(data.not_mute && muteOf(world, group, one)))
+  const leftOut = (one: Member) => (data.not_self && one.user_code === me.user_code) || (data.not_mute && muteOf(world, group, one))
+  return group.members.filter((one) => (!roles || roles.includes(String(one.role))) && !leftOut(one))
     .map((one): GroupMember => memberRecord(world, group, one)).filter(({ nickname }) => called(data.nickname)(nickname))
 }
 

@@ -54,7 +54,8 @@ const talks = slice((world) => new Map(groups(world).map((group, index): [number
   const lines = groupTalks.find(({ name }) => name === group.name)?.lines ?? []
   const end = world.now() - (7 + index * 53) * minute
   const messages = lines.map(([who, what], at): Message => ({
-    ...sample(what), msg_id: lastId(world).id += 1, from: codeOf(who), at: end - (lines.length - 1 - at) * 7 * minute, hidden: new Set(), played: new Set(),
+    ...sample(what), msg_id: lastId(world).id += 1, from: codeOf(who), at: end - (lines.length - 1 - at) * 7 * minute,
+    hidden: new Set(), played: new Set(),
   }))
   // The ready buyer finds something new in two of the groups.
   const unread = [0, 2, 3][index] ?? 0
@@ -164,7 +165,8 @@ export function completeVideo(world: World, me: Person, msg_id: number, video_ur
     if (!cover) continue
     talk.coming = talk.coming.filter((one) => one !== cover)
     if (!memberOf(group, me) || muteOf(world, group, me)) throw refuse(500, '你已被禁言，消息没有发出')
-    const video: Message = { ...cover, msg_type: 'video', content: '', attachments: { video_url, cover_image: (cover.attachments as string[])[0] }, at: world.now() }
+    const [cover_image] = cover.attachments as string[]
+    const video: Message = { ...cover, msg_type: 'video', content: '', attachments: { video_url, cover_image }, at: world.now() }
     talk.messages.push(video)
     return tellEverybody(world, group, video)
   }
@@ -173,14 +175,15 @@ export function completeVideo(world: World, me: Person, msg_id: number, video_ur
 
 /** Those who don't have the app open are played: whoever is mentioned answers, sometimes somebody else. */
 function answer(world: World, group: Group, me: Person, { content = '', warn_users = [] }: Said) {
-  const others = group.members.filter(({ user_code }) => user_code !== me.user_code && !isHere(world, user_code) && !muteOf(world, group, { user_code }))
+  const others = group.members.filter((one) =>
+    one.user_code !== me.user_code && !isHere(world, one.user_code) && !muteOf(world, group, one))
   const seed = `${content}${talkOf(world, group).messages.length}`
   const called = others.filter(({ user_code }) => warn_users.includes(user_code))
   const speakers = called.length ? called.slice(0, 2) : others.length && chance(seed) < .7 ? [pick(others, seed)] : []
   speakers.forEach((speaker, at) => {
     const text = pick(smallTalk, `${seed}${speaker.user_code}`)
     setTimeout(() => {
-      if (!memberOf(group, speaker as never)) return
+      if (!group.members.includes(speaker)) return
       add(world, group, speaker.user_code, called.length
         ? { msg_type: 'text', content: `@${me.nickname}  ${text}`, warn_users: [me.user_code] }
         : { msg_type: 'text', content: text })

@@ -84,7 +84,7 @@ export default operations({
   },
   'POST v1/group/settingAuth': (call) => {
     const { group } = ownGroup(call, 3)
-    Object.assign(group, Object.fromEntries(Object.entries(pick(call.data as Group, rules)).map(([name, value]) => [name, Number(value) === 1 ? 1 : 2])))
+    for (const name of rules) if (call.data[name] !== undefined) group[name] = Number(call.data[name]) === 1 ? 1 : 2
     return null
   },
   'GET v1/group/confirmNoticeStatus': answer<typeof groupChatApi.getConfirmNoticeStatusApi>((call) => {

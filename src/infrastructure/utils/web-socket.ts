@@ -1,7 +1,8 @@
-// What is said in group chats and team rooms, while it is said.
+// What is said in group chats and team rooms, while it is said. A connection that breaks comes back by itself until it is closed.
 import type { GroupChatMessage, RoomChatMessage } from '@/api/content/group-chat'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
+import { onForeground } from '@/platform/foreground'
 import { openSocket } from '@/platform/socket'
 import { storage } from '@/platform/storage'
 
@@ -17,22 +18,69 @@ export type GroupSocketFrame<Kind extends keyof Messages = 'chat'> =
   | { event: 'event_user_online' | 'event_user_offline', data: { sender_id: string } }
 
 /** Where something is said: the user's `user_code`, the group or room, and 1 for a group, 3 for a room. */
-interface Dialog { sender_id: string, receiver_id: Id, type: 1 | 3 }
+export interface Dialog { sender_id: string, receiver_id: Id, type: 1 | 3 }
 
-export type SentFrame =
+export type TalkFrame = {
+  event: 'event_talk'
+  data: Dialog & { msg_type: string, content: string, warn_users?: string[], attachments?: unknown, seconds?: number }
+}
+export type SentFrame = TalkFrame
   /** The user enters or leaves a dialog. */
   | { event: 'event_part_dialog' | 'event_quit_dialog', data: Dialog }
-  | {
-    event: 'event_talk'
-    data: Dialog & { msg_type: string, content: string, warn_users?: string[], attachments?: string[], seconds?: number }
-  }
 
 const heartbeat = { frame: { event: 'heartbeat', content: 'pong' }, ms: 50_000 }
+const longestWait = 30_000
 
-/** Gives the page a connection of its own, to `send` on and to `close`, with "event_quit_dialog" as the farewell. */
+/**
+ * Gives the page a connection of its own, to `send` on and to `close`, with "event_quit_dialog" as the farewell.
+ * `opened` runs again each time that it is back: what was said meanwhile has to be loaded.
+ */
 export function createSocket<Kind extends keyof Messages = 'chat'>(
-  received: (frame: GroupSocketFrame<Kind>) => void, opened?: () => void, kind = 'chat' as Kind,
+  received: (frame: GroupSocketFrame<Kind>) => void, opened?: () => void, kind = 'chat' as Kind, lost?: () => void,
 ) {
   const endpoint = kind === 'chat' ? appConfig.webSocket : appConfig.room_webSocket
-  return openSocket<GroupSocketFrame<Kind>, SentFrame>(`${endpoint}?token=${storage.get('token') ?? ''}`, { heartbeat, received, opened })
+  let socket: ReturnType<typeof connect> | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let tries = 0
+
+  // The token may be a new one by the time that the connection comes back.
+  const connect = () => openSocket<GroupSocketFrame<Kind>, SentFrame>(`${endpoint}?token=${storage.get('token') ?? ''}`, {
+    heartbeat, received,
+    opened() {
+      tries = 0
+      opened?.()
+    },
+    lost() {
+      socket = undefined
+      lost?.()
+      timer = setTimeout(retry, Math.min(longestWait, 500 * 2 ** tries))
+      tries += 1
+    },
+  })
+  function retry() {
+    clearTimeout(timer)
+    socket ??= connect()
+  }
+  /** A phone that changes its network may take a dead connection for a living one. */
+  function replace() {
+    socket?.close()
+    socket = undefined
+    retry()
+  }
+  socket = connect()
+  addEventListener('online', replace)
+  const stopWatching = onForeground(retry)
+
+  return {
+    /** False when there is no connection, and the frame has gone nowhere. */
+    send: (frame: SentFrame) => socket?.send(frame) ?? false,
+    /** The farewell still reaches the server. Nothing is received afterwards. */
+    close(farewell?: SentFrame) {
+      clearTimeout(timer)
+      removeEventListener('online', replace)
+      stopWatching()
+      socket?.close(farewell)
+      socket = undefined
+    },
+  }
 }
