@@ -39,3 +39,6 @@ export function playSound(address: string, { loop = false } = {}): Playing {
   current = { over, stop: () => stop() }
   return current
 }
+
+/** Silence, before something is recorded for example. */
+export const stopSound = () => current?.stop()
