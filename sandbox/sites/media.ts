@@ -20,6 +20,8 @@ export default () => new Hono().get('/media/:file', async (http) => {
   const type = types[extname(file)]
   const content = type && await readFile(join(folder, file)).catch(() => undefined)
   if (!content) return http.notFound()
+  // A picture taken from a clip is the scene that the clip was made of.
+  if (http.req.query('x-oss-process')?.startsWith('video/snapshot')) return http.redirect(`/sandbox/pictures/scenes/${basename(file, '.mp4')}.svg?w=540&h=960`)
 
   const headers = { 'Content-Type': type, 'Accept-Ranges': 'bytes', 'Cache-Control': 'public, max-age=604800' }
   const range = http.req.header('Range')

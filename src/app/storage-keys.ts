@@ -32,13 +32,6 @@ export interface MediaPreviewPayload {
   imgList: MediaTile[]
 }
 
-/** A post that is being written. The text of a video is its title. */
-export interface PublishDraft extends MediaPreviewPayload {
-  title?: string
-  /** Plain text of a note, HTML of an article. */
-  share: string
-}
-
 export interface StorageValues {
   // Content session
   token: string
@@ -104,13 +97,6 @@ export interface StorageValues {
 
   /** The inviter, whom the mall is told with the next login. */
   spread: Id
-
-  // Drafts, see views/forms/draft.ts
-  notes_data: PublishDraft
-  article_data: PublishDraft
-  video_data: PublishDraft
-  /** The cover that goes with `video_data`. */
-  video_cover_img: string
 
   // Handed from page to page
   product_detail_video: MediaPreviewPayload

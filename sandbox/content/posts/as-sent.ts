@@ -11,7 +11,7 @@ import { authorOf, statusOf, type StoredPost } from './record'
 
 const short = (count: number) => count < 10_000 ? count : `${Math.floor(count / 1000) / 10}w`
 
-const mounted = (world: World, ids: readonly number[]): MountedGoods[] => ids.flatMap((id) => {
+export const mounted = (world: World, ids: readonly number[]): MountedGoods[] => ids.flatMap((id) => {
   const product = trade(world).products.find((one) => one.id === id)
   return product ? [{
     product_id: id, store_name: product.name, image: product.pictures[0]!, price: priceOf(product), ot_price: product.skus[0]!.original_price,

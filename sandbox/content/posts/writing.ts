@@ -11,7 +11,7 @@ const draftOf = (type: StoredPost['type'], { title = '', content = '', attachmen
   const pictures = listOf(attachments)
   return {
     type, title: String(title), content: String(content), pictures, cover: type === 1 ? pictures[0] ?? '' : String(cover_image ?? ''),
-    video: String(video_url ?? ''), city: String(pub_region ?? ''), goods: listOf(product_ids).map(Number),
+    video: String(video_url ?? ''), city: String(pub_region ?? '').replace(/市$/, ''), goods: listOf(product_ids).map(Number),
   }
 }
 

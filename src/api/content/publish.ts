@@ -4,7 +4,7 @@ import type { Id, MountedGoods, PagedList, PageQuery, Post, TaskReward } from '.
 
 const { get, post } = SocialHttp
 
-interface NewPost {
+export interface NewPost {
   title: string
   /** City. */
   pub_region: string

@@ -70,7 +70,7 @@ export async function ensureLocation() {
 }
 
 /** Municipalities have no city of their own; geocoders then give an empty text or list. */
-function cityOf(place: UserLocation | undefined) {
+export function cityOf(place: UserLocation | undefined) {
   const { province = '', city = '' } = place?.addressComponent ?? {}
   return city.length ? city : province
 }

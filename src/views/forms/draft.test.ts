@@ -5,15 +5,14 @@ import { createLife, lifeKey } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useDraft, type Draft } from './draft'
 
-const empty = () => ({ title: '', share: '', imgList: [] })
-type Note = ReturnType<typeof empty>
+const empty = () => ({ title: '', share: '', imgList: [], cover: [] })
 
 function openEditor(of?: number) {
-  let draft!: Draft<Note>
+  let draft!: Draft<{ title: string }>
   const life = createLife()
   const app = createApp({
     setup() {
-      draft = useDraft('notes_data', empty(), { of }) as Draft<Note>
+      draft = useDraft('notes_data', empty(), { of })
       return () => h('p')
     },
   })

@@ -8,9 +8,8 @@
 // and with `of` to one store, post or the like. Pages that use the same draft at once share one record: what the page for
 // pictures takes out is gone from the form below.
 import { onScopeDispose, reactive, toRaw, watch } from 'vue'
-import type { StorageValues } from '@/app/storage-keys'
 import { onHide } from '@/platform/pages'
-import { storage, type StorageKey } from '@/platform/storage'
+import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
 
 type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
 

@@ -1,0 +1,115 @@
+// What the editors of notes, articles and videos have in common: the draft, the library, the goods on the post, and publishing.
+// Nothing written is lost: a new post has one draft, every post that is being changed has one of its own.
+import { reactive, ref } from 'vue'
+import { publishApi, type Material, type MaterialType, type NewPost } from '@/api/content/publish'
+import type { MountedGoods, Post, TaskReward } from '@/api/shared'
+import type { MediaPreviewPayload, MediaTile } from '@/app/storage-keys'
+import { cityOf, ensureLocation } from '@/infrastructure/utils/location'
+import { showTaskReward } from '@/infrastructure/utils/task-reward'
+import { pickImages } from '@/platform/device/media'
+import { on } from '@/platform/events'
+import { onShow, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { chooseFrom, toast } from '@/platform/ui'
+import { holds, type Check } from '@/views/forms/checks'
+import { draftKey, useDraft } from '@/views/forms/draft'
+import { fitting } from '@/views/forms/uploads'
+import { useRecord } from '@/views/lists/record'
+
+export interface PublishDraft extends MediaPreviewPayload {
+  /** Videos have none besides `share`. */
+  title: string
+  /** Plain text, of an article HTML. */
+  share: string
+  /** The picture that stands for a video, if its author has chosen one. An article's cover is in `imgList`. */
+  cover: MediaTile[]
+}
+
+declare module '@/platform/storage' {
+  interface StorageValues { notes_data: PublishDraft, article_data: PublishDraft, video_data: PublishDraft }
+}
+
+type FromLibrary = [materials: Material[], mark?: string]
+
+declare module '@/platform/events' {
+  interface AppEvents { material_s_notes: FromLibrary, material_s_article: FromLibrary, material_s_video: FromLibrary }
+}
+
+interface Kind<Body extends NewPost> {
+  draft: 'notes_data' | 'article_data' | 'video_data'
+  library: 'material_s_notes' | 'material_s_article' | 'material_s_video'
+  /** Takes what comes from the library, with the mark that the library was opened with. */
+  take: (materials: Material[], mark?: string) => void
+  /** A published post as a draft. */
+  read: (post: Post) => Partial<PublishDraft>
+  checks: (draft: PublishDraft) => Check[]
+  body: (draft: PublishDraft) => Omit<Body, keyof NewPost> & { title: string }
+  send: (post: Body) => Promise<{ data: TaskReward }>
+}
+
+export type PostEditor = ReturnType<typeof usePostEditor>
+
+export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
+  const page = usePage()
+  const id = Number(page.query.id) || undefined
+  const { data: draft, ...kept } = useDraft(kind.draft, { title: '', share: '', imgList: [], cover: [] }, { of: id })
+
+  const goods = ref<MountedGoods[]>([])
+  /** What could not be loaded is not published over. */
+  const post = id && useRecord(async () => {
+    const { data } = await publishApi.getPubInfo(id)
+    goods.value = data.mount_product ?? []
+    if (!kept.restored) kept.fill(kind.read(data))
+    return data
+  })
+
+  const isMerchant = ref(false)
+  onShow(async () => {
+    void ensureLocation()
+    const reply = await publishApi.userIsMerchantApi().catch(() => undefined)
+    if (reply?.data) isMerchant.value = reply.data.is_mer
+  })
+
+  on(kind.library, (materials, mark) => kind.take(materials, mark))
+
+  /** The camera or the album; nothing when the user has gone to the library or changed their mind. */
+  async function chooseSource(type: MaterialType, most = 1, mark?: string) {
+    const choice = await chooseFrom(['拍摄', '从相册选择', type === 'image' ? '图片素材库' : '视频素材库'])
+    if (choice === 2) {
+      void page.open('packages/pexi/views/pages/publish/material', {
+        type: type === 'image' ? 1 : 2, path: page.route, len: most, editor_type: mark, material_name: kind.library,
+      })
+    }
+    return (['camera', 'album'] as const)[choice]
+  }
+
+  const sent = ref(false)
+
+  return reactive({
+    draft, post, goods, isMerchant, chooseSource,
+    /** It is on the server; the page is about to go. */
+    sent,
+    async pickPictures(most = 1, mark?: string) {
+      const source = await chooseSource('image', most, mark)
+      return source ? fitting(await pickImages({ source, count: most }), 5, '图片大小不能超过5MB') : []
+    },
+    preview: (index: number) => page.open('packages/pexi/views/pages/publish/preview', { key: draftKey(kind.draft, id), index }),
+
+    async publish() {
+      const city = cityOf(storage.get('user_location_info'))
+      if (sent.value || !holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
+      const body = {
+        ...kind.body(draft), pub_region: city,
+        ...isMerchant.value && goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) },
+      } as unknown as Body
+      const { data } = await (id ? publishApi.updatePubInfo({ ...body, id } as never) : kind.send(body))
+      sent.value = true
+      kept.clear()
+      const finishesTask = data?.is_task_finish
+      const toastMs = finishesTask ? 1000 : 2000
+      toast('发布成功', { ms: toastMs })
+      page.later(toastMs, () => showTaskReward(data ?? {}))
+      page.later(finishesTask ? 3000 : 2000, () => page.replace('packages/pexi/views/pages/mine/user-page'))
+    },
+  })
+}
