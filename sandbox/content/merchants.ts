@@ -1,19 +1,17 @@
-// What the content server knows of somebody's store: whether there is one, and what it sells.
-import { operations } from '../core/server'
-import type { World } from '../core/world'
-import { goods } from '../world/goods'
-import type { Person } from '../world/people'
-import { shops } from '../world/shops'
+// What the content server knows of somebody's stores: whether there are any, and what they sell.
+import type { publishApi } from '@/api/content/publish'
+import { answer, operations } from '../core/server'
+import { productsForSale } from '../trade/products'
+import { trade } from '../trade/records'
 import { mounted } from './posts/as-sent'
 
-const storesOf = (world: World, { id }: Person) => shops(world).filter(({ owner }) => owner === id).map(({ mer_id }) => mer_id)
-
 export default operations({
-  'GET mall/merchant/info': ({ world, me }) => ({ is_mer: storesOf(world, me).length > 0 }),
-  'GET mall/merchant/products': ({ world, me, data }) => {
-    const stores = storesOf(world, me)
-    const own = goods(world).filter(({ mer_id }) => stores.includes(mer_id))
+  'GET mall/merchant/info': answer<typeof publishApi.userIsMerchantApi>(({ world, me }) =>
+    ({ is_mer: trade(world).stores.some(({ owner }) => owner === me.user_code) })),
+  'GET mall/merchant/products': answer<typeof publishApi.getMerHasMountGoodListApi>(({ world, me, data }) => {
+    const stores = trade(world).stores.filter(({ owner }) => owner === me.user_code).map(({ id }) => id)
+    const own = productsForSale(world).filter(({ store, station }) => stores.includes(store) && !station)
     const { page = 1, pageSize = 10 } = data
-    return { list: mounted(world, own.slice((page - 1) * pageSize, page * pageSize).map(({ product_id }) => product_id)), count: own.length }
-  },
+    return { list: mounted(world, own.slice((page - 1) * pageSize, page * pageSize).map(({ id }) => id)), count: own.length }
+  }),
 })
