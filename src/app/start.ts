@@ -5,7 +5,7 @@ import { beforeEach } from './navigation-guard'
 import { loadPage } from './page-modules'
 import { entryPage } from './page-table'
 import { appConfig } from './settings'
-import { tellFailure } from '@/infrastructure/request/failure'
+import { logMistake, tellFailure, told } from '@/infrastructure/request/failure'
 import { confirmStart, leaveApp, onBackKey } from '@/platform/device/app'
 import { DeviceError } from '@/platform/device/outcome'
 import { system } from '@/platform/device/system'
@@ -17,11 +17,12 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useMineStore } from '@/store/modules/mine'
 
-/** What no page has caught: a failed request or device is told to the user, a mistake of ours goes to the log. */
+/** What no page has caught: a failed request or device is told to the user, a mistake of ours reaches its makers. */
 function hear(reason: unknown, where: string) {
-  if (reason instanceof DeviceError) return reason.reason === 'cancelled' ? undefined : toast(reason.message)
-  if (reason instanceof Error) return console.error(where, reason)
-  tellFailure(reason)
+  const isMistake = reason instanceof Error && !(reason instanceof DeviceError)
+  if (isMistake) logMistake(where, reason)
+  // Who has tapped waits for something. Built apps name the moment by a number: 5 and 6 are handlers of events.
+  if (isMistake ? /event handler$|runtime-[56]$/.test(where) : (reason as DeviceError | undefined)?.reason !== 'cancelled') tellFailure(reason)
 }
 
 /** Pages read the user's record as they are made. One that the login could not load is fetched first, but not for long. */
@@ -36,6 +37,7 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
     event.preventDefault()
     hear(event.reason, 'unhandled')
   })
+  addEventListener('error', ({ error }) => { if (error) hear(error, 'unhandled') })
   app.config.globalProperties.$config = appConfig
 
   watchScreen(root, system.native)
@@ -53,7 +55,7 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
       if (route !== entryPage) await findUser()
       return loadPage(route).catch((error: unknown) => {
         toast('页面打开失败，请检查网络后重试')
-        throw error
+        throw told(error)
       })
     },
   })

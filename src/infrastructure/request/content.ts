@@ -5,6 +5,7 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
+import { told } from './failure'
 import { holdSession, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
 export interface ContentEnvelope<Data = unknown> {
@@ -87,7 +88,7 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
   }
   if (area.rejectedWhole.includes(code)) throw envelope
   toast(message || '系统繁忙，请稍后重试')
-  throw message || '系统错误'
+  throw told(message || '系统错误')
 }
 
 async function request(area: Area, method: string, path: string, data: object | undefined) {

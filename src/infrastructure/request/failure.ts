@@ -1,15 +1,41 @@
-// What to say about a failed request: its rejection is a text, an envelope or a record with `msg`.
-import { notice, toast } from '@/platform/ui'
+// What becomes of failures that nobody deals with: the user reads a sentence, mistakes of the app reach its makers.
+import { DeviceError } from '@/platform/device/outcome'
+import { toast } from '@/platform/ui'
+import { reportFrontendError } from './error-reporter'
 import { SessionOver } from './session'
 
+/** A rejection is a text, an envelope or a record with `msg`. A mistake of ours says nothing that a user could read. */
 export function failureText(failure: unknown): string {
   if (typeof failure === 'string') return failure
-  const { message, msg } = (failure ?? {}) as { message?: unknown, msg?: unknown }
+  const isMistake = failure instanceof Error && !(failure instanceof DeviceError)
+  const { message, msg } = (isMistake ? {} : failure ?? {}) as { message?: unknown, msg?: unknown }
   return [message, msg].find((text): text is string => typeof text === 'string' && text !== '') ?? '操作失败，请稍后重试'
 }
 
-/** Tells the user, unless the client has done so just now. */
+const known = new Set<unknown>()
+
+/**
+ * For whoever has told the user about a failure and passes it on: `throw told(failure)`. It is not told again on its way up.
+ * For a moment only: the same words may soon come from somewhere else.
+ */
+export function told<Failure>(failure: Failure): Failure {
+  known.add(failure)
+  setTimeout(() => known.delete(failure), 100)
+  return failure
+}
+
+/** Tells the user, whatever else has just been said. */
 export function tellFailure(failure: unknown) {
-  if (failure instanceof SessionOver) return
-  if (notice.kind !== 'toast') toast(failureText(failure))
+  if (failure instanceof SessionOver || known.has(failure)) return
+  toast(failureText(told(failure)))
+}
+
+const reported = new Set<string>()
+
+/** A mistake of the app: to the log, and once to the operators. */
+export function logMistake(where: string, error: Error) {
+  console.error(where, error)
+  if (reported.has(String(error))) return
+  reported.add(String(error))
+  reportFrontendError(1, error)
 }

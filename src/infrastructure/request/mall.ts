@@ -7,6 +7,7 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
+import { told } from './failure'
 import { Cache } from './mall-cache'
 import { holdSession, loginPage, SessionOver } from './session'
 
@@ -81,7 +82,7 @@ async function request(method: string, path: string, data: object | undefined, {
   if (!token && !noAuth) {
     loseMallSession()
     goMallLogin()
-    throw { msg: '未登录' }
+    throw told({ msg: '未登录' })
   }
   let answer = await attempt(token)
   if (token && !noVerify && sessionCodes.includes(answer.envelope.status)) {
@@ -100,7 +101,7 @@ async function request(method: string, path: string, data: object | undefined, {
       loseMallSession()
       goMallLogin()
     }
-    throw envelope
+    throw told(envelope)
   }
   if (callersCodes.includes(status)) throw envelope
   if (status !== 400) reportFrontendError(2, { status: answer.http, code: status, message }, data, path)

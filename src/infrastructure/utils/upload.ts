@@ -2,7 +2,7 @@
 // Whatever else happens, the user has been told by the time the promise rejects: callers only put their own things right.
 import { homeApi } from '@/api/content/home'
 import { sendFile } from '@/infrastructure/request/content'
-import { tellFailure } from '@/infrastructure/request/failure'
+import { tellFailure, told } from '@/infrastructure/request/failure'
 import { sendMallFile } from '@/infrastructure/request/mall'
 import { upload } from '@/platform/network'
 import { storage } from '@/platform/storage'
@@ -71,7 +71,7 @@ export interface VideoUploadFailure {
 function failVideo(reason: VideoUploadFailure['reason'], status?: number): never {
   const message = status ? `上传失败(${status})` : '上传失败'
   toast(message)
-  throw { reason, status, message } satisfies VideoUploadFailure
+  throw told({ reason, status, message } satisfies VideoUploadFailure)
 }
 
 /** Videos go straight to the object storage, with a policy that the content server signs. Resolves with the video's address. */

@@ -29,7 +29,8 @@ export function createLife() {
         try {
           return (hook as (...values: unknown[]) => ReturnType<LifeHooks[Name]>)(...values)
         } catch (error) {
-          console.error(`"${name}" of a page failed`, error)
+          // The other hooks run all the same. The app hears of it as it does of hooks that fail later.
+          void Promise.reject(error)
         }
       })
     },

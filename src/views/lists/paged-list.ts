@@ -1,5 +1,6 @@
 // A list that grows page by page. The newest query wins, a failed page is asked for again, no row stands twice.
 import { computed, reactive, ref, type Ref } from 'vue'
+import { logMistake } from '@/infrastructure/request/failure'
 
 export interface PageRequest<Item> {
   page: number
@@ -76,7 +77,7 @@ export function usePagedList<Item extends object>(
       if (reply.more && reply.items.length && rows.value.length === before) await next()
     } catch (error) {
       if (mine !== run) return
-      if (error instanceof Error) console.error(error)
+      if (error instanceof Error) logMistake('list', error)
       Object.assign(state, { loading: false, failed: true })
     }
   }

@@ -4,7 +4,7 @@
 //     <shop-card v-if="shop.data" :shop="shop.data" />
 //     <list-foot v-else :list="shop" />
 import { computed, reactive, ref, type Ref } from 'vue'
-import { tellFailure } from '@/infrastructure/request/failure'
+import { logMistake, tellFailure } from '@/infrastructure/request/failure'
 
 export interface RecordState<Data> {
   data: Data | undefined
@@ -36,7 +36,7 @@ export function useRecord<Data>(ask: () => Promise<Data>): RecordState<Data> {
     } catch (error) {
       if (mine !== run) return
       Object.assign(state, { loading: false, failed: true })
-      if (error instanceof Error) console.error(error)
+      if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone.
       else tellFailure(error)
     }
