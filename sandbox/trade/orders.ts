@@ -6,7 +6,8 @@ import { tell, when } from './hooks'
 import { changeStock } from './products'
 import { price, type Quote, type QuotedOrder } from './quotes'
 import {
-  deny, groupBy, newId, newSn, ordersOf, productBy, storeBy, trade, type Group, type Order, type OrderLine, type Parcel, type Receiver, type Stage,
+  deny, groupBy, isUnderWay, newId, newSn, ordersOf, productBy, storeBy, trade, type Group, type Order, type OrderLine, type Parcel, type Receiver,
+  type Stage,
 } from './records'
 import { pay } from './wallets'
 
@@ -207,7 +208,7 @@ when('on its way', (world, order) => moveAfter(world, order, 10 * day, 'received
 when('received', (world, order) => moveAfter(world, order, 15 * day, 'finished'))
 
 export const isRefunding = (world: World, order: Order) =>
-  trade(world).refunds.some((refund) => refund.order === order.id && ['under review', 'send back', 'on its way back'].includes(refund.state))
+  trade(world).refunds.some((refund) => refund.order === order.id && isUnderWay(refund))
 
 /** Hands goods over to who shows the code. Nothing named means all that is left. */
 export function writeOff(world: World, order: Order, code: string, pieces?: { line: number, number: number }[]) {

@@ -92,10 +92,12 @@ export interface Terms {
 }
 
 type TermsOf = (world: World, line: Wish['lines'][number] & { activity: Activity }, buyer: string) => Terms
-const activities = new Map<ProductKind, TermsOf>()
+type GoodsOf = (world: World, id: number) => number
+const activities = new Map<ProductKind, { terms: TermsOf, goods: GoodsOf }>()
 
-/** Tells how a kind of activity sells. It refuses what the activity doesn't allow. */
-export const sellBy = (kind: ProductKind, terms: TermsOf) => { activities.set(kind, terms) }
+/** Tells how a kind of activity sells, refusing what it doesn't allow, and which goods lie behind an activity's id. */
+export const sellBy = (kind: ProductKind, terms: TermsOf, goods: GoodsOf = (_, id) => id) => { activities.set(kind, { terms, goods }) }
+export const goodsBehind = (world: World, { kind, id }: Activity) => activities.get(kind)?.goods(world, id) ?? id
 
 // Prices
 
@@ -103,10 +105,12 @@ export const sellBy = (kind: ProductKind, terms: TermsOf) => { activities.set(ki
 export const pointsPerYuan = 100
 export const mostPaidByPoints = (price: number) => cents(price * .1)
 export const memberPrice = (price: number) => cents(price * .95)
+/** What post stations pay for the goods of their store. */
+export const stationPrice = (price: number) => cents(price * .8)
 
 function termsOf(world: World, buyer: string, line: Wish['lines'][number], product: Product, sku: Sku): Terms {
   const { activity } = line
-  const terms = activity && activities.get(activity.kind)?.(world, { ...line, activity }, buyer)
+  const terms = activity && activities.get(activity.kind)?.terms(world, { ...line, activity }, buyer)
   if (terms) return { ...terms, stock: Math.min(terms.stock, sku.stock) }
   return { price: sku.price, stock: sku.stock, most: product.most || undefined }
 }
@@ -182,7 +186,7 @@ export function price(world: World, buyer: string, wish: Wish): Price {
   if (!wish.lines.length) throw deny('请选择要购买的商品')
   const lines = wish.lines.map((line): QuotedLine => {
     const { product, sku, terms } = checkLine(world, buyer, line)
-    const { price } = terms
+    const price = wish.buys_for ? stationPrice(terms.price) : terms.price
     const isCheaper = !line.activity && !product.station && !wish.buys_for && isMember(world, buyer)
     const member = isCheaper ? cents((price - memberPrice(price)) * line.number) : 0
     return {

@@ -2,7 +2,9 @@
 //
 // Look at records here, change them through the rules in the files beside this one. People are named by their `user_code`,
 // amounts are 元, moments are milliseconds.
+import type { CheckoutExtendField } from '@/api/mall/checkout'
 import type { ProductKind, ZoneType } from '@/api/mall/shared'
+import type { InvoiceTitle } from '@/api/mall/user'
 import { refuse } from '../core/server'
 import { slice, timeText, type World } from '../core/world'
 import type { Goods, Sku as GoodsSku } from '../world/goods'
@@ -37,6 +39,8 @@ export interface Product extends Omit<Goods, 'product_id' | 'mer_id' | 'price' |
   zone: ZoneType
   /** 'service' is rendered at the store, 'secret' handed over at the payment. */
   kind: 'goods' | 'service' | 'secret'
+  /** What the store wants to know with the order. */
+  asks: Omit<CheckoutExtendField, 'value'>[]
   /** One of the store's freight templates. */
   freight: number
   ways: Way[]
@@ -44,6 +48,8 @@ export interface Product extends Omit<Goods, 'product_id' | 'mer_id' | 'price' |
   least: number
   most: number
   refundable: boolean
+  /** The first picture is its cover. */
+  video: string
   /** On the shelf. Buyers see it once it is approved, too. */
   shown: boolean
   review: 'waiting' | 'approved' | 'refused'
@@ -181,6 +187,8 @@ export interface Order {
   remark: string
   /** Answers to what the store wants to know, by its question. */
   answers: Record<string, string | string[]>
+  /** The title that an invoice was asked for with. */
+  invoice?: InvoiceTitle
   /** The buyer has taken it off the list. */
   hidden: boolean
 }
@@ -208,7 +216,9 @@ export interface Refund {
   remark: string
   /** Where the goods go back to, and the parcel that brings them. */
   return_to?: { name: string, phone: string, address: string }
-  parcel?: { company: string, number: string, phone: string, note: string, pictures: string[] }
+  parcel?: { company: string, number: string, phone: string, note: string, pictures: string[], sent_at: number }
+  /** The buyer has taken it off the list. */
+  hidden: boolean
 }
 
 // Money and coupons
@@ -284,6 +294,8 @@ export interface Store extends Omit<Shop, 'mer_id' | 'owner'> {
   freights: Freight[]
   ways: Way[]
   open: boolean
+  /** Run by the mall itself. */
+  own: boolean
   /** Who brought the store in. */
   salesman?: string
 }
@@ -351,6 +363,9 @@ export const groupBy = finder('groups', '订单不存在')
 export const orderBy = finder('orders', '订单不存在')
 export const refundBy = finder('refunds', '售后单不存在')
 export const offerBy = finder('offers', '优惠券不存在')
+
+/** Neither paid nor given up. */
+export const isUnderWay = ({ state }: Refund) => ['under review', 'send back', 'on its way back'].includes(state)
 
 export const ordersOf = (world: World, group: Group) => trade(world).orders.filter((order) => order.group === group.id)
 /** When an order came to a stage, the last time. */

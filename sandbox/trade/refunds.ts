@@ -73,7 +73,7 @@ export function askRefund(world: World, order: Order, by: Refund['by'], { pieces
   const id = newId(world)
   const refund: Refund = {
     id, sn: newSn(world, id), order: order.id, buyer: order.buyer, state: 'under review', history: [{ state: 'under review', at: world.now() }], by,
-    goods_back, lines: worth.lines, amount: amount ?? worth.amount, reason: '', note: '', pictures: [], refusal: '', remark: '', ...details,
+    goods_back, lines: worth.lines, amount: amount ?? worth.amount, reason: '', note: '', pictures: [], refusal: '', remark: '', hidden: false, ...details,
   }
   for (const { line, number } of wanted) order.lines.find((one) => one.id === line)!.open -= number
   trade(world).refunds.push(refund)
@@ -109,10 +109,10 @@ when('refund send back', (world, refund) => {
   world.plan(world.now() + 7 * day, () => { if (refund.state === 'send back') withdraw(world, refund) })
 })
 
-export function sendBack(world: World, refund: Refund, parcel: NonNullable<Refund['parcel']>) {
+export function sendBack(world: World, refund: Refund, parcel: Omit<NonNullable<Refund['parcel']>, 'sent_at'>) {
   if (!parcel.number) throw deny('请填写快递单号')
   moveRefund(world, refund, 'on its way back')
-  refund.parcel = parcel
+  refund.parcel = { ...parcel, sent_at: world.now() }
 }
 
 /** When the money comes by itself. */

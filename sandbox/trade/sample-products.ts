@@ -3,6 +3,7 @@ import type { ZoneType } from '@/api/mall/shared'
 import { cents } from '../core/amounts'
 import { chance } from '../core/world'
 import { sampleGoods, type Goods } from '../world/goods'
+import { media, picture } from '../world/pictures'
 import { sampleShops } from '../world/shops'
 import type { Product } from './records'
 import { freightOf, ownStation } from './sample-stores'
@@ -15,13 +16,16 @@ function zoneOf(name: string): ZoneType {
   return at < .08 ? 'hot' : at < .16 ? 'premium' : at < .22 ? 'exchange' : 'general'
 }
 
+/** Clips of goods that are better seen in motion. */
+const clips: Record<string, string> = { '招牌红烧牛肉面 大块牛腱': 'steaming-bowl.mp4', '三分钟速开帐篷 双人': 'camping.mp4', '牛骨磨牙棒 大中小': 'dog-face.mp4' }
+
 function toProduct({ product_id: id, mer_id: store, price, original_price, stock, skus, ...goods }: Goods, now: number): Product {
   const zone = zoneOf(goods.name)
   const single = { values: [], price, original_price, stock, picture: goods.pictures[0]! }
   return {
-    ...goods, id, store, station: 0, origin: 0, zone, kind: 'goods', freight: freightOf(goods.category, price),
+    ...goods, id, store, station: 0, origin: 0, zone, kind: 'goods', asks: [], freight: freightOf(goods.category, price),
     ways: goods.category === '本地美食' ? ['pickup', 'express'] : ['express', 'pickup'],
-    least: 0, most: 0, refundable: true, shown: true, review: 'approved', refusal: '', recycled: false,
+    least: 0, most: 0, refundable: true, video: clips[goods.name] ? media(clips[goods.name]!) : '', shown: true, review: 'approved', refusal: '', recycled: false,
     created_at: now - Math.round(20 + 400 * chance(`${goods.name} since`)) * day,
     skus: (skus.length ? skus : [single]).map((sku, at) => ({
       ...sku, unique: `${id}-${at}`, cost: cents(sku.price * .6),
@@ -40,8 +44,32 @@ const atStation = (product: Product, at: number): Product => {
   }
 }
 
+/** What no parcel brings: made from the goods of a store that it goes with. */
+function special(id: number, from: Product, image: string, price: number, more: Partial<Product>): Product {
+  const [sku] = from.skus as [Product['skus'][number]]
+  const pictures = ['', '-2', '-3'].map((shot) => picture(`goods/${image}${shot}.svg`))
+  return {
+    ...from, id, specs: [], zone: 'general', ways: ['express'], freight: 1, tags: ['售后无忧'], pictures, sales: 86, ...more,
+    skus: [{ ...sku, unique: `${id}-0`, values: [], price, original_price: cents(price * 1.3), stock: 99, picture: pictures[0]!, points: 0, tickets: 0, exchange_points: 0 }],
+  }
+}
+
 export function sampleProducts(now: number) {
   const products = sampleGoods.map((goods) => toProduct(goods, now))
-  const [first] = sampleShops
-  return [...products, ...products.filter(({ store }) => store === first!.mer_id).slice(0, 6).map(atStation)]
+  const shelfOf = (name: string) => products.filter(({ store }) => store === sampleShops.find((shop) => shop.name === name)!.mer_id)
+  return [
+    ...products,
+    ...shelfOf('禾木生活馆').slice(0, 6).map(atStation),
+    special(8001, shelfOf('风车单车行')[0]!, 'wrench', 68, {
+      name: '全车保养 一次 约四十分钟', kind: 'service', unit: '次',
+      about: ['洗车、调变速、上油、检查刹车。老梁亲手做，做完骑一圈再还给你。', '下单以后我们打电话约时间，也可以直接推过来。'],
+      asks: [
+        { title: '联系手机', key: 'mobile', require: true }, { title: '预约日期', key: 'date', require: true }, { title: '车子的样子', key: 'image', require: false },
+      ],
+    }),
+    special(8002, shelfOf('拾光书屋')[0]!, 'ticket', 19.9, {
+      name: '深夜读书会 电子票 周五晚八点', kind: 'secret', unit: '张', refundable: false,
+      about: ['一张长桌，十二个座位，每人带一段想念给别人听的话。', '付款以后马上给出入场码，到门口报给阿青就好。'],
+    }),
+  ]
 }

@@ -20,7 +20,7 @@ const staff: Record<string, Store['staff']> = {
 
 export const sampleStores = () => sampleShops.map(({ mer_id: id, owner, ...shop }): Store => ({
   ...shop, id, owner: codeById(owner), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights), ways: ['express', 'pickup'],
-  open: true, salesman: id % 3 === 1 ? salesman.user_code : undefined,
+  open: true, own: shop.name === '晚安家纺' || shop.name === '素肌研究所', salesman: id % 3 === 1 ? salesman.user_code : undefined,
 }))
 
 export const ownStation = 1

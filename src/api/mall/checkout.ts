@@ -192,3 +192,8 @@ export interface PurchaseLine {
   product_attr_unique: string
   product_type: number
 }
+
+type PurchaseCheckRequest = Pick<OrderCheckRequest, 'address_id' | 'takes'> & Partial<OrderCheckRequest> & { welfare_post_id: Id, product: PurchaseLine[] }
+export const checkPurchaseApi = post<OrderCheckResult, PurchaseCheckRequest>('welfare/order/purchase/check')
+export const createPurchaseApi
+  = post<PayResult, Omit<OrderCreateRequest, 'cart_id'> & { product: PurchaseLine[] }>('welfare/order/purchase/create', { noAuth: true })

@@ -1,0 +1,88 @@
+// How an order gets paid: each way to pay asks something else of the app.
+import type { getOrderPayStatusApi, payOrderApi, PayResult, payPointsOrderApi, payPresellOrderApi } from '@/api/mall/checkout'
+import { yuan } from '../../core/amounts'
+import { bills } from '../../core/bills'
+import { answer, operations, saying, type Call } from '../../core/server'
+import { seconds, timeText } from '../../core/world'
+import { payByBalance } from '../../trade/orders'
+import { deny, ordersOf, trade } from '../../trade/records'
+import { ownGroup, ownOrder } from '../../trade/rights'
+
+/** Web cashiers, by where the app looks for their address. */
+const cashiers: Record<string, (address: string) => unknown> = {
+  adapayAlipay: (pay_info) => ({ expend: { pay_info } }),
+  adapayWechat: (wx_h5_pay_url) => ({ expend: { wx_h5_pay_url } }),
+  hfAlipay: (qr_code) => ({ qr_code }),
+  joinpayAlipay: (rc_Result) => ({ rc_Result }),
+  yiAlipay: (pay_info) => ({ pay_info }),
+  sand: (cashierUrl) => ({ cashierUrl }),
+  shengAlipay: (payInfo) => ({ payInfo }),
+}
+
+/** Begins the payment of the bill `mall-ID`, and says what the app has to do for it. Whatever the mall sells is paid this way. */
+export function startPayment(call: Call, id: number, method: string) {
+  const { world, me, http } = call
+  const name = `mall-${id}`
+  const bill = bills(world).get(name)
+  const reply = (status: string, config?: unknown, message = '') => {
+    const result: PayResult['result'] = { order_id: id, config }
+    return saying<PayResult>(message, { status, result })
+  }
+  if (!bill || bill.state === 'cancelled') throw deny('订单已取消')
+  if (bill.state === 'paid') return reply('success', undefined, '支付成功')
+  if (method === 'balance') {
+    payByBalance(world, me.user_code, name)
+    return reply('balance', undefined, '支付成功')
+  }
+  bill.method = method
+  if (method === 'alipay') {
+    return reply('alipayApp', String(new URLSearchParams({ out_trade_no: name, total_amount: yuan(bill.amount), subject: bill.title })))
+  }
+  if (method === 'weixin') {
+    return reply('weixinApp', {
+      appid: 'wx_sandbox0001', partnerid: '1900000109', prepayid: name, package: 'Sign=WXPay', noncestr: name, timestamp: seconds(world), sign: 'sandbox',
+    })
+  }
+  if (method.endsWith('WxLite')) {
+    return saying<PayResult>('', { status: 'shengWxLite', result: { order_id: id, mini_appid: 'wx_sandbox0001' } })
+  }
+  const config = cashiers[method]?.(`${new URL(http.req.url).origin}/sandbox/cashier/pay/${name}`)
+  if (!config) throw deny('暂不支持该支付方式')
+  return reply(method, config)
+}
+
+/** The servers' numbers for ways to pay. */
+export const methodCode = (method: string | undefined) =>
+  method === undefined || method === 'balance' ? 0 : /alipay/i.test(method) ? 5 : /weixin|wx|wechat/i.test(method) ? 2 : 9
+
+export const methodName = (method: string | undefined) => ({ 0: '余额支付', 2: '微信支付', 5: '支付宝支付', 9: '收银台支付' })[methodCode(method)]
+
+/** What a number names: a payment group, or an order whose balance is paid. */
+function paidFor(call: Call) {
+  const { world, params } = call
+  const isGroup = trade(world).groups.some(({ id }) => id === Number(params.id))
+  return isGroup ? ordersOf(world, ownGroup(call)) : [ownOrder(call)]
+}
+
+export default operations({
+  'POST order/pay/:id': answer<typeof payOrderApi>((call) => startPayment(call, ownGroup(call).id, String(call.data.type))),
+  'POST order/points/pay/:id': answer<typeof payPointsOrderApi>((call) => startPayment(call, ownGroup(call).id, String(call.data.type))),
+  'POST presell/pay/:id': answer<typeof payPresellOrderApi>((call) => {
+    const { id, stage, balance } = ownOrder(call)
+    if (stage !== 'balance due' || !balance) throw deny('订单无需支付尾款')
+    if (balance.from > call.world.now()) throw deny('尾款支付还未开始')
+    return startPayment(call, id, String(call.data.type))
+  }),
+  'GET order/status/:id': answer<typeof getOrderPayStatusApi>((call) => {
+    const orders = paidFor(call)
+    const [first] = orders as [typeof orders[number]]
+    const bill = bills(call.world).get(`mall-${call.params.id}`)!
+    return {
+      paid: bill.state === 'paid' ? 1 : 0, pay_type: methodCode(bill.method), pay_price: yuan(bill.amount), create_time: timeText(first.history[0]!.at),
+      group_order_sn: first.sn, integral: orders.reduce((all, { points }) => all + points, 0), give_integral: Math.floor(bill.amount),
+      give_coupon: [],
+      activity_type: first.activity?.kind ?? 0, activity_id: first.activity?.group ?? first.activity?.id ?? 0,
+      orderList: orders.map(({ id, kind }) => ({ order_id: id, is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind] })),
+    }
+  }),
+})

@@ -1,0 +1,131 @@
+// The buyer's orders after the checkout.
+import type {
+  applyOrderReceiptApi, cancelOrderApi, deleteOrderApi, getGroupOrderDetailApi, getOrderCountsApi, getOrderDetailApi, getOrderExpressApi,
+  getOrderListApi,
+  getOrderVerifyCodeApi, getReviewedLineApi, getTradeCertificateApi, getUnpaidGroupsApi, reviewAtOnceApi, reviewOrderApi, takeOrderApi,
+} from '@/api/mall/orders'
+import { createHash } from 'node:crypto'
+import { sum, yuan } from '../../core/amounts'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { timeText } from '../../core/world'
+import { closeGroup, kept, move } from '../../trade/orders'
+import { deny, isUnderWay, ordersOf, reachedAt, storeBy, trade, type Order, type Stage } from '../../trade/records'
+import { ownGroup, ownOrder } from '../../trade/rights'
+import { review, reviewable } from '../../trade/reviews'
+import { snapshotOf, toGroup, toOrder } from './as-sent'
+import { traceOf } from './parcels'
+
+/** Paid ones, the newest first. What a post station buys has a list of its own. */
+const ownOrders = ({ world, me }: Call) => trade(world).orders.filter(({ buyer, stage, hidden, buys_for }) =>
+  buyer === me.user_code && !hidden && !buys_for && stage !== 'unpaid' && stage !== 'closed').reverse()
+
+const openGroups = ({ world, viewer }: Call) => trade(world).groups.filter((group) =>
+  group.buyer === viewer?.user_code && group.state === 'open' && !ordersOf(world, group).some(({ buys_for }) => buys_for)).reverse()
+
+const tabs: Record<string, Stage> = { 0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished', 10: 'balance due' }
+
+const names = ({ world }: Call, order: Order) => [order.sn, storeBy(world, order.store).name, ...order.lines.map(({ name }) => name)].join(' ')
+
+/** The order with a line, for its buyer. */
+function lineOf(call: Call) {
+  const id = Number(call.params.id)
+  const order = trade(call.world).orders.find(({ lines }) => lines.some((line) => line.id === id))
+  return { order: ownOrder(call, order?.id), line: order!.lines.find((line) => line.id === id)! }
+}
+
+export default operations({
+  'GET order/list': answer<typeof getOrderListApi>((call) => {
+    const { status, store_name = '' } = call.data
+    const found = ownOrders(call).filter((order) => (!tabs[status] || order.stage === tabs[status]) && names(call, order).includes(store_name.trim()))
+    const { list, count } = mallPaged(found, call.data)
+    return { list: list.map((order) => toOrder(call.world, order)), count }
+  }),
+  'GET order/group_order_list': answer<typeof getUnpaidGroupsApi>((call) => {
+    const { list, count } = mallPaged(openGroups(call), call.data)
+    return { list: list.map((group) => toGroup(call.world, group)), count }
+  }),
+  'GET order/number': answer<typeof getOrderCountsApi>((call) => {
+    const orders = ownOrders(call)
+    const at = (stage: Stage) => orders.filter((order) => order.stage === stage).length
+    const open = trade(call.world).refunds.filter((refund) => refund.buyer === call.me.user_code && isUnderWay(refund))
+    return {
+      noPay: openGroups(call).length, noPostage: at('to ship'), noDeliver: at('on its way'), noComment: at('received'), refund: open.length,
+      orderCount: orders.length, orderPrice: yuan(sum(orders.map((order) => kept(call.world, order)))),
+    }
+  }),
+  'GET order/detail/:id': answer<typeof getOrderDetailApi>((call) => toOrder(call.world, ownOrder(call))),
+  'GET order/group_order_detail/:id': answer<typeof getGroupOrderDetailApi>((call) => {
+    const group = ownGroup(call)
+    if (group.state !== 'open') throw deny(group.state === 'paid' ? '订单已支付' : '订单已取消')
+    return toGroup(call.world, group)
+  }),
+
+  'POST order/cancel/:id': answer<typeof cancelOrderApi>((call) => {
+    closeGroup(call.world, ownGroup(call))
+    return saying('取消成功')
+  }),
+  'POST order/take/:id': answer<typeof takeOrderApi>((call) => {
+    const order = ownOrder(call)
+    if (order.stage !== 'on its way') throw deny('订单还未发货')
+    move(call.world, order, 'received')
+    return saying('操作成功')
+  }),
+  'POST order/del/:id': answer<typeof deleteOrderApi>((call) => {
+    const order = ownOrder(call)
+    // Who gives up a presell loses the deposit.
+    if (order.stage === 'balance due') move(call.world, order, 'lapsed')
+    if (!['finished', 'refunded', 'lapsed'].includes(order.stage)) throw deny('订单还未完成，不能删除')
+    order.hidden = true
+    return saying('删除成功')
+  }),
+  'GET order/verify_code/:id': answer<typeof getOrderVerifyCodeApi>((call) => {
+    const { code } = ownOrder(call)
+    if (!code) throw deny('该订单无需核销')
+    return { qrcode: `/sandbox/qr?text=${code}` }
+  }),
+  'POST order/receipt/:id': answer<typeof applyOrderReceiptApi>((call) => {
+    const order = ownOrder(call)
+    if (order.invoice) throw deny('该订单已申请开票')
+    if (!call.data.receipt_title) throw deny('发票抬头不能为空')
+    order.invoice = { ...call.data } as Order['invoice']
+    return saying('申请成功')
+  }),
+  'POST order/express/:id': answer<typeof getOrderExpressApi>((call) => {
+    const order = ownOrder(call)
+    const city = order.receiver?.city ?? ''
+    return {
+      order: toOrder(call.world, order),
+      express: order.parcels.map(({ name, number, sent_at }) =>
+        ({ delivery_name: name, delivery_id: number, express: traceOf(call.world, sent_at, city, reachedAt(order, 'received')) })),
+    }
+  }),
+  'GET order/antChainDetail': answer<typeof getTradeCertificateApi>((call) => {
+    const order = trade(call.world).orders.find(({ sn }) => sn === call.data.order_sn)
+    const end = reachedAt(ownOrder(call, order?.id), 'finished')
+    if (!order || !end) throw deny('订单完成后才能查看证书')
+    const tx_hash = createHash('sha256').update(order.sn).digest('hex')
+    return {
+      product_name: order.lines.map(({ name }) => name).join('、'), merchant_name: storeBy(call.world, order.store).name, amount: yuan(order.amount),
+      uid: call.me.mall_uid, create_time: timeText(end), tx_hash, image_url: `/sandbox/qr?text=${tx_hash}`,
+    }
+  }),
+
+  // Reviews, line by line
+  'GET reply/product/:id': answer<typeof getReviewedLineApi>((call) => {
+    const { line } = lineOf(call)
+    return { cart_info: snapshotOf(call.world, line), product_num: line.number }
+  }),
+  'POST reply/:id': answer<typeof reviewOrderApi>((call) => {
+    const { order, line } = lineOf(call)
+    const { comment = '', product_score, pics = [] } = call.data
+    review(call.world, order, line.id, { text: comment, stars: Number(product_score) || 5, pictures: pics })
+    return saying('评价成功')
+  }),
+  'POST product/oneClickEvaluation': answer<typeof reviewAtOnceApi>((call) => {
+    const order = ownOrder(call, call.data.order_id)
+    const lines = reviewable(order)
+    if (!lines.length) throw deny('该订单不能评价')
+    for (const { id } of lines) review(call.world, order, id, { text: call.data.content || '好评！', stars: 5, pictures: [] })
+    return saying('评价成功')
+  }),
+})

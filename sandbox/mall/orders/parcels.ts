@@ -1,0 +1,37 @@
+// Where parcels are, and who brings them.
+import type { ExpressCompany, getExpressCompaniesApi, getExpressListApi, TraceStep } from '@/api/mall/orders'
+import { answer, mallPaged, operations } from '../../core/server'
+import { timeText, type World } from '../../core/world'
+
+const hour = 3_600_000
+
+/** Hours after the sending. */
+const route: [after: number, text: (city: string) => string][] = [
+  [0, () => '商家已发货，包裹等待揽收'],
+  [3, () => '【深圳市】快递员已揽收'],
+  [9, () => '【深圳市】已到达华南转运中心'],
+  [13, (city) => `【深圳市】已离开华南转运中心，发往${city}`],
+  [26, (city) => `【${city}】已到达城市营业部`],
+  [32, (city) => `【${city}】快递员正在派送，请保持电话畅通`],
+]
+
+/** The newest step first. `arrived` is when the receiver has taken it. */
+export function traceOf(world: World, sent_at: number, city: string, arrived?: number): TraceStep[] {
+  const steps = route.map(([after, text]) => ({ at: sent_at + after * hour, status: text(city || '深圳市') }))
+  const until = arrived ?? world.now()
+  return [...steps.filter(({ at }) => at <= until), ...arrived ? [{ at: arrived, status: '已签收，感谢使用' }] : []]
+    .reverse().map(({ at, status }) => ({ status, time: timeText(at) }))
+}
+
+const companies: ExpressCompany[] = Object.entries({
+  SF: '顺丰速运', ZTO: '中通快递', YTO: '圆通速递', JD: '京东物流', STO: '申通快递', YD: '韵达速递', EMS: '邮政EMS', DBL: '德邦快递', JTSD: '极兔速递', YZPY: '邮政快递包裹',
+}).map(([value, label]) => ({ value, label }))
+
+/** Sellers name a company by its code, buyers by its name. */
+export const companyName = (name: string) => companies.find(({ value }) => value === name)?.label ?? name
+
+export default operations({
+  'GET common/express': answer<typeof getExpressCompaniesApi>(() => companies),
+  'GET common/expressList': answer<typeof getExpressListApi>(({ data }) =>
+    mallPaged(companies.filter(({ label }) => label.includes(data.keyword ?? '')), data)),
+})

@@ -1,0 +1,82 @@
+// Goods that the user likes or has looked at, stores that the user follows.
+import type {
+  batchCreateRelationApi, batchDeleteRelationApi, createRelationApi, deleteHistoryApi, deleteRelationApi, getFavouriteGoodsApi, getFollowedStoresApi,
+  getHistoryApi, logVisitApi,
+} from '@/api/mall/products'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { timeText, type World } from '../../core/world'
+import { favourites, setFavourite, visit, visits } from '../../trade/favourites'
+import { isForSale, productsForSale } from '../../trade/products'
+import { storeBy, trade } from '../../trade/records'
+import { storeCard } from '../stores/as-sent'
+import { productCard } from './as-sent'
+
+const ownOf = ({ world, viewer }: Call, kind: 'goods' | 'store') =>
+  favourites(world).filter((one) => one.kind === kind && one.person === viewer?.user_code)
+
+function known(world: World, id: number) {
+  const product = trade(world).products.find((one) => one.id === id)!
+  return { ...productCard(world, product), spu_id: id, status: isForSale(world, product) ? 1 as const : 0 as const }
+}
+
+function relate(on: boolean) {
+  return ({ world, me, data }: Call) => {
+    const ids = [data.type_id].flat().map(Number)
+    setFavourite(world, me.user_code, Number(data.type) === 10 ? 'store' : 'goods', ids, on)
+    return saying(on ? '收藏成功' : '取消收藏成功')
+  }
+}
+
+export default operations({
+  'POST user/relation/create': answer<typeof createRelationApi>(relate(true)),
+  'POST user/relation/delete': answer<typeof deleteRelationApi>(relate(false)),
+  'POST user/relation/batch/create': answer<typeof batchCreateRelationApi>(relate(true)),
+  'POST user/relation/batch/delete': answer<typeof batchDeleteRelationApi>(relate(false)),
+  'GET user/relation/product/lst': answer<typeof getFavouriteGoodsApi>((call) => {
+    const { list, count } = mallPaged(ownOf(call, 'goods'), call.data)
+    return { list: list.map(({ id }) => ({ type_id: id, spu: known(call.world, id) })), count }
+  }),
+  'GET user/relation/merchant/lst': answer<typeof getFollowedStoresApi>((call) => {
+    const { world, data } = call
+    const { list, count } = mallPaged(ownOf(call, 'store'), data)
+    return {
+      list: list.map(({ id }) => {
+        const store = storeBy(world, id)
+        const shown = productsForSale(world).filter((product) => product.store === id && !product.station).slice(0, 4)
+        return {
+          type_id: id,
+          merchant: {
+            ...storeCard(world, store), is_del: 0, mer_state: store.open ? 1 : 0, status: 1,
+            showProduct: shown.map((product) => ({ product_id: product.id, image: product.pictures[0]!, border_pic: '' })),
+          },
+        }
+      }),
+      count,
+    }
+  }),
+
+  'POST common/visit': answer<typeof logVisitApi>(({ world, viewer, data }) => {
+    const id = Number(/goods_details\/index\?(?:.*&)?id=(\d+)/.exec(String(data.page))?.[1])
+    if (viewer && trade(world).products.some((product) => product.id === id)) visit(world, viewer.user_code, id)
+    return null
+  }),
+  'GET user/history': answer<typeof getHistoryApi>(({ world, me, data }) => {
+    const own = visits(world).filter(({ person }) => person === me.user_code)
+    const days = [...new Set(own.map(({ at }) => timeText(at).slice(0, 10)))]
+    const { list } = mallPaged(days, data)
+    return {
+      list: list.map((date) => ({
+        date,
+        list: own.filter(({ at }) => timeText(at).startsWith(date)).map(({ id, product }) => ({ user_history_id: id, spu: known(world, product) })),
+      })),
+      count: own.length,
+    }
+  }),
+  'POST user/history/batch/delete': answer<typeof deleteHistoryApi>(({ world, me, data }) => {
+    const ids = [data.history_id].flat().map(Number)
+    const all = visits(world)
+    const kept = all.filter(({ id, person }) => person !== me.user_code || !ids.includes(id))
+    all.splice(0, all.length, ...kept)
+    return saying('删除成功')
+  }),
+})

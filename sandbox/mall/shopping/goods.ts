@@ -1,0 +1,141 @@
+// Goods: finding them, and all that their page shows.
+import type {
+  getBrandListApi, getCategoriesApi, getCouponGoodsApi, getExchangeZoneApi, getExplosiveZoneApi, getHotKeywordsApi, getHotRankingApi,
+  getPriceRuleApi, getPriorityZoneApi, getProductDetailApi, getProductQrcodeApi, getProductRepliesApi, getProductShowApi, getRankingCategoriesApi,
+  getRecommendListApi, getShareCommandApi, getSpuListApi, noticeArrivalApi, readShareCommandApi,
+} from '@/api/mall/products'
+import type { getLocalSpuApi, getStoreGoodsApi, getWelfareGoodsListApi } from '@/api/mall/stores'
+import { yuan } from '../../core/amounts'
+import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
+import { chance, slice } from '../../core/world'
+import { covers } from '../../trade/coupons'
+import { priceOf, productsForSale, skuOf, stockOf } from '../../trade/products'
+import { deny, offerBy, productBy, storeBy, trade, type Product } from '../../trade/records'
+import { goodShare, reviewsOf } from '../../trade/reviews'
+import { personBy } from '../../world/people'
+import { productCard, productDetail, productShow, ranking, toCoupon, toReply } from './as-sent'
+import { liesIn, tree } from './categories'
+
+const orders: Record<string, (product: Product) => number> = {
+  price_asc: priceOf, price_desc: (product) => -priceOf(product), sales: ({ sales }) => -sales, sales_desc: ({ sales }) => -sales,
+  sales_asc: ({ sales }) => sales, is_new: ({ created_at }) => -created_at,
+}
+
+/** What a list of goods holds for a request: the goods that fit, in the order that was asked for. */
+export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (product: Product) => boolean): Product[] {
+  const { keyword = '', price_on, price_off, brand_id, is_trader = '', cate_id, cate_pid, mer_cate_id, mer_id, product_ids, order } = data as Fields
+  const words = String(keyword).toLowerCase().split(/\s+/).filter(Boolean)
+  const ids = (list: unknown) => String(list).split(',').map(Number)
+  const found = productsForSale(world).filter((product) => {
+    const store = storeBy(world, product.store)
+    const text = `${product.name} ${product.category} ${product.shelf} ${store.name}`.toLowerCase()
+    return fits(product) && words.every((word) => text.includes(word))
+      && (!price_on || priceOf(product) >= Number(price_on)) && (!price_off || priceOf(product) <= Number(price_off))
+      && (!brand_id || ids(brand_id).includes(product.store)) && (is_trader === '' || store.own === (Number(is_trader) === 1))
+      && [cate_id, cate_pid, mer_cate_id].every((id) => !Number(id) || liesIn(product, Number(id)))
+      && (!Number(mer_id) || product.store === Number(mer_id)) && (!product_ids || ids(product_ids).includes(product.id))
+  })
+  const rate = (product: Product) => -goodShare(reviewsOf(world, product.id))
+  const by = order === 'rate' ? rate : orders[order] ?? (({ name }: Product) => chance(`${name} today`))
+  const ranks = new Map(found.map((product) => [product, by(product)]))
+  return found.sort((one, other) => ranks.get(one)! - ranks.get(other)!)
+}
+
+const cards = (call: Call, goods: Product[]) => {
+  const { list, count } = mallPaged(goods, call.data)
+  return { list: list.map((product) => productCard(call.world, product)), count }
+}
+const listOf = (call: Call, fits: (product: Product) => boolean) => cards(call, goodsFor(call, fits))
+const ordinary = ({ station }: Product) => !station
+const inZone = (zone: Product['zone']) => (call: Call) => listOf(call, (product) => product.zone === zone)
+
+/** Ends in who shares it, the kind of sale and the goods. */
+const command = /\/@[1-9].*?(\d+)-(\d+)-(\d+)\*\//
+
+const visible = (call: Call, id: unknown = call.params.id) => {
+  const product = productBy(call.world, id)
+  if (!productsForSale(call.world).includes(product)) throw deny('商品已下架')
+  return product
+}
+
+/** Who waits for which SKU to come back. */
+const arrivals = slice(() => new Set<string>())
+
+export default operations({
+  'GET store/product/detail/:id': answer<typeof getProductDetailApi>((call) => productDetail(call.world, visible(call), call.viewer?.user_code)),
+  'GET store/product/show/:id': answer<typeof getProductShowApi>((call) => productShow(call.world, visible(call))),
+  'GET store/product/price_rule/:id': answer<typeof getPriceRuleApi>(() => ({
+    rule_name: '价格说明',
+    content: '<p>划线价是商品的参考价，不是原价。商品可能因为时段、规格不同而变价，成交价以结算页为准。</p><p>如有疑问，请在下单前联系店铺客服。</p>',
+  })),
+  'GET store/product/reply/lst/:id': answer<typeof getProductRepliesApi>(({ world, params, data }) => {
+    const all = reviewsOf(world, Number(params.id))
+    const kinds = {
+      best: all.filter(({ stars }) => stars > 3), middle: all.filter(({ stars }) => stars === 3), negative: all.filter(({ stars }) => stars < 3),
+    }
+    const { list, count } = mallPaged(kinds[data.type as keyof typeof kinds] ?? all, data)
+    const mean = all.reduce((sum, { stars }) => sum + stars, 0) / (all.length || 1)
+    return {
+      list: list.map((review) => toReply(world, review)), count, star: `${all.length ? Math.round(mean * 20) : 100}%`, rate: `${goodShare(all)}%`,
+      stat: { sales: all.length, middle: kinds.middle.length, negative: kinds.negative.length, is_end_page: false },
+    }
+  }),
+  'POST store/product/increase_take': answer<typeof noticeArrivalApi>(({ world, me, data }) => {
+    const product = productBy(world, data.product_id)
+    if (data.unique && skuOf(product, data.unique)?.stock) throw deny('商品有货，可以直接购买')
+    arrivals(world).add(`${me.user_code} ${product.id} ${data.unique}`)
+    return saying('到货后会通知您')
+  }),
+
+  'GET product/spu/lst': answer<typeof getSpuListApi>((call) => listOf(call, ordinary)),
+  'GET product/spu/explosive/zone': answer<typeof getExplosiveZoneApi>(inZone('hot')),
+  'GET product/spu/priority/zone': answer<typeof getPriorityZoneApi>(inZone('premium')),
+  'GET product/spu/exchange/zone': answer<typeof getExchangeZoneApi>(inZone('exchange')),
+  'GET product/spu/merchant/:id': answer<typeof getStoreGoodsApi>((call) =>
+    listOf(call, ({ store, station }) => store === Number(call.params.id) && station === Number(call.data.welfare_post_id ?? 0))),
+  'GET product/spu/local/:id': answer<typeof getLocalSpuApi>((call) =>
+    listOf(call, ({ store, ways }) => store === Number(call.params.id) && ways.includes('pickup'))),
+  'GET product/getWelfareProductList': answer<typeof getWelfareGoodsListApi>((call) => listOf(call, ({ station }) => station > 0)),
+  'GET product/spu/recommend': answer<typeof getRecommendListApi>((call) => listOf(call, (product) => ordinary(product) && stockOf(product) > 0)),
+  'GET product/spu/coupon_product': answer<typeof getCouponGoodsApi>((call) => {
+    const offer = offerBy(call.world, call.data.coupon_id)
+    return { ...listOf(call, (product) => covers(offer, product)), coupon: toCoupon(call.world, offer, call.viewer?.user_code) }
+  }),
+  'GET store/product/brand/lst': answer<typeof getBrandListApi>((call) => {
+    const sellers = new Set(goodsFor({ ...call, data: { ...call.data, brand_id: '' } }, ordinary).map(({ store }) => store))
+    return { list: trade(call.world).stores.filter(({ id }) => sellers.has(id)).map(({ id, name }) => ({ brand_id: id, brand_name: name })) }
+  }),
+  'GET store/product/category/lst': answer<typeof getCategoriesApi>(({ world }) => {
+    const leaves = tree.flatMap(({ children }) => children![0]!.children!)
+    const sold = ranking(world, 0).slice(0, 40)
+    return { list: tree, hot: leaves.filter((leaf) => sold.some((product) => liesIn(product, leaf.store_category_id))).slice(0, 9) }
+  }),
+  'GET store/product/category/hotranking': answer<typeof getRankingCategoriesApi>(() => tree.map(({ children: _, ...category }) => category)),
+  'GET product/spu/get_hot_ranking': answer<typeof getHotRankingApi>(({ world, data }) => [{
+    list: ranking(world, Number(data.cate_pid)).slice(0, 30).map((product) => ({
+      spu_id: product.id, product_id: product.id, image: product.pictures[0]!, store_name: product.name, sales: product.sales,
+      price: yuan(priceOf(product)), ot_price: yuan(product.skus[0]!.original_price),
+    })),
+  }]),
+  'GET common/hot_keyword': answer<typeof getHotKeywordsApi>(() =>
+    ['登山鞋', '草莓', '耳机', '牛肉面', '抽纸', '帐篷', '白茶', '猫粮', '台灯', '可颂'].map((keyword) => ({ keyword }))),
+
+  // Sharing
+  'GET store/product/qrcode/:id': answer<typeof getProductQrcodeApi>(({ params, data }) => {
+    const page = `/packages/mall/views/pages/goods_details/index?id=${params.id}&type=${data.product_type}`
+    return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
+  }),
+  'GET product/spu/copy': answer<typeof getShareCommandApi>(({ world, data, viewer }) => {
+    const product = trade(world).products.find(({ id }) => id === Number(data.id))
+    const kind = Number(data.product_type)
+    return { str: `/@${kind % 10 || 1} ${product?.name ?? '好物'} ${viewer?.mall_uid ?? 0}-${kind}-${data.id}*/ 复制后打开Quvaro商城，搜索即可查看` }
+  }),
+  'GET command/copy': answer<typeof readShareCommandApi>(({ world, data }) => {
+    const [, uid, kind, id] = command.exec(String(data.key)) ?? []
+    const product = trade(world).products.find((one) => one.id === Number(id))
+    if (!product) throw deny('口令已失效')
+    const { mall_uid = 0, user_code = '', nickname = '', avatar = '' } = personBy(world, 'mall_uid', uid) ?? {}
+    const user = { uid: mall_uid, user_code, nickname, avatar }
+    return { user, data: productCard(world, product), activity_id: 0, product_type: Number(kind) as 0 }
+  }),
+})
