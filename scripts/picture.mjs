@@ -2,7 +2,8 @@
 //
 //     npm run picture -- packages/pexi/views/pages/mine/follow-list id=3 --as merchant --out follow.png
 //
-// --as buyer | merchant | newcomer | guest (default buyer), --full the whole length, --wait MS, --port of a running dev server.
+// --as buyer | merchant | newcomer | salesman | merchant2 | guest (default buyer),
+// --full the whole length, --wait MS, --port of a running dev server.
 import { mkdirSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { parseArgs } from 'node:util'

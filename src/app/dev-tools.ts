@@ -10,7 +10,9 @@ const kitPage = 'app/frame/kit-page'
 Object.assign(pageTable, { [kitPage]: {} })
 
 /** The ready accounts of the sandbox. */
-const mobiles: Record<string, string> = { buyer: '13800000001', merchant: '13800000002', newcomer: '13800000003' }
+const mobiles: Record<string, string> = {
+  buyer: '13800000001', merchant: '13800000002', newcomer: '13800000003', salesman: '13800000004', merchant2: '13800000005',
+}
 
 export async function loginAs(who: string) {
   const mine = useMineStore()

@@ -46,9 +46,9 @@ export function refundMark(world: World, order: Order, line: StoredLine) {
 
 export const toLine = (world: World, order: Order, line: StoredLine): OrderLine => ({
   order_product_id: line.id, order_id: order.id, product_id: line.product, product_sku: line.sku, product_type: line.activity?.kind ?? 0,
-  activity_id: line.activity?.group ?? line.activity?.id ?? 0, product_num: line.number, refund_num: line.open, is_refund: refundMark(world, order,
-    line),
-  refund_switch: line.refundable ? 1 : 0, is_reply: line.reviewed ? 1 : 0, cart_info: snapshotOf(world, line),
+  activity_id: line.activity?.group ?? line.activity?.id ?? 0, product_num: line.number, refund_num: line.open,
+  is_refund: refundMark(world, order, line), refund_switch: line.refundable ? 1 : 0,
+  is_reply: line.reviewed ? 1 : 0, cart_info: snapshotOf(world, line),
 })
 
 const offOf = (orders: Order[], what: keyof StoredLine['off']) => sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
