@@ -17,3 +17,9 @@ export function chooseUpdate(packages: readonly UpgradeRecord[], installed: { ap
   const isNewer = numberOf(chosen) > versionNumber(chosen.type === 1 ? installed.app : installed.resources)
   return { published: true, update: isNewer ? chosen : undefined }
 }
+
+/** The older home page takes whatever is the newest. */
+export function chooseNewest(packages: readonly UpgradeRecord[], installed: { app: string }) {
+  const newest = newestPackage(packages)
+  return { published: newest !== undefined, update: newest && numberOf(newest) > versionNumber(installed.app) ? newest : undefined }
+}

@@ -20,7 +20,16 @@ const notice = 'system-notice-popup1'
 /** Any failure ends the greeting without a word. */
 const quietly = (step: () => Promise<unknown>) => () => void step().catch((failure) => console.warn('the greeting ended early', failure))
 
-export function useStartPopups() {
+interface Habits {
+  /** Which of the published packages the phone should get. */
+  choose: typeof chooseUpdate
+  /** Greets with invitations to group chats as well. */
+  invites: boolean
+  /** Says when a new version has come by itself. */
+  tellsUpdate: boolean
+}
+
+export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choose: chooseUpdate, invites: true, tellsUpdate: true }) {
   const page = usePage()
   const home = useHomeStore()
   /** A newer version is looked for until one is found. */
@@ -37,7 +46,7 @@ export function useStartPopups() {
     if (!await isForUser()) return
     const { is_popup } = await home.checkIsSignInPopup()
     if (is_popup) await show(signIn, 0)
-    else inviteToGroup()
+    else goOn()
   })
 
   const inviteToGroup = quietly(async () => {
@@ -59,7 +68,8 @@ export function useStartPopups() {
     })
   })
 
-  on('open-system-notice', () => { if (page.onTop.value) inviteToGroup() })
+  const goOn = invites ? inviteToGroup : showNotice
+  on('open-system-notice', () => { if (page.onTop.value) goOn() })
   on('group-invite-modal', async ({ type }) => {
     await page.hideSubWindow(invitation, 'fade-out', 200)
     if (type === 'close') showNotice()
@@ -68,18 +78,20 @@ export function useStartPopups() {
   return {
     /** Unless something is being shown already, such as a new version that waits for its answer. */
     greet() { if (!page.hasSubWindow()) offerSignIn() },
+    /** The same without the daily sign-in. */
+    remind() { if (!page.hasSubWindow()) goOn() },
 
     checkAppUpdate: quietly(async () => {
       if (found) return
       const { data } = await homeApi.upgrade_list()
-      const chosen = chooseUpdate(data.items, appVersion)
+      const chosen = choose(data.items, appVersion)
       if (!chosen.published) return
       if (!chosen.update) return offerSignIn()
       found = true
       if (chosen.update.type === 2) {
         offerSignIn()
         const installed = await installSilently(chosen.update)
-        if (installed && await dialog({ title: '提示', content: '已为您自动更新成功，请重启应用', showCancel: false })) await restartApp()
+        if (installed && tellsUpdate && await dialog({ title: '提示', content: '已为您自动更新成功，请重启应用', showCancel: false })) await restartApp()
         return
       }
       await page.showSubWindow(update, 'fade-in', 0)
