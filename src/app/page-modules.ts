@@ -5,17 +5,21 @@ import { entryPage, fileOf, type PageRoute } from './page-table'
 
 type Load = () => Promise<{ default: Component }>
 
-const files = import.meta.glob<{ default: Component }>([
-  '/src/social/views/pages/**/*.vue',
-  '/src/packages/*/views/pages/**/*.vue',
-  '!/src/**/pages/**/components/**',
-  // Comes with the app: whoever has one has the other.
-  '!/src/social/views/pages/home/revision-index.vue',
+const files = {
+  ...import.meta.glob<{ default: Component }>([
+    '/src/social/views/pages/**/*.vue',
+    '/src/packages/*/views/pages/**/*.vue',
+    '!/src/**/pages/**/components/**',
+    // Comes with the app: whoever has one has the other.
+    '!/src/social/views/pages/home/revision-index.vue',
+  ]),
   // Sub-windows
-  '/src/views/components/{updatePopup,day-task-popup,system-popup,mine-tip-popup}/*.vue',
-  '/src/views/components/group-modal.vue',
-  '/src/social/views/pages/{home,message}/components/{drawer,unread-msg-popup,del-msg-popup}.vue',
-])
+  ...import.meta.glob<{ default: Component }>([
+    '/src/views/components/{updatePopup,day-task-popup,system-popup,mine-tip-popup}/*.vue',
+    '/src/views/components/group-modal.vue',
+    '/src/social/views/pages/{home,message}/components/{drawer,unread-msg-popup,del-msg-popup}.vue',
+  ]),
+}
 
 if (import.meta.env.DEV) Object.assign(files, import.meta.glob('/src/app/frame/kit-page.vue'))
 

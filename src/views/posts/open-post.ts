@@ -19,13 +19,18 @@ export interface PostContext {
 const home = 'packages/pexi/views/pages/home/'
 const routes: Partial<Record<Post['type'], PageRoute>> = { 1: `${home}essay`, 2: `${home}article`, 3: `${home}video-detail` }
 
-export async function openPostDetail({ id, type: kind, user_id }: Pick<Post, 'id' | 'type' | 'user_id'>, context: PostContext = {}) {
+export function pageOfPost({ id, type: kind, user_id }: Pick<Post, 'id' | 'type' | 'user_id'>, context: PostContext = {}) {
   const { type, isMyEnter, typeIndex = 0, ofUser, recover } = context
   const route = routes[kind]
-  if (!route) return
   // An author comes to a video of their own by its figures.
-  if (kind === 3 && isMyEnter && typeIndex < 2) return openPage(routes[1]!, { id, myVideo: true, isMyEnter })
-  await openPage(route, {
+  if (kind === 3 && isMyEnter && typeIndex < 2) return [routes[1], { id, myVideo: true, isMyEnter }] as const
+  return [route, {
     id, type: type || undefined, user_id: ofUser && kind === 3 ? user_id : undefined, recover, isMyEnter: isMyEnter || undefined,
-  })
+  }] as const
+}
+
+/** One of a kind that this version doesn't know opens nothing. */
+export async function openPostDetail(...values: Parameters<typeof pageOfPost>) {
+  const [route, query] = pageOfPost(...values)
+  if (route) await openPage(route, query)
 }
