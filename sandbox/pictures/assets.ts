@@ -23,7 +23,7 @@ const meanings: [RegExp, string][] = [
   [/cart/, 'shopping-cart'], [/coupon|quan|ticket/, 'admission-tickets'], [/red-?(packet|envelope)|hongbao/, 'red-envelope'], [/vip|huiyuan/, 'crown'],
   [/coin|jf-|gold/, 'coin'], [/wallet|finance|pay|bank/, 'money-bag'], [/sto?re|mall|shop/, 'convenience-store'], [/order/, 'clipboard'],
   [/notice|msg|message/, 'bell'], [/video/, 'clapper-board'], [/music/, 'musical-note'], [/commen/, 'speech-balloon'], [/good|product|commodity/, 'package'],
-  [/medal|regimental|performance|rank|award|prize/, 'trophy'], [/treasure|gift|box/, 'wrapped-gift'], [/sign/, 'calendar'], [/deliver/, 'delivery-truck'],
+  [/people/, 'busts-in-silhouette'], [/medal|tiyanguan|regimental|performance|rank|award|prize/, 'trophy'], [/treasure|gift|box/, 'wrapped-gift'], [/sign/, 'calendar'], [/deliver/, 'delivery-truck'],
   [/mission|task/, 'bullseye'], [/plant/, 'seedling'], [/service|help/, 'headphone'], [/home/, 'house-with-garden'], [/mentor|teach/, 'graduation-cap'],
 ]
 

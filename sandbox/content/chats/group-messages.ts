@@ -50,11 +50,14 @@ const sample = (what: SampleSaid): Said => {
   return { msg_type: 'voice', attachments: [media(`${what.voice}.mp3`)], seconds: what.seconds }
 }
 
+/** People answer each other within a minute or two, and then say nothing for a while. */
+const timeBefore = (lines: number) => (lines * 1.4 + Math.floor(lines / 4) * 21) * minute
+
 const talks = slice((world) => new Map(groups(world).map((group, index): [number, Talk] => {
   const lines = groupTalks.find(({ name }) => name === group.name)?.lines ?? []
   const end = world.now() - (7 + index * 53) * minute
   const messages = lines.map(([who, what], at): Message => ({
-    ...sample(what), msg_id: lastId(world).id += 1, from: codeOf(who), at: end - (lines.length - 1 - at) * 7 * minute,
+    ...sample(what), msg_id: lastId(world).id += 1, from: codeOf(who), at: end - timeBefore(lines.length - 1 - at),
     hidden: new Set(), played: new Set(),
   }))
   // The ready buyer finds something new in two of the groups.
@@ -80,8 +83,8 @@ export function seenBy(world: World, group: Group, message: Message, viewer: Pic
   return {
     msg_id, sender_id: from, receiver_id: group.id, type: 1, msg_type, seconds, warn_users, is_revoke: line ? 1 : 2, revoke_msg_id: revokes,
     content: card ? `邀请你加入群聊“${card.name}”` : content,
-    attachments: card ? { share_code: content, join_status: card.join_status === 1 ? 1 : 0 } : attachments,
-    avatar: card?.avatar ?? sender?.avatar ?? '', nickname: nameIn(world, member ?? { user_code: from, group_nickname: '' }),
+    attachments: card ? { share_code: content, share_group_avatar: card.avatar, join_status: card.join_status === 1 ? 1 : 0 } : attachments,
+    avatar: sender?.avatar ?? '', nickname: nameIn(world, member ?? { user_code: from, group_nickname: '' }),
     role: member?.role ?? 1, user_type: sender?.member_level ?? 0, is_experience: sender?.member_level === 3 ? 1 : 0,
     is_played: played.has(viewer.user_code) ? 1 : 0, created_at: timeText(at),
   } as GroupChatMessage
@@ -135,6 +138,8 @@ const sendable: Partial<Record<Kind, (said: Said) => boolean>> = {
   image: ({ attachments }) => isList(attachments) && attachments.length === 1,
   voice: ({ attachments, seconds }) => isList(attachments) && attachments.length === 1 && Number(seconds) > 0,
   video_cover_image: ({ attachments, content }) => isList(attachments) && Boolean(content),
+  /** One that was sent before, to another group. */
+  video: ({ attachments }) => typeof attachments === 'object' && Boolean((attachments as { video_url?: string } | null)?.video_url),
   share_join_qrcode: ({ content }) => Boolean(content),
 }
 

@@ -162,6 +162,7 @@ export interface ShareTarget {
 
 export interface GroupCard {
   share_code: string
+  share_group_avatar?: string
   /** 1: the viewer is a member. */
   join_status: number
 }

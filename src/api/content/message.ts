@@ -66,7 +66,7 @@ export interface PrivateChatContent {
   /** 1 text, 2 address of a picture, 3 card of a group. */
   type: 1 | 2 | 3
   content: string
-  attachments?: GroupCard & { share_group_avatar: string }
+  attachments?: GroupCard
 }
 
 export interface Conversation extends PrivateChatPeerState {

@@ -1,12 +1,25 @@
 // The group chat that is open or being managed. Most actions are about the current group unless they are given another one.
 import { ref } from 'vue'
 import {
-  groupChatApi, type GroupBaseInfo, type GroupChange, type GroupChatMessage, type GroupDetail, type GroupManage, type GroupRole, type GroupRules,
+  groupChatApi, type GroupBaseInfo, type GroupChange, type GroupDetail, type GroupManage, type GroupRole, type GroupRules,
 } from '@/api/content/group-chat'
 import type { Id, Named } from '@/api/shared'
 import { dataOf } from '../data-of'
 import { defineStore } from '../define-store'
 import { groupRolePermissions } from './group-roles'
+
+/** A video on its way into a group chat. Its cover stands in the chat already, for its sender alone. */
+export interface UnderwayVideo {
+  /** Made by the app, and sent along with the cover. */
+  id: string
+  group_id: number
+  cover_image: string
+  /** In percent. */
+  progress: number
+  created_at: string
+  /** What the server calls the cover. The video will take its place. */
+  msg_id?: number
+}
 
 export const useGroupStore = defineStore('group', () => {
   const current_group_id = ref<Id | null>(null)
@@ -20,7 +33,7 @@ export const useGroupStore = defineStore('group', () => {
   /** The notice that a member reads but can't change. */
   const look_notice = ref<string | null>(null)
   /** The user's own videos on their way into the open chat. */
-  const underway_video = ref<Partial<GroupChatMessage>[]>([])
+  const underway_video = ref<UnderwayVideo[]>([])
 
   async function getGroupDetail(id: Id) {
     const { data } = await groupChatApi.getGroupDetailApi(id)

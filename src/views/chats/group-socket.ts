@@ -13,9 +13,11 @@ interface Options<Kind extends keyof Kinds> {
   dialog?: Dialog
   /** The connection is there, for the first time or again: time to load what was said meanwhile. */
   opened?: () => void
+  /** The page shows, and not because it comes back from a page that belongs to the dialog. */
+  entered?: () => void
 }
 
-export function useGroupSocket<Kind extends keyof Kinds = 'chat'>({ kind = 'chat' as Kind, received, dialog, opened }: Options<Kind>) {
+export function useGroupSocket<Kind extends keyof Kinds = 'chat'>({ kind = 'chat' as Kind, received, dialog, opened, entered }: Options<Kind>) {
   let socket: ReturnType<typeof createSocket<Kind>> | undefined
   let stays = false
 
@@ -33,6 +35,7 @@ export function useGroupSocket<Kind extends keyof Kinds = 'chat'>({ kind = 'chat
     socket = undefined
   }
   onShow(() => {
+    if (!stays) entered?.()
     stays = false
     socket ??= createSocket(received, () => {
       state.lost = false

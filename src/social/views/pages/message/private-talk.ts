@@ -23,7 +23,7 @@ function toMessage({ id, from_user, from_user_id, content, updated_at }: Private
   const kind = locked && type !== 3 ? 'text' : kinds[type]
   return {
     id, mine, locked, kind, at: updated_at, avatar: from_user.avatar, text: said, ...kind === 'picture' && { picture: said },
-    ...attachments && { card: { share_code: attachments.share_code, avatar: attachments.share_group_avatar, joined: attachments.join_status === 1 } },
+    ...attachments && { card: { share_code: attachments.share_code, avatar: attachments.share_group_avatar ?? '', joined: attachments.join_status === 1 } },
   }
 }
 

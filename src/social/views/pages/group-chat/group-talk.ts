@@ -1,0 +1,145 @@
+// The talk in one group: loaded when the page shows, then heard as it goes on, and caught up with after a broken connection.
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { groupChatApi, type GroupChatMessage, type GroupMemberSetting } from '@/api/content/group-chat'
+import type { GroupSocketFrame, TalkFrame } from '@/infrastructure/utils/web-socket'
+import { usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { dialog, toast } from '@/platform/ui'
+import { useGroupStore } from '@/store/modules/group'
+import { useGroupSocket } from '@/views/chats/group-socket'
+import { everybody } from '@/views/chats/mentions'
+import { merge, toMessage, underwayMessage, type GroupMessage } from './group-messages'
+
+export type Said = Omit<TalkFrame['data'], 'sender_id' | 'receiver_id' | 'type'>
+
+const removed = '你已被移除该群聊'
+const pageSize = 30
+
+export function useGroupTalk(group_id: number) {
+  const page = usePage()
+  const store = useGroupStore()
+  const { user_code: me = '', avatar = '' } = storage.get('userInfo') ?? {}
+  const messages = shallowRef<GroupMessage[]>([])
+  const setting = ref<GroupMemberSetting>()
+  const mute = ref({ is_mute: false, auto_lift_time: '' })
+  const notice = ref('')
+  /** The message that calls the user, until they have looked. */
+  const calling = shallowRef<GroupMessage>()
+  /** Why the user no longer belongs to the group. */
+  const farewell = ref('')
+
+  function leaveForGood(text: string, reason = text) {
+    if (farewell.value) return
+    farewell.value = reason
+    toast(text)
+    page.later(2000, page.back)
+  }
+
+  async function ask(last_msg_id: number | '') {
+    const { data } = await store.getMessageList({ group_id, limit: pageSize, last_msg_id }).catch((failure: unknown) => {
+      if (failure === removed) leaveForGood(removed)
+      throw failure
+    })
+    return data.list.map((record) => toMessage(record, me))
+  }
+
+  let run = 0
+  /** Everything that was said up to now. */
+  async function catchUp() {
+    const mine = run += 1
+    const before = new Set(messages.value.map(({ id }) => id))
+    const newest = await ask('').catch(() => undefined)
+    if (newest && mine === run) messages.value = merge(messages.value, before, newest)
+  }
+
+  let loading = false
+  async function loadOlder() {
+    const oldest = messages.value[0]?.record?.msg_id
+    if (loading || !oldest) return
+    loading = true
+    const older = await ask(oldest).catch(() => [])
+    loading = false
+    const known = new Set(messages.value.map(({ id }) => id))
+    if (older.length) messages.value = [...older.filter(({ id }) => !known.has(id)), ...messages.value]
+  }
+
+  const drop = (id: unknown) => { messages.value = messages.value.filter((message) => message.id !== id) }
+
+  function hear(record: GroupChatMessage) {
+    if (record.msg_type === 'notice') notice.value = record.content
+    else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
+    else if (record.msg_type === 'video_cover_image') {
+      // Only the sender's own app knows what becomes of it.
+      const video = store.underway_video.find(({ id }) => id === record.content)
+      if (video) video.msg_id = record.msg_id
+    } else {
+      store.underway_video = store.underway_video.filter(({ msg_id }) => msg_id !== record.msg_id)
+      const message = toMessage(record, me)
+      messages.value = [...messages.value.filter(({ id }) => id !== message.id || !id), message]
+      if (record.is_revoke === 1 && record.revoke_msg_id) {
+        if (calling.value?.id === record.revoke_msg_id) calling.value = undefined
+        drop(record.revoke_msg_id)
+      }
+      const called = record.warn_users ?? []
+      if (!message.mine && (called.includes(me) || called.includes(everybody))) calling.value ??= message
+    }
+  }
+
+  async function checkMute() {
+    mute.value = await store.muteCheck({ group_id })
+    if (!mute.value.is_mute) return true
+    const until = mute.value.auto_lift_time
+    void dialog({
+      title: '温馨提示', content: `因违反群聊规格，您已被管理员禁言${until && `解禁日期：${until}`}`, confirmText: '确认', showCancel: false,
+    })
+    return false
+  }
+
+  const waiting: TalkFrame[] = []
+  const dialogData = { sender_id: me, receiver_id: group_id, type: 1 as const }
+  const socket = useGroupSocket({
+    dialog: dialogData,
+    received(frame: GroupSocketFrame) {
+      if (frame.event === 'event_talk' && Number(frame.data.receiver_id) === group_id) hear(frame.data)
+    },
+    opened() {
+      for (const frame of waiting.splice(0)) socket.send(frame)
+      return catchUp()
+    },
+    entered() {
+      const quietly = (work: Promise<unknown>) => void work.catch(() => {})
+      void catchUp()
+      quietly(store.clearNoReadMessageNum({ group_id }))
+      quietly(store.getConfirmNoticeStatus(group_id).then((status) => { notice.value = status.confirm_notice === 2 ? status.notice : '' }))
+      quietly(store.memberSetting({ group_id }).then((own) => { setting.value = own }))
+      quietly(store.muteCheck({ group_id }).then((status) => { mute.value = status }))
+    },
+  })
+
+  return reactive({
+    setting, mute, notice, calling, farewell, checkMute, loadOlder, drop,
+    stay: socket.stay,
+    lost: computed(() => socket.lost),
+    messages: computed(() => [
+      ...messages.value, ...store.underway_video.filter((video) => video.group_id === group_id).map((video) => underwayMessage(video, avatar)),
+    ]),
+    /** False when there is no connection; the user knows by then. What was uploaded for it goes out as soon as there is one. */
+    send(said: Said, to = group_id) {
+      const frame: TalkFrame = { event: 'event_talk', data: { ...dialogData, ...said, receiver_id: to } }
+      if (socket.send(frame)) return true
+      const waits = said.msg_type !== 'text' && to === group_id
+      if (waits) waiting.push(frame)
+      toast(waits ? '连接已断开，恢复后自动发送' : '连接已断开，请稍后再发')
+      return waits
+    },
+    members: async (nickname: string) => (await groupChatApi.getGroupMemberListApi({ group_id, nickname, not_self: 1 })).data.list,
+    async delete(id: number) {
+      await store.detMessageDelete({ msg_id: id })
+      drop(id)
+    },
+    async revoke(id: number) {
+      await store.MessageRevoke({ msg_id: id })
+      drop(id)
+    },
+  })
+}
