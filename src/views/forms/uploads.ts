@@ -15,11 +15,17 @@ const newId = () => `${Date.now()}-${last += 1}`
 export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTile =>
   ({ id: newId(), url, sendUrl: url, status: 'success', message: '', type: 'image', ...more })
 
-type Send = (file: File, onProgress: (percent: number) => void) => Promise<Partial<MediaTile>>
+export type Send = (file: File, onProgress: (percent: number) => void) => Promise<Partial<MediaTile>>
 
 export async function sendPostPicture(file: File): Promise<Partial<MediaTile>> {
   const { data } = await uploadApiFile('post/uploadImage', file)
   return { url: data.image_url, sendUrl: data.url, type: 'image' }
+}
+
+/** For pages of the mall, which has a store of its own. */
+export async function sendMallPicture(file: File): Promise<Partial<MediaTile>> {
+  const { data: { path } } = await uploadApiFile('upload/image', file)
+  return { url: path, sendUrl: path, type: 'image' }
 }
 
 /** `tiles` gives the form's own list, which is changed in place. */

@@ -2,6 +2,7 @@
 import type { FieldRule as VantRule, FieldValidateTrigger } from 'vant'
 import type { Option } from '../choice-pills.vue'
 import type { Level } from '../level-picker.vue'
+import type { Send } from '../uploads'
 
 export interface FormField {
   /** Key of the value in the record and of its rules. */
@@ -33,8 +34,9 @@ export interface FormField {
     /** The first and the last day, as the value is written. */
     min?: string
     max?: string
-    /** The most pictures. */
+    /** The most pictures, and where they go: `sendMallPicture` for the mall. */
     count?: number
+    send?: Send
     suffixConfig?: {
       showSuffix?: boolean
       suffixText?: string | number
