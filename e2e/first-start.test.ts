@@ -43,8 +43,8 @@ test('a guest logs in, answers the three greetings, sorts the shortcuts and come
   await close()
 })
 
-test('web pages are heard when they are ours to trust, and learn nothing when another user has sent the link', async () => {
-  const { page, problems, open, close } = await openPhone(url, { as: 'merchant' })
+test('the page of a partner is heard, but nobody else, nor where it leads', async () => {
+  const { page, problems, close } = await openPhone(url, { as: 'merchant' })
   const here = page.locator('.page:not([inert])')
   const site = here.frameLocator('iframe')
   const notices = page.getByRole('status')
@@ -55,20 +55,14 @@ test('web pages are heard when they are ours to trust, and learn nothing when an
   await page.evaluate(() => postMessage({ data: [{ action: 'close' }] }, '*'))
   await site.getByRole('button', { name: '保存路线图' }).first().click()
   await notices.getByText('图片已保存').waitFor()
-  await here.getByRole('button', { name: '返回' }).click()
 
-  // As `openUserLink` hands it over
-  await page.evaluate((link) => {
-    localStorage.setItem('WebView_url', `q:"${link}"`)
-    localStorage.setItem('WebView_plain', 'q:true')
-  }, `${url}/sandbox/site/partner/rides?name=NICKNAME`)
-  await open('packages/pexi/views/pages/home/navWebView', { title: '朋友发来的链接' })
-  await site.getByText('今天风不大').waitFor()
-  expect(await here.locator('iframe').getAttribute('src')).toContain('name=NICKNAME')
-  await notices.getByText('图片已保存').waitFor({ state: 'hidden' })
-  await site.getByRole('button', { name: '保存路线图' }).first().click()
-  await page.waitForTimeout(800)
-  expect(await notices.getByText('图片已保存').count()).toBe(0)
+  await page.route('http://elsewhere.test/', (route) => route.fulfill({
+    contentType: 'text/html', body: `<button onclick="parent.postMessage({ data: [{ action: 'close' }] }, '*')">close</button>`,
+  }))
+  await site.locator('body').evaluate(() => { location.href = 'http://elsewhere.test/' })
+  await site.getByRole('button', { name: 'close' }).click()
+  await page.waitForTimeout(500)
+  expect(await here.locator('iframe').count()).toBe(1)
   expect(problems).toEqual([])
   await close()
 })

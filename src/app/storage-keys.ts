@@ -100,10 +100,8 @@ export interface StorageValues {
 
   // Handed from page to page
   product_detail_video: MediaPreviewPayload
-  /** The link for the next web page inside the app. Written by `utils/links.ts` only. */
+  /** The link for the next web page inside the app. Written and taken by `utils/links.ts` only. */
   WebView_url: string
-  /** That link is another user's: neither the user's fields nor the message bridge are for it. */
-  WebView_plain: boolean
   /** The zone that the mall's tab is to open. */
   'mall-key': string
 

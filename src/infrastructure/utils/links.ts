@@ -1,7 +1,7 @@
 // Opens what the app is given as a link, be it by its own servers, by partners or by other users.
 import { homeApi, type LinkTarget } from '@/api/content/home'
 import { appConfig } from '@/app/settings'
-import { openInBrowser } from '@/platform/device/browser'
+import { openBrowserTab, openInBrowser } from '@/platform/device/browser'
 import { openMiniProgram } from '@/platform/device/mini-program'
 import { openPage, openRoute, parseRoute, switchTab } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -10,25 +10,24 @@ import { openExpertTasks } from './mini-programs'
 
 const refusal = '无法打开此链接'
 
-/** Shows a web page inside the app, with a title bar if it has a title. The page takes the link from storage: it may hold tokens. */
-async function showWebPage(url: string, title: string | undefined, plain: boolean) {
+/**
+ * Shows a page of ours or of a partner inside the app, with a title bar if it has a title. It is told who the user is, so this is
+ * never for what another user has typed. The link goes by way of storage: it may hold tokens.
+ */
+export async function openPartnerPage(url: string, title?: string) {
   if (!/^(https?:\/)?\//i.test(url)) throw refusal
   storage.set('WebView_url', url)
-  storage.set('WebView_plain', plain)
   if (title === undefined) await openPage('packages/pexi/views/pages/home/webView')
   else await openPage('packages/pexi/views/pages/home/navWebView', { title })
 }
 
-/** A page of ours or of a partner: it is told who the user is. Never for what another user has typed. */
-export const openPartnerPage = (url: string, title?: string) => showWebPage(url, title, false)
-
 /** A whole web address. */
 export const isValidLink = (text: string) => /^https?:\/\/[^\s/?#]+\S*$/i.test(text)
 
-/** A link that another user has typed: it opens as it stands and learns nothing about who opens it. */
-export async function openUserLink(url: string, title?: string) {
+/** A link that another user has typed: it opens as it stands, where people see whose page it is and what it asks of them. */
+export async function openUserLink(url: string) {
   if (!isValidLink(url)) throw refusal
-  await showWebPage(url, title, true)
+  await openBrowserTab(url)
 }
 
 /** By one of the server's `…_jump_method`s: 1 inside the app, anything else in the system's browser. */
@@ -45,11 +44,12 @@ export function withCacheBuster(url: string) {
 const userFields = ['UID', 'USER_TOKEN', 'MOBILE', 'NICKNAME', 'AVATAR', 'USER_CODE'] as const
 const fill = (value: string) => userFields.some((name) => name === value) ? String(appConfig[value as typeof userFields[number]]) : value
 
-/** The address that a web page of the app has to load: the one handed over, its query made unreadable for all but the partner. */
+/** Takes the address that was handed over, its query made unreadable for all but the partner. Once: it stays nowhere. */
 export async function encryptWebviewLink() {
   const link = storage.get('WebView_url') ?? ''
+  storage.remove('WebView_url')
   const [, domain_url = '', search = '', fragment = ''] = /^([^?]*)\?([^#]*)(.*)$/s.exec(link) ?? []
-  if (storage.get('WebView_plain') || !search.includes('=')) return link
+  if (!search.includes('=')) return link
   const encryption = Object.fromEntries(Object.entries(parseRoute(`?${search}`).query).map(([key, value]) => [key, fill(value)]))
   const reply = await homeApi.encryptionApi({ domain_url, encryption }).catch(() => undefined)
   return reply?.data?.url ? reply.data.url + fragment : link

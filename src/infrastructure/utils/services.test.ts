@@ -12,7 +12,7 @@ import { storage } from '@/platform/storage'
 import { dialogs } from '@/platform/ui'
 import { unseal } from '#sandbox/content/partner-links'
 import { release } from '#sandbox/content/upgrades'
-import { callLog, disturbNext } from '#sandbox/core/controls'
+import { disturbNext } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
 import { connect } from '../../../tests/connect'
 import { installUpdatePackage } from './app-update'
@@ -38,21 +38,25 @@ afterEach(() => { dialogs.length = 0 })
 describe('links', () => {
   const link = 'https://localhost/sandbox/site/partner/rides?uid=USER_CODE&back=a%3Fb%3D1#top'
 
-  test('tell a partner who the user is, and nobody else', async () => {
+  test('tell a partner who the user is, once, and nobody else', async () => {
     const sandbox = await start()
     await openPartnerPage(link, '骑行')
     expect(topPage()).toMatchObject({ route: 'packages/pexi/views/pages/home/navWebView', query: { title: '骑行' } })
     const [, sealed] = /\?sealed=([\w-]+)#top$/.exec(await encryptWebviewLink())!
     expect(unseal(sealed!)).toEqual({ uid: 'A10001', back: 'a?b=1' })
+    expect(await encryptWebviewLink()).toBe('')
 
+    await openPartnerPage(link)
     disturbNext(sandbox.world, 'POST common/thirdApp/encryption', { status: 500 })
     expect(await encryptWebviewLink()).toBe(link)
 
-    const asked = callLog(sandbox.world).length
+    const open = vi.spyOn(window, 'open').mockReturnValue({} as Window)
+    const page = topPage()
     await openUserLink(link)
-    expect(await encryptWebviewLink()).toBe(link)
-    expect(callLog(sandbox.world)).toHaveLength(asked)
+    expect(open).toHaveBeenCalledExactlyOnceWith(link, '_blank')
+    expect(topPage()).toBe(page)
     await expect(openUserLink('javascript:alert(1)')).rejects.toBe('无法打开此链接')
+    open.mockRestore()
   })
 
   test.each([

@@ -20,7 +20,7 @@ const phoneKeys: readonly StorageKey[] = [
 const sessionKeys: readonly StorageKey[] = [
   'token', 'token_time', 'middle_token', 'isLogin', 'userInfo', '_auth', 'user_entries', 'is_push_message', 'resetTabKey',
   'LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code', 'mall_expiry', 'mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone', 'auth_token',
-  'WebView_url', 'WebView_plain', 'current_page_query',
+  'WebView_url', 'current_page_query',
 ]
 
 export function setUserGlobals(user: Partial<SocialUserInfo>) {

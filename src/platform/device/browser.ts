@@ -19,6 +19,18 @@ function openTab(address: string) {
   return Boolean(tab)
 }
 
+/**
+ * A web page of somebody we don't know: in a tab of the system's browser above the app, which shows its address and asks for every
+ * permission by itself.
+ */
+export const openBrowserTab = (address: string) => !system.native
+  ? openInBrowser(address)
+  : attempt('openInBrowser', async () => {
+      if (!schemeOf(address).startsWith('http')) throw new DeviceError('refused', '不支持打开此链接')
+      const { InAppBrowser } = await import('@capgo/inappbrowser')
+      await InAppBrowser.open({ url: address })
+    })
+
 /** Resolves when the address has been handed over. */
 export const openInBrowser = (address: string) => attempt('openInBrowser', async () => {
   if (!opensOutside(address)) throw new DeviceError('refused', '不支持打开此链接')

@@ -4,9 +4,7 @@ import type { PluginListenerHandle } from '@capacitor/core'
 interface WebView {
   address: string
   title: string
-  /** Whether the page may open other apps, as cashiers do. */
-  opensApps: boolean
-  /** What the page has said with `mobileApp.postMessage`. */
+  /** What the page has said with `mobileApp.postMessage`, as long as it is on the site that was opened. */
   onMessage: (message: unknown) => void
   onFail: () => void
   /** The user has closed it. */
@@ -14,12 +12,15 @@ interface WebView {
 }
 
 /** Resolves with what closes it. Phones only: a browser frames the page instead. */
-export async function openWebView({ address, title, opensApps, onMessage, onFail, onClose }: WebView) {
+export async function openWebView({ address, title, onMessage, onFail, onClose }: WebView) {
   const { InAppBrowser, ToolBarType, BackgroundColor } = await import('@capgo/inappbrowser')
   const listeners: PluginListenerHandle[] = []
   const stop = () => { for (const listener of listeners.splice(0)) void listener.remove() }
+  const { origin } = new URL(address)
+  let isThere = true
   listeners.push(
-    await InAppBrowser.addListener('messageFromWebview', onMessage),
+    await InAppBrowser.addListener('urlChangeEvent', ({ url }) => { isThere = `${url}/`.startsWith(`${origin}/`) }),
+    await InAppBrowser.addListener('messageFromWebview', (message) => { if (isThere) onMessage(message) }),
     await InAppBrowser.addListener('pageLoadError', onFail),
     await InAppBrowser.addListener('closeEvent', () => {
       stop()
@@ -28,7 +29,7 @@ export async function openWebView({ address, title, opensApps, onMessage, onFail
   )
   await InAppBrowser.openWebView({
     url: address, title, toolbarType: ToolBarType.NAVIGATION, showReloadButton: true, backgroundColor: BackgroundColor.WHITE,
-    activeNativeNavigationForWebview: true, preventDeeplink: !opensApps,
+    activeNativeNavigationForWebview: true,
   })
   return async () => {
     stop()
