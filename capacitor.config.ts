@@ -4,6 +4,8 @@ import type { CapacitorConfig } from '@capacitor/cli'
 
 const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: Record<string, string> }
 
+const { packageKey } = JSON.parse(readFileSync('dist/build.json', 'utf8')) as { packageKey: string }
+
 // Android's push service ends the app at the first call when Firebase's file is missing. Then the app goes without it.
 const hasFirebase = existsSync('google-services.json')
 
@@ -17,7 +19,7 @@ const config: CapacitorConfig = {
   },
   plugins: {
     // Resources that don't show their first page in this time are taken back.
-    LiveUpdate: { readyTimeout: 15_000, autoDeleteBundles: true },
+    LiveUpdate: { readyTimeout: 15_000, autoDeleteBundles: true, publicKey: packageKey },
     // In front, the app decides itself which pushed messages to show.
     PushNotifications: { presentationOptions: [] },
   },

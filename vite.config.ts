@@ -5,6 +5,7 @@ import Icons from 'unplugin-icons/vite'
 import IconsResolver from 'unplugin-icons/resolver'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { realBuild } from './scripts/real-build.ts'
 import rpx from './scripts/rpx.ts'
 import { sandbox } from './scripts/sandbox-plugin.ts'
 
@@ -18,6 +19,7 @@ export default defineConfig({
     }),
     Icons({ compiler: 'vue3', scale: 1 }),
     sandbox(),
+    realBuild(),
   ],
   resolve: {
     alias: {

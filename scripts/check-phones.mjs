@@ -15,6 +15,7 @@ before(() => {
   symlinkSync(resolve('node_modules'), join(folder, 'node_modules'))
   mkdirSync(join(folder, 'dist'))
   writeFileSync(join(folder, 'dist/index.html'), '<!doctype html>')
+  writeFileSync(join(folder, 'dist/build.json'), JSON.stringify({ kind: 'production', server: 'https://real.example/', packageKey: 'key' }))
   // `true` in place of CocoaPods, which would want the network.
   execFileSync('node', ['scripts/phones.mjs'], { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, CAPACITOR_COCOAPODS_PATH: 'true' } })
 })
@@ -32,6 +33,19 @@ test('Android knows permissions, link scheme and other apps', () => {
   assert.deepEqual(scheme, ['pexi'])
   assert.ok(otherApps.length)
   for (const [, name] of otherApps) assert.ok(names('package').includes(name.split('.').at(-1)), name)
+})
+
+test('no copy of an Android phone holds the session', () => {
+  const application = read('android/app/src/main/AndroidManifest.xml').querySelector('application')
+  assert.equal(application.getAttribute('android:allowBackup'), 'false')
+  const rules = application.getAttribute('android:dataExtractionRules').replace('@xml/', '')
+  assert.equal(read(`android/app/src/main/res/xml/${rules}.xml`).querySelectorAll('device-transfer > exclude[domain=root]').length, 1)
+})
+
+test('both check the signatures of resource packages', () => {
+  for (const file of ['android/app/src/main/assets/capacitor.config.json', 'ios/App/App/capacitor.config.json']) {
+    assert.equal(JSON.parse(readFileSync(join(folder, file), 'utf8')).plugins.LiveUpdate.publicKey, 'key')
+  }
 })
 
 test('iOS gives a reason in Chinese for all it asks, and knows link scheme and other apps', () => {

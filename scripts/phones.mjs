@@ -1,6 +1,6 @@
 // Makes the Android and the iOS project of the app, anew each time:
 //
-//     npm run phones                 into android/ and ios/, with the app as it is built in dist/
+//     npm run phones                 into android/ and ios/, with the app as it is built in dist/ (README.md tells how)
 //
 // Nothing is compiled here: Android Studio and Xcode do that. Only a Mac with CocoaPods fetches the pods at once.
 import { execFileSync } from 'node:child_process'
@@ -15,7 +15,7 @@ function version() {
   return { VERSION, BUILD: String(BUILD) }
 }
 
-if (!existsSync('dist/index.html')) execFileSync('npx', ['--no', 'vite', 'build'], { stdio: 'inherit' })
+if (!existsSync('dist/build.json')) execFileSync('npx', ['--no', 'vite', 'build'], { stdio: 'inherit' })
 
 for (const platform of ['android', 'ios']) {
   rmSync(platform, { recursive: true, force: true })
@@ -45,3 +45,11 @@ change('ios/App/App/AppDelegate.swift', /\n\}\s*$/, `
     }
 }
 `)
+
+const { kind, server } = JSON.parse(readFileSync('dist/build.json', 'utf8'))
+console.log(kind === 'production'
+  ? `\nPacked: a production build. It talks to ${server}`
+  : `\nPacked: a DEVELOPMENT build, with tools and sample accounts, not for users. It talks to ${server}`)
+if (server.startsWith('http://localhost')) {
+  console.log('No phone reaches that. Build with VITE_ORIGIN=http://ADDRESS-OF-THIS-COMPUTER:5173, or with VITE_APP_ENV=prod and all settings.')
+}

@@ -1,10 +1,11 @@
 // Published versions of the app, with files that can really be downloaded.
-import { createHash } from 'node:crypto'
+import { createHash, sign } from 'node:crypto'
 import type { UpgradeRecord, homeApi } from '@/api/content/home'
 import { strToU8, zipSync } from 'fflate'
 import { version as built } from '../../package.json'
 import { answer, operations } from '../core/server'
 import { slice, type World } from '../core/world'
+import { packageKey } from './package-key'
 
 type Release = Pick<UpgradeRecord, 'platform' | 'type' | 'version' | 'forced_update' | 'content'>
 
@@ -35,6 +36,7 @@ export default operations({
     items: releases(world).map((one) => ({
       ...one, online_issue: 1, title: `Quvaro ${one.version}`, package_url: `/sandbox/packages/${nameOf(one)}`,
       digest: createHash('sha256').update(contentOf(one)).digest('hex'),
+      signature: one.type === 2 ? sign('sha256', contentOf(one), packageKey).toString('base64') : undefined,
     })),
   })),
 })

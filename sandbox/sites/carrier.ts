@@ -1,7 +1,8 @@
-// The carriers' service for logging in with the phone's own number. The pass of a browser that plays the phone names it.
+// The carriers' service for logging in with the phone's own number. A browser that plays the phone has the buyer's card in it.
 import { Hono } from 'hono'
+import { buyer } from '../world/people'
 
 export default () => new Hono().post('/carrier/getPhoneNumber', async (http) => {
   const { openid } = await http.req.json()
-  return http.json(/^1\d{10}$/.test(openid) ? { phoneNumber: openid } : {})
+  return http.json({ phoneNumber: openid === 'played' ? buyer.mobile : /^1\d{10}$/.exec(openid)?.[0] })
 })

@@ -1,69 +1,73 @@
-// Everything that differs between builds: server addresses, ids of outside services, keys.
-// A setting is taken from the environment variable VITE_<NAME>; without one the app talks to the sandbox.
+// Everything that differs between builds: server addresses, ids of outside services, keys. Each is an environment variable;
+// the sandbox stands in for those that are missing.
+import { smsInbox, standIns, type Setting } from './stand-ins'
 
 const env: Record<string, string | undefined> = import.meta.env
 const origin = env.VITE_ORIGIN ?? (typeof location === 'undefined' ? 'http://localhost' : location.origin)
-const sandbox = `${origin}/sandbox`
-const socket = `${sandbox.replace(/^http/, 'ws')}/socket`
+
+const missing = standIns(origin)
+const setting = (name: Setting) => env[name] ?? missing[name]
 
 const isProduction = env.VITE_APP_ENV === 'prod'
 
 const envConfig = {
   /** Content server, with a slash at the end. */
-  baseURL: env.VITE_BASE_URL ?? `${sandbox}/content/`,
+  baseURL: setting('VITE_BASE_URL'),
   /** Mall server, without a slash at the end. */
-  brelo_Url: env.VITE_MALL_URL ?? `${sandbox}/mall`,
+  brelo_Url: setting('VITE_MALL_URL'),
   /** Coupon relay server, with a slash at the end. */
-  couponUrl: env.VITE_COUPON_URL ?? `${sandbox}/coupon/`,
+  couponUrl: setting('VITE_COUPON_URL'),
   /** AI agent service, with a slash at the end. */
-  VEXA_URL: env.VITE_AGENT_URL ?? `${sandbox}/agent/`,
-  API_KEY: env.VITE_AGENT_KEY ?? '0000-0000-0000-0000',
-  bot_id: env.VITE_BOT_ID ?? 'sandbox-bot',
-  webSocket: env.VITE_CHAT_SOCKET ?? `${socket}/group_chat`,
-  room_webSocket: env.VITE_ROOM_SOCKET ?? `${socket}/group_explosive`,
+  VEXA_URL: setting('VITE_AGENT_URL'),
+  API_KEY: setting('VITE_AGENT_KEY'),
+  bot_id: setting('VITE_BOT_ID'),
+  webSocket: setting('VITE_CHAT_SOCKET'),
+  room_webSocket: setting('VITE_ROOM_SOCKET'),
 
   // Picture hosts
-  imgUrl: env.VITE_CDN_URL ?? `${sandbox}/pictures`,
-  aliyunImgUrl: env.VITE_IMAGE_URL ?? `${sandbox}/pictures`,
-  mallImageUrl: env.VITE_MALL_IMAGE_URL ?? `${sandbox}/pictures/mall`,
-  videoFrameUrl: env.VITE_VIDEO_FRAME_URL ?? `${sandbox}/pictures`,
-  mapTiles: env.VITE_MAP_TILES ?? `${sandbox}/tiles/{z}/{x}/{y}.svg`,
+  imgUrl: setting('VITE_CDN_URL'),
+  aliyunImgUrl: setting('VITE_IMAGE_URL'),
+  mallImageUrl: setting('VITE_MALL_IMAGE_URL'),
+  videoFrameUrl: setting('VITE_VIDEO_FRAME_URL'),
+  mapTiles: setting('VITE_MAP_TILES'),
 
   // Web sites that links lead to
-  shareAppUrl: env.VITE_SHARE_URL ?? `${sandbox}/site/share`,
-  downloadSiteUrl: env.VITE_DOWNLOAD_URL ?? `${sandbox}/site/download`,
-  breloUrl: env.VITE_MALL_SITE_URL ?? `${sandbox}/site/mall`,
-  orvoUrl: env.VITE_PARTNER_SITE_URL ?? `${sandbox}/site/partner`,
-  h5Domain: env.VITE_CHANNEL_URL ?? `${sandbox}/site/channel`,
-  cashierUrl: env.VITE_CASHIER_URL ?? `${sandbox}/cashier`,
+  shareAppUrl: setting('VITE_SHARE_URL'),
+  downloadSiteUrl: setting('VITE_DOWNLOAD_URL'),
+  breloUrl: setting('VITE_MALL_SITE_URL'),
+  orvoUrl: setting('VITE_PARTNER_SITE_URL'),
+  h5Domain: setting('VITE_CHANNEL_URL'),
+  cashierUrl: setting('VITE_CASHIER_URL'),
 
   // WeChat mini programs
-  expertTaskAppletId: env.VITE_MINI_PROGRAM ?? 'gh_sandbox0001',
-  breloExpertTaskAppletId: env.VITE_MINI_PROGRAM_2 ?? 'gh_sandbox0002',
-  energyAppletId: env.VITE_MINI_PROGRAM_3 ?? 'gh_sandbox0003',
+  expertTaskAppletId: setting('VITE_MINI_PROGRAM'),
+  breloExpertTaskAppletId: setting('VITE_MINI_PROGRAM_2'),
+  energyAppletId: setting('VITE_MINI_PROGRAM_3'),
   /** WeChat's app id of the payment channel whose cashier is the second mini program. */
-  secondCashierAppId: env.VITE_SECOND_CASHIER ?? 'wx_sandbox0002',
+  secondCashierAppId: setting('VITE_SECOND_CASHIER'),
 
   // Error reports to the operators' chat robot
-  reportUrl: env.VITE_REPORT_URL ?? `${sandbox}/robot`,
-  reportToken: env.VITE_REPORT_TOKEN ?? '',
+  reportUrl: setting('VITE_REPORT_URL'),
+  reportToken: setting('VITE_REPORT_TOKEN'),
 
   /** Key and start value that encrypt the phone number of a one-click login. */
-  loginCipherKey: env.VITE_LOGIN_CIPHER_KEY ?? '00112233445566778899aabbccddeeff',
-  loginCipherIv: env.VITE_LOGIN_CIPHER_IV ?? '0123456789abcdef',
+  loginCipherKey: setting('VITE_LOGIN_CIPHER_KEY'),
+  loginCipherIv: setting('VITE_LOGIN_CIPHER_IV'),
   /** Tells the number behind a login that the carrier has confirmed. */
-  phoneNumberUrl: env.VITE_PHONE_NUMBER_URL ?? `${sandbox}/carrier/getPhoneNumber`,
+  phoneNumberUrl: setting('VITE_PHONE_NUMBER_URL'),
   /** Linked from the carrier's own window. */
-  userAgreementUrl: env.VITE_USER_AGREEMENT_URL ?? `${sandbox}/site/agreement`,
+  userAgreementUrl: setting('VITE_USER_AGREEMENT_URL'),
 
   /** The small print under "关于我们", its lines parted by "|": filing number, notice of rights, copyright. */
-  makerLines: env.VITE_MAKER_LINES ?? 'ICP备案号：示例00000000号|未经许可不得复制或转载本应用的内容|© Quvaro 保留所有权利',
+  makerLines: setting('VITE_MAKER_LINES'),
 
-  /** Where the sandbox shows the SMS that it has "sent". Real servers send real ones. */
-  smsInboxUrl: isProduction || env.VITE_BASE_URL ? '' : `${sandbox}/inbox`,
+  /** Empty with real servers. */
+  smsInboxUrl: env.VITE_BASE_URL ? '' : smsInbox(origin),
 
   /** Hosts that app packages may come from, joined by commas. */
-  packageHosts: env.VITE_PACKAGE_HOSTS ?? (typeof location === 'undefined' ? 'localhost' : location.hostname),
+  packageHosts: setting('VITE_PACKAGE_HOSTS'),
+  /** Checks the signatures of resource packages: an RSA public key in base64. */
+  packageKey: setting('VITE_PACKAGE_KEY'),
   /** What AMap is told of who opens it. */
   amapSource: env.VITE_AMAP_SOURCE ?? 'quvaro',
   /** Schemes of other apps that web pages may open, joined by commas. */

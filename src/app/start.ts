@@ -62,5 +62,5 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   app.mount(root)
   await switchTab(entryPage)
   confirmStart()
-  if (appConfig.app_env !== 'prod') window.quvaro = (await import('./dev-tools')).devTools
+  if (import.meta.env.VITE_APP_ENV !== 'prod') window.quvaro = (await import('./dev-tools')).devTools
 }

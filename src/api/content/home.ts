@@ -20,6 +20,8 @@ export interface UpgradeRecord {
   package_url: string
   /** SHA-256 of the package, in hexadecimal digits. */
   digest?: string
+  /** Of a resource package, in base64: RSA with SHA-256. Without one it isn't installed. */
+  signature?: string
 }
 
 /** What opens a page, a web page or a mini program; `url` means something else for each `target`. */

@@ -6,8 +6,10 @@ import { openInBrowser } from '@/platform/device/browser'
 import { DeviceError } from '@/platform/device/outcome'
 import { dialog } from '@/platform/ui'
 
-async function install({ type, package_url, version, digest }: UpgradeRecord, onProgress?: (percent: number) => void) {
-  const installPackage = await downloadPackage({ kind: type === 1 ? 'app' : 'resources', url: package_url, version, digest }, onProgress)
+async function install({ type, package_url, version, digest, signature }: UpgradeRecord, onProgress?: (percent: number) => void) {
+  const installPackage = await downloadPackage({
+    kind: type === 1 ? 'app' : 'resources', url: package_url, version, digest, signature,
+  }, onProgress)
   await installPackage()
 }
 

@@ -45,7 +45,7 @@ export const prepareCarrierLogin = () => attempt('prepareCarrierLogin', async ()
 export const carrierLogin = (window: CarrierWindow) => attempt('carrierLogin', async () => {
   if (system.native) return withKit((kit) => kit.login(window).finally(() => kit.close()))
   await playOnSheet(window.button.text, { failed: '授权失败' })
-  return { openid: '13800000001', access_token: 'played' }
+  return { openid: 'played', access_token: 'played' }
 })
 
 export async function phoneNumberOf(pass: CarrierPass) {

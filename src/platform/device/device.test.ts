@@ -1,3 +1,4 @@
+import { sign } from 'node:crypto'
 import { version } from '../../../package.json'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { sheets, notice } from '../ui'
@@ -16,6 +17,7 @@ import { startRecording } from './recorder'
 import { scan } from './scanner'
 import { system } from './system'
 import { storage } from '../storage'
+import { packageKey } from '#sandbox/content/package-key'
 
 afterEach(() => { system.name = 'android' })
 
@@ -66,13 +68,15 @@ describe('map apps', () => {
 })
 
 describe('packages', () => {
-  const digest = '2cf24dba5fb0a30e26e83b2ac5b9e29e1b161e5c1fa7425e73043362938b9824'
-  const pack: AppPackage = { kind: 'resources', url: `${location.origin}/sandbox/app.zip`, version: '1.2.6', digest }
-  test.each([
+  const signed = (text: string) => sign('sha256', Buffer.from(text), packageKey).toString('base64')
+  const pack: AppPackage = { kind: 'resources', url: `${location.origin}/sandbox/app.zip`, version: '1.2.6', signature: signed('hello') }
+  test.each<[string, Partial<AppPackage>]>([
     ['from a foreign host', { url: 'https://evil.example/app.zip' }],
     ['without encryption', { url: 'http://elsewhere.example/app.zip' }],
-    ['without a digest', { digest: undefined }],
-    ['with other content', { digest: digest.replace('2', '3') }],
+    ['without a signature', { signature: undefined }],
+    ['signed for other content', { signature: signed('hullo') }],
+    ['with a signature that is none', { signature: '???' }],
+    ['damaged on the way', { kind: 'app', digest: '2cf24dba5fb0a30e26e83b2ac5b9e29e' }],
   ])('%s are refused', async (_, changes) => {
     vi.stubGlobal('fetch', async () => new Response('hello'))
     await expect(downloadPackage({ ...pack, ...changes })).rejects.toMatchObject({ reason: 'refused' })
