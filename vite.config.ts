@@ -5,6 +5,7 @@ import Icons from 'unplugin-icons/vite'
 import IconsResolver from 'unplugin-icons/resolver'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import ownFonts from './scripts/own-fonts.ts'
 import { realBuild } from './scripts/real-build.ts'
 import rpx from './scripts/rpx.ts'
 import { sandbox } from './scripts/sandbox-plugin.ts'
@@ -29,7 +30,7 @@ export default defineConfig({
   },
   // Found only while a page is compiled: without this the first picture of a page would run with two copies of Vue.
   optimizeDeps: { include: ['vue', 'vant/es'] },
-  css: { postcss: { plugins: [rpx()] } },
+  css: { postcss: { plugins: [rpx(), ownFonts()] } },
   build: { target: 'es2022', chunkSizeWarningLimit: 800 },
   test: {
     environment: 'happy-dom',

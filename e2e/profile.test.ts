@@ -60,7 +60,7 @@ test('the code on a saved poster leads to the inviter, and a lost picture locks 
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('保存图片').click()])
   await page.getByText('图片已保存到相册').waitFor()
 
-  await page.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' })
+  await page.evaluate(await readFile('node_modules/jsqr/dist/jsQR.js', 'utf8'))
   const poster = await page.evaluate(async (content) => {
     const image = Object.assign(new Image(), { src: `data:image/png;base64,${content}` })
     await image.decode()

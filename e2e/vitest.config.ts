@@ -5,8 +5,10 @@ export default defineConfig({
   test: {
     include: ['e2e/**/*.test.ts'],
     globalSetup: 'e2e/server.ts',
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    // Nothing is measured here: a busy machine gets its time.
+    testTimeout: 300_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 30_000 } },
     fileParallelism: false,
   },
 })

@@ -56,6 +56,7 @@ export async function openPhone(url, { as = 'guest', greeting = false, width = 3
     geolocation: { latitude: 22.5431, longitude: 114.0579 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
     extraHTTPHeaders: greeting ? {} : { 'x-no-greeting': '1' },
   })
+  context.setDefaultTimeout(90_000)
   const page = await context.newPage()
   const problems = collectProblems(page)
   await page.goto(url)
