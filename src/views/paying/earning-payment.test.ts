@@ -7,7 +7,6 @@ import { accounts } from '#sandbox/world/people'
 import { messageApi } from '@/api/content/message'
 import { loadPage } from '@/app/page-modules'
 import { goBack, openPage, startPages } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { useEarnMineStore } from '@/store/modules/earn-mine'
 import { showPage, type ShownPage } from '../../../tests/show-page'
 import { useEarningPayment } from './earning-payment'
@@ -52,6 +51,8 @@ async function payOn(address: string) {
   await fetch(location.origin + pathname, { method: 'POST' })
 }
 
+const webPage = () => vi.waitFor(() => shown.view().querySelector('iframe')?.src || expect.fail('no web page'))
+
 const ways: Record<string, () => Promise<unknown>> = {
   async hfWxLite() {
     await vi.waitFor(() => expect(window.open).toHaveBeenCalled())
@@ -62,8 +63,7 @@ const ways: Record<string, () => Promise<unknown>> = {
     await shown.tap('用支付宝支付')
   },
   async shengAlipay() {
-    await vi.waitFor(() => expect(storage.get('WebView_url')).toBeTruthy())
-    await payOn(storage.get('WebView_url')!)
+    await payOn(await webPage())
     await pass(10)
     await goBack()
   },
@@ -103,10 +103,10 @@ test.each([
   ['and its server hears of the payment late, the order stays', true, 'paid', '已付：20001'],
 ])('when a cashier is left %s', async (_, paid, state, text) => {
   await shown.tap('shengAlipay')
-  await vi.waitFor(() => expect(storage.get('WebView_url')).toBeTruthy())
+  const cashier = await webPage()
   const late = { reply: { code: 200, data: { paid: false } } }
   if (paid) {
-    await payOn(storage.get('WebView_url')!)
+    await payOn(cashier)
     disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', late)
     disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', late)
   }
