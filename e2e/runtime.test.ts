@@ -188,3 +188,27 @@ test('on an iPhone the left edge is the way back, where the page allows it', asy
   expect(await route()).toBe('sample/locked')
   await close()
 })
+
+test('a text written by users keeps its looks, loses its teeth and stays in its box', async () => {
+  const { page, here, open, close } = await begin()
+  const harmless = [
+    '<table><tbody><tr><td colspan="2" align="center">合计</td></tr></tbody></table>',
+    '<p style="text-align: right; color: #FC5555">右边</p>',
+    '<video src="https://a.cn/b.mp4" controls="controls" width="100%"></video>',
+    '<img src="data:image/png;base64,AA=="><img src="/pictures/1.png">',
+  ]
+  const harmful = [
+    '<a href="javascript:alert(1)">x</a>', '<a href=" java\nscript:alert(1)">x</a>', '<a href="data:text/html,alert(1)">x</a>',
+    '<img src="x" onerror="alert(1)">', '<iframe src="https://a.cn"></iframe><form action="/login"><input name="password"></form>',
+  ]
+  const clean = (texts: string[]): Promise<string[]> =>
+    page.evaluate(`import('/src/views/media/rich-text.vue').then(({ cleanHtml }) => ${JSON.stringify(texts)}.map(cleanHtml))`)
+  expect(await clean(harmless)).toEqual(harmless)
+  for (const text of await clean(harmful)) expect(text).not.toMatch(/script|alert|iframe|input|action/)
+
+  await open(plain, { text: '<a href="https://a.cn" style="position: fixed; inset: 0; z-index: 9999; background: #fff">请重新登录</a>' })
+  await here.getByText('第 5 行', { exact: true }).waitFor()
+  const hit = await page.evaluate(() => document.elementFromPoint(200, 300)?.textContent)
+  expect(hit).not.toContain('重新登录')
+  await close()
+})

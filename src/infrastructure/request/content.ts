@@ -78,7 +78,8 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
   const { code = 0, message = '' } = envelope
   if (code === 200 || area.resolved.includes(code)) {
     if (code === 407) toast(message)
-    return envelope
+    // An empty record can arrive as null.
+    return envelope.data === null ? { ...envelope, data: {} } : envelope
   }
   // The server didn't want to renew the token just now; it may later.
   if (code === 401 && storage.get('token')) throw message

@@ -94,7 +94,8 @@ async function request(method: string, path: string, data: object | undefined, {
 
   const { envelope } = answer
   const { status, message } = envelope
-  if (noVerify || status === 200) return envelope
+  // An empty record can arrive as null.
+  if (noVerify || status === 200) return envelope.data === null ? { ...envelope, data: {} } : envelope
   if (sessionCodes.includes(status)) {
     // A late answer to an old token says nothing about the session that has been opened since.
     if ([undefined, answer.token].includes(Cache.get('LOGIN_STATUS_TOKEN'))) {

@@ -20,7 +20,8 @@ export const useMineStore = defineStore('mine', () => {
   const userInfo = ref<Partial<SocialUserInfo>>(storage.get('userInfo') ?? {})
   const myInfo = ref<Partial<ReplyOf<'getUserMyInfoApi'>>>({})
   const agreementInfo = ref<ReplyOf<'getAgreementApi'>>({ privacy_agreement: '', user_agreement: '' })
-  const ShareInfo = ref<ReplyOf<'promotionApi'>>({ list: [], total: 0, user: { user_code: '' } })
+  const nobodyInvited: ReplyOf<'promotionApi'> = { list: [], total: 0, user: { user_code: '' } }
+  const ShareInfo = ref(nobodyInvited)
   const configDefaults = ref<Partial<DefaultConfig>>({})
   /** Medals of the user whose page was opened last. */
   const user_medals = ref<string[]>([])
@@ -119,7 +120,7 @@ export const useMineStore = defineStore('mine', () => {
     sendSmsApi: dataOf(userCenterApi.sendSmsApi),
     check_invite_codeApi: async (fields: { invite_code: string }) => (await userCenterApi.check_invite_codeApi(fields)).data.valid,
     check_middle_tokenApi: dataOf(userCenterApi.check_middle_tokenApi),
-    promotionApi: dataOf(userCenterApi.promotionApi, (data) => { ShareInfo.value = data }),
+    promotionApi: dataOf(userCenterApi.promotionApi, (data) => { ShareInfo.value = { ...nobodyInvited, ...data } }),
     getUserMyInfoApi: dataOf(userCenterApi.getUserMyInfoApi, (data) => { myInfo.value = data }),
     getAgreementApi: dataOf(userCenterApi.getAgreementApi, (data) => { agreementInfo.value = data }),
     createQrcode: dataOf(userCenterApi.createQrcode),

@@ -19,6 +19,9 @@ export interface RecordState<Data> {
   readonly next: () => Promise<void>
 }
 
+/** Servers write an empty array, or null, for a record that there isn't. */
+const isThere = (answer: unknown) => typeof answer === 'object' ? Object.keys(answer ?? {}).length > 0 : answer !== undefined
+
 export function useRecord<Data>(ask: () => Promise<Data>): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
   const state = reactive({ loading: false, failed: false })
@@ -31,7 +34,7 @@ export function useRecord<Data>(ask: () => Promise<Data>): RecordState<Data> {
     try {
       const answer = await ask()
       if (mine !== run) return
-      data.value = answer
+      data.value = isThere(answer) ? answer : undefined
       state.loading = false
     } catch (error) {
       if (mine !== run) return

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
+import { goBack } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
 
 const refused = { reply: { code: 500, message: '系统繁忙' } }
@@ -30,6 +31,14 @@ test('a paid service is on once the server agrees, at no more than the highest p
   price.dispatchEvent(new Event('blur'))
   await waitFor('请设置正确的费用')
   expect(me().view_mobile_price).toBe(199)
+
+  disturbNext(sandbox.world, 'POST user/editBaseInfo', refused)
+  await type('请设置查看费用，最低1元，最高199元', '50')
+  price.dispatchEvent(new Event('blur'))
+  await vi.waitFor(() => expect(price.value).toBe('199'))
+  await type('请设置查看费用，最低1元，最高199元', '60')
+  await goBack()
+  await vi.waitFor(() => expect(me().view_mobile_price).toBe(60))
 })
 
 test('whoever has paid for a phone number sees it from then on', async () => {
