@@ -2,6 +2,7 @@
 import { Hono } from 'hono'
 import { captchaAnswer } from './content/captcha'
 import { follows } from './content/follows'
+import { posts } from './content/posts/record'
 import { callLog, disturbNext } from './core/controls'
 import { contentKind, mallKind, server, type Operations } from './core/server'
 import type { SocketEndpoint } from './core/sockets'
@@ -55,6 +56,14 @@ export function createSandbox() {
       people.push({ ...model, id, user_code: `crowd-${id}`, mall_uid: 90_000 + id, mobile: `139${String(id).padStart(8, '0')}` })
       follows(world).push({ follower: `crowd-${id}`, followed: people[0]!.user_code })
     }
+    return http.json({})
+  })
+  /** Many new posts, for the same. */
+  app.post('/control/posts', async (http) => {
+    const { count } = await http.req.json()
+    const all = posts(world)
+    const samples = all.filter(({ lesson, fault, reviewed }) => !lesson && !fault && !reviewed)
+    for (let n = 0; n < count; n++) all.push({ ...samples[n % samples.length]!, id: 100_000 + n })
     return http.json({})
   })
   app.post('/control/advance', async (http) => {

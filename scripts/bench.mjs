@@ -58,28 +58,32 @@ const { page } = phone
   row('from the tap to a new page, median', `${median(times).toFixed(0)} ms`, '100 ms')
 }
 
-// Scrolling a list of 1000 rows.
-{
-  await page.request.post(`${app.url}/sandbox/control/crowd`, { data: { count: 1000 } })
-  await phone.open(fans)
-  await page.waitForFunction(() => {
-    const area = document.querySelector('.page:not([inert]) .page-scroll')
-    area.scrollTop = area.scrollHeight
-    return area.querySelectorAll('li').length >= 1000
-  }, undefined, { timeout: 60_000 })
-  const frames = await page.evaluate(async () => {
-    const area = document.querySelector('.page:not([inert]) .page-scroll')
+// Scrolling long lists, from their end to their beginning.
+for (const { what, fill, route, area, item } of [
+  { what: '1000 rows', fill: 'crowd', route: fans, area: '.page-scroll', item: 'li' },
+  { what: '1000 posts in two columns', fill: 'posts', route: 'packages/pexi/views/pages/home/index', area: '.panes section', item: 'article' },
+]) {
+  await page.request.post(`${app.url}/sandbox/control/${fill}`, { data: { count: 1000 } })
+  await phone.open(route)
+  const list = [`.page:not([inert]) ${area}`, item]
+  await page.waitForFunction(([area, item]) => {
+    const list = document.querySelector(area)
+    list.scrollTop = list.scrollHeight
+    return list.querySelectorAll(item).length >= 1000
+  }, list, { timeout: 120_000 })
+  const frames = await page.evaluate(async ([area]) => {
+    const list = document.querySelector(area)
     const gaps = []
     let last = performance.now()
-    for (let top = area.scrollHeight; top > 0; top -= 400) {
-      area.scrollTop = top
+    for (let top = list.scrollHeight; top > 0; top -= 400) {
+      list.scrollTop = top
       await new Promise((resolve) => { requestAnimationFrame(resolve) })
       gaps.push(performance.now() - last)
       last = performance.now()
     }
     return gaps.slice(1)
-  })
-  row('frames over 50 ms while scrolling 1000 rows', `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
+  }, list)
+  row(`frames over 50 ms while scrolling ${what}`, `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
   await page.evaluate(() => window.quvaro.back())
 }
 

@@ -8,6 +8,7 @@ import { requireLogin } from '@/infrastructure/utils/require-login'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/ui'
+import { useHomeStore } from '@/store/modules/home'
 
 const running = new Set<string>()
 
@@ -32,21 +33,21 @@ export async function followUser(user_id: Id, follow: boolean, post_id?: Id) {
 
 /** The area is "teaching" for lessons. */
 export function useReactions(area: string = '') {
+  const home = useHomeStore()
   const isLesson = area === 'teaching'
   return {
     like: (post: Post) => once(`like ${area} ${post.id}`, async () => {
-      const { data } = await (isLesson ? teachApi.postlikeApi : homeApi.likeApi)({ id: post.id })
-      if (!data?.status) return
+      const reply = await (isLesson ? teachApi.postlikeApi : home.likeApi)({ id: post.id })
+      if (!reply?.data?.status) return
       post.is_like = post.is_like ? 0 : 1
       post.like_nums = stepCount(post.like_nums || 0, post.is_like ? '+' : '-')
-      showTaskReward(data)
+      showTaskReward(reply.data)
     }),
     favourite: (post: Post) => once(`favourite ${post.id}`, async () => {
-      const { data } = await homeApi.favoriteApi({ id: post.id })
-      if (!data?.status) return
-      post.is_favorite = data.status === 1 ? 1 : 0
+      const status = await home.favoriteApi({ id: post.id })
+      if (!status) return
+      post.is_favorite = status === 1 ? 1 : 0
       post.favorite_nums = stepCount(post.favorite_nums || 0, post.is_favorite ? '+' : '-')
-      toast(post.is_favorite ? '收藏成功' : '取消收藏')
     }),
     /** Counts the share; what to share it with is the page's sheet. */
     share: (post: Post) => once(`share ${area} ${post.id}`, async () => {
