@@ -296,6 +296,11 @@ export interface Store extends Omit<Shop, 'mer_id' | 'owner'> {
   open: boolean
   /** Run by the mall itself. */
   own: boolean
+  /** Shares its gain with those who help to sell. */
+  shares: boolean
+  /** In percent; above 0 it sets the cost of ordinary goods. */
+  channel_ratio: number
+  opened_at: number
   /** Who brought the store in. */
   salesman?: string
 }
@@ -319,7 +324,7 @@ export interface Station {
 
 /** All of it. What others want to add to it at the start hooks on by `when('opened', …)`. */
 export const trade = slice((world) => ({
-  stores: sampleStores(),
+  stores: sampleStores(world.now()),
   stations: sampleStations(),
   products: sampleProducts(world.now()),
   cart: [] as CartLine[],

@@ -1,4 +1,5 @@
 // The shops of the sample world as the trade knows them, and the post station of the first.
+import { between } from '../core/world'
 import { codeById, codeOf, merchant, salesman } from '../world/people'
 import { sampleShops, type Category } from '../world/shops'
 import type { Freight, Station, Store } from './records'
@@ -18,9 +19,11 @@ const staff: Record<string, Store['staff']> = {
   山行者户外: [{ person: codeOf('小鹿'), rights: ['orders'] }],
 }
 
-export const sampleStores = () => sampleShops.map(({ mer_id: id, owner, ...shop }): Store => ({
+export const sampleStores = (now: number) => sampleShops.map(({ mer_id: id, owner, ...shop }): Store => ({
   ...shop, id, owner: codeById(owner), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights), ways: ['express', 'pickup'],
-  open: true, own: shop.name === '晚安家纺' || shop.name === '素肌研究所', salesman: id % 3 === 1 ? salesman.user_code : undefined,
+  open: true, own: shop.name === '晚安家纺' || shop.name === '素肌研究所',
+  shares: shop.name === '禾木生活馆', channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(90, 1400, shop.name)) * 86_400_000,
+  salesman: id % 3 === 1 ? salesman.user_code : undefined,
 }))
 
 export const ownStation = 1

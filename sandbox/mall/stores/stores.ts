@@ -1,0 +1,174 @@
+// Stores as buyers find them: the street, one store, what lies near by.
+import type { getMerchantCategoryApi, getStoreTypeApi, getUserServicesApi, MerchantServiceEntry } from '@/api/mall/merchant'
+import type { StoreDetail } from '@/api/mall/shared'
+import type {
+  cancelTopMerchantApi, getActivityListApi, getLocalIndustryListApi, getLocalPostListApi, getLocalStoreListApi, getShootMerchantListApi,
+  getStoreCategoryApi, getStoreDetailApi, getStoreListApi, getTopMerchantApi, LocalStore, setTopMerchantApi, ShootMerchant,
+} from '@/api/mall/stores'
+import type { hasServiceApi } from '@/api/mall/user'
+import { yuan } from '../../core/amounts'
+import { answer, mallPaged, operations, type Call, type Fields } from '../../core/server'
+import { slice, timeText, type World } from '../../core/world'
+import { isFavourite } from '../../trade/favourites'
+import { priceOf, productsForSale } from '../../trade/products'
+import { storeBy, trade, type Store } from '../../trade/records'
+import { serves } from '../../trade/rights'
+import { goodShare, reviewsOf } from '../../trade/reviews'
+import type { Person } from '../../world/people'
+import { picture } from '../../world/pictures'
+import { categories } from '../../world/shops'
+import { wayCodes } from '../shopping/as-sent'
+import { categoryOf } from '../shopping/categories'
+import { storeCard, typeOf } from './as-sent'
+
+const kinds = Object.keys(categories)
+const types = ['旗舰店', '专营店', '自营']
+
+interface Placed { latitude: number, longitude: number }
+
+/** Metres from the place in a request, "latitude,longitude"; nothing without one. */
+function metres(place: unknown, { latitude, longitude }: Placed) {
+  const [lat, long] = String(place ?? '').split(',').map(Number)
+  return lat && long ? Math.hypot(latitude - lat, (longitude - long) * Math.cos(latitude * Math.PI / 180)) * 111_195 : undefined
+}
+
+const distance = (far: number | undefined) => far === undefined ? '' : far < 1000 ? `${Math.round(far)}m` : `${(far / 1000).toFixed(1)}km`
+
+const goodsOf = (world: World, store: number, station = 0) => productsForSale(world)
+  .filter((product) => product.store === store && product.station === station).sort((one, other) => other.sales - one.sales)
+const salesOf = (world: World, { id }: Store) => goodsOf(world, id).reduce((all, { sales }) => all + sales, 0)
+
+/** Open stores that fit the words of a request, in its order. */
+function found({ world, data }: Call, fits: (store: Store) => boolean = () => true) {
+  const { keyword = '', order, location } = data as Fields
+  const ranks: Record<string, (store: Store) => number> = {
+    sales: (store) => -salesOf(world, store), sales_desc: (store) => -salesOf(world, store), sales_asc: (store) => salesOf(world, store),
+    rate: ({ score }) => -score, location: (store) => metres(location, store) ?? 0,
+  }
+  const rank = ranks[order]
+  const stores = trade(world).stores.filter((store) => store.open && fits(store) && `${store.name} ${store.category} ${store.about}`.includes(keyword))
+  return rank ? stores.map((store) => ({ store, at: rank(store) })).sort((one, other) => one.at - other.at).map(({ store }) => store) : stores
+}
+
+const listed = (ids: unknown, id: number) => !ids || String(ids).split(',').includes(String(id))
+
+const nearGoods = (world: World, store: number, station = 0) => goodsOf(world, store, station).slice(0, 3).map((product) => {
+  const reviews = reviewsOf(world, product.id)
+  return {
+    product_id: product.id, image: product.pictures[0]!, price: yuan(priceOf(product)), store_name: product.name, rate: goodShare(reviews) / 20,
+    reply_count: reviews.length, merCateId: [{ category: { cate_name: product.shelf } }],
+  }
+})
+
+const ratings = (world: World, store: Store) => {
+  const reviews = goodsOf(world, store.id).flatMap(({ id }) => reviewsOf(world, id))
+  const { postage_score, product_score, service_score } = storeCard(world, store)
+  return { postage_score, product_score, service_score, mer_reply_count: reviews.length, last_reply: reviews[0] && { comment: reviews[0].text } }
+}
+
+const toLocal = ({ world, data }: Call, store: Store): LocalStore => ({
+  ...storeCard(world, store), ...ratings(world, store), id: store.id, distance: distance(metres(data.location, store)),
+  recommend: nearGoods(world, store.id),
+})
+
+const toDetail = ({ world, viewer }: Call, store: Store, station: number): StoreDetail => ({
+  ...storeCard(world, store), mer_info: store.about, create_time: timeText(store.opened_at), service_phone: store.phone, services_type: 0,
+  care: isFavourite(world, viewer?.user_code, 'store', store.id), isset_certificate: true, delivery_way: store.ways.map((way) => wayCodes[way]),
+  welfare_post_id: station,
+})
+
+const toService = (me: Person, store: Store): MerchantServiceEntry => ({
+  mer_id: store.id, uid: me.mall_uid, status: 1, customer: serves(store, me.user_code, 'orders'), is_verify: serves(store, me.user_code, 'write-off'),
+  is_goods: serves(store, me.user_code, 'goods'),
+  merchant: {
+    mer_id: store.id, mer_name: store.name, mer_avatar: store.logo, is_authorization_share_benefit: store.shares ? 1 : 0,
+    is_enable_explosive_integral: store.shares, is_enable_auto_delivery: false, is_expert_sell: store.shares, channel_ratio: store.channel_ratio,
+  },
+})
+
+/** The store that a user wants to see first, by `user_code`. */
+const pinned = slice(() => new Map<string, number>())
+
+export default operations({
+  'GET store/merchant/lst': answer<typeof getStoreListApi>((call) => {
+    const { world, data } = call
+    const { list, count } = mallPaged(found(call, (store) =>
+      listed(data.category_id, kinds.indexOf(store.category) + 1) && listed(data.type_id, types.indexOf(typeOf(store)) + 1)), data)
+    return {
+      count,
+      list: list.map((store) => ({
+        ...storeCard(world, store), mini_banner: store.picture, district_name: store.district, distance: distance(metres(data.location, store)),
+        recommend: goodsOf(world, store.id).slice(0, 3)
+          .map((product) => ({ product_id: product.id, image: product.pictures[0]!, border_pic: '', price: yuan(priceOf(product)) })),
+      })),
+    }
+  }),
+  'GET store/merchant/detail/:id': answer<typeof getStoreDetailApi>((call) =>
+    toDetail(call, storeBy(call.world, call.params.id), Number(call.data.welfare_post_id ?? 0))),
+  'GET store/merchant/category/lst/:id': answer<typeof getStoreCategoryApi>(({ world, params }) => {
+    const goods = goodsOf(world, Number(params.id))
+    return [...new Map(goods.map((product) => [product.shelf, product])).values()]
+      .map((product) => ({ store_category_id: categoryOf(product), cate_name: product.shelf, pic: product.pictures[0], children: [] }))
+  }),
+  'GET activity/lst/:id': answer<typeof getActivityListApi>(({ world, params }) => {
+    const store = storeBy(world, params.id)
+    const texts = `text=${encodeURIComponent(store.name)}&note=${encodeURIComponent('领券下单更划算')}`
+    return [{ group_data_id: store.id, pic: picture(`banners/${categories[store.category]}.svg?${texts}`) }]
+  }),
+
+  'GET store/merchant/local': answer<typeof getLocalStoreListApi>((call) => {
+    const { list, count } = mallPaged(found(call), call.data)
+    return { list: list.map((store) => toLocal(call, store)), count }
+  }),
+  'GET welfare/post/local': answer<typeof getLocalPostListApi>(({ world, data }) => {
+    const { list, count } = mallPaged(trade(world).stations.filter(({ open, name }) => open && name.includes(data.keyword ?? '')), data)
+    return {
+      count,
+      list: list.map((station) => ({
+        welfare_post_id: station.id, name: station.name, logo: station.logo, mer_id: station.store,
+        merchant: ratings(world, storeBy(world, station.store)),
+        distance: distance(metres(data.location, station)), lat: station.latitude, long: station.longitude, mer_address: station.address,
+        recommend: nearGoods(world, station.store, station.id),
+      })),
+    }
+  }),
+  'GET local/merchant/getTopMerchant': answer<typeof getTopMerchantApi>((call) => {
+    const id = pinned(call.world).get(call.viewer?.user_code ?? '')
+    return id ? toLocal(call, storeBy(call.world, id)) : []
+  }),
+  'POST local/merchant/setTop': answer<typeof setTopMerchantApi>(({ world, me, data }) => {
+    pinned(world).set(me.user_code, storeBy(world, data.mer_id).id)
+    return null
+  }),
+  'POST local/merchant/cancelTop': answer<typeof cancelTopMerchantApi>(({ world, me }) => {
+    pinned(world).delete(me.user_code)
+    return null
+  }),
+  'GET local/merchant/getShootMerchantList': answer<typeof getShootMerchantListApi>((call) => {
+    const { data } = call
+    const here = { ...data, location: `${data.u_lat},${data.u_long}` }
+    const wanted = Number(data.industry_id || data.manage_id || 0)
+    const stores = found({ ...call, data: { ...here, order: 'location' } }, ({ category }) => !wanted || kinds[wanted - 1] === category)
+    if (data.order === 'distance_desc') stores.reverse()
+    const { list, count } = mallPaged(stores, data)
+    return {
+      count,
+      list: list.map((store): ShootMerchant => ({
+        name: store.name, images: [store.picture], distance: distance(metres(here.location, store)), open_phone: store.phone,
+        open_time: [{ time: [store.hours.split('-') as [string, string]] }], address: store.address, lat: store.latitude, long: store.longitude,
+      })),
+    }
+  }),
+  'GET local/merchant/getIndustryList': answer<typeof getLocalIndustryListApi>(() => kinds.map((name, at) => ({ id: at + 1, name }))),
+
+  'GET intention/cate': answer<typeof getMerchantCategoryApi>(() => kinds.map((category_name, at) => ({ merchant_category_id: at + 1, category_name }))),
+  'GET intention/type': answer<typeof getStoreTypeApi>(() => types.map((type_name, at) => ({ mer_type_id: at + 1, type_name }))),
+  'GET has_service/:id': answer<typeof hasServiceApi>(({ world, params }) => {
+    if (Number(params.id)) storeBy(world, params.id)
+    return null
+  }),
+
+  /** The stores that the user works for. */
+  'GET user/services': answer<typeof getUserServicesApi>(({ world, me }) =>
+    trade(world).stores.filter((store) => serves(store, me.user_code)).map((store) => toService(me, store))),
+})
