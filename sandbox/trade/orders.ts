@@ -117,15 +117,21 @@ export function closeGroup(world: World, group: Group) {
   pay(world, group.buyer, 'exchange points', sum(orders.map(({ exchange_points }) => exchange_points)), { cause, title: '订单取消，兑换积分退回' })
 }
 
-/** The seller of an unpaid order names another price: for all its goods with everything taken off, and for the freight. */
-export function reprice(world: World, order: Order, goods: number, freight: number) {
-  const group = groupBy(world, order.group)
+/** The seller of an unpaid order names other sums: for all its goods, for what coupons take off, for the freight. */
+export function reprice(world: World, order: Order, { goods, coupon, freight }: { goods: number, coupon: number, freight: number }) {
   if (order.stage !== 'unpaid') throw deny('订单已支付，不能改价')
-  if (!(goods >= 0 && freight >= 0)) throw deny('价格不能小于0')
-  const parts = spread(goods, order.lines.map(({ price, number }) => price * number))
-  order.lines.forEach((line, at) => { line.paid = parts[at]! })
+  const worths = order.lines.map(({ price, number }) => price * number)
+  const [prices, coupons] = [spread(goods, worths), spread(coupon, worths)]
+  const changed = order.lines.map(({ off }, at) => {
+    const next = { ...off, coupon: coupons[at]!, platform_coupon: 0, seller: cents(worths[at]! - prices[at]!) }
+    return { off: next, paid: cents(worths[at]! - sum(Object.values(next))) }
+  })
+  if (!(freight >= 0 && coupon >= 0 && goods >= 0) || changed.some(({ paid }) => paid < 0)) throw deny('价格不能小于0')
+
+  order.lines.forEach((line, at) => Object.assign(line, changed[at]))
   order.freight = freight
-  order.amount = cents(goods + freight)
+  order.amount = cents(sum(order.lines.map(({ paid }) => paid)) + freight)
+  const group = groupBy(world, order.group)
   group.amount = sum(ordersOf(world, group).map(({ amount }) => amount))
   bills(world).get(`mall-${group.id}`)!.amount = group.amount
 }

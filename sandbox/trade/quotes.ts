@@ -191,7 +191,7 @@ export function price(world: World, buyer: string, wish: Wish): Price {
     const member = isCheaper ? cents((price - memberPrice(price)) * line.number) : 0
     return {
       cart: line.id, product, sku, number: line.number, price, terms, activity: line.activity, unreachable: false,
-      off: { member, coupon: 0, platform_coupon: 0, points: 0, exchange_points: 0 }, left: 0, later: 0,
+      off: { member, coupon: 0, platform_coupon: 0, points: 0, exchange_points: 0, seller: 0 }, left: 0, later: 0,
     }
   })
   // The same goods in two lines share one stock.

@@ -116,6 +116,8 @@ export interface Reductions {
   platform_coupon: number
   points: number
   exchange_points: number
+  /** Changed by hand before the payment; below 0 it became dearer. */
+  seller: number
 }
 
 export interface OrderLine {

@@ -46,7 +46,7 @@ export function managedStation(call: Call, id: unknown = call.data.welfare_post_
 }
 
 /** An order that the store or post station named in the request has sold. */
-export function soldOrder(call: Call, id: unknown = call.params.id ?? call.data.order_id, right: StaffRight = 'orders') {
+export function soldOrder(call: Call, id: unknown = call.params.id ?? call.data.order_id ?? call.data.id, right: StaffRight = 'orders') {
   const order = orderBy(call.world, id)
   const sells = call.data.welfare_post_id
     ? order.station === managedStation(call).id

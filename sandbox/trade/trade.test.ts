@@ -5,7 +5,7 @@ import { createWorld, type World } from '../core/world'
 import { buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
 import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
-import { closeGroup, move, payByBalance, placeOrder, ship, writeOff } from './orders'
+import { closeGroup, move, payByBalance, placeOrder, reprice, ship, writeOff } from './orders'
 import { quote, sellBy, type Wish } from './quotes'
 import { groupBy, ordersOf, productBy, trade, type Order, type Product } from './records'
 import { agree, askRefund, refundAll, sendBack, takeBack, turnDown, withdraw } from './refunds'
@@ -131,6 +131,14 @@ it('what nobody pays gives everything back that it held', () => {
   expect([goods.skus[0]!.stock, coupon.group, balanceOf(world, me, 'points')]).toEqual([7, expect.any(Number), 0])
   world.advance(day)
   expect([goods.skus[0]!.stock, coupon.group, balanceOf(world, me, 'points')]).toEqual([10, undefined, 1000])
+})
+
+it('what a seller changes by hand is what is paid', () => {
+  const order = bought(priced(50), 2)
+  reprice(world, order, { goods: 80, coupon: 5, freight: 6 })
+  payByBalance(world, me, `mall-${order.group}`)
+  expect([order.amount, balanceOf(world, me, 'yuan')]).toEqual([81, 919])
+  expect(refusal(() => reprice(world, bought(), { goods: 3, coupon: 5, freight: 0 }))).toBe('价格不能小于0')
 })
 
 it('the end of an order pays the store, the buyer and who brought the store in', () => {

@@ -51,16 +51,16 @@ export const toLine = (world: World, order: Order, line: StoredLine): OrderLine 
   is_reply: line.reviewed ? 1 : 0, cart_info: snapshotOf(world, line),
 })
 
-const offOf = (orders: Order[], what: keyof StoredLine['off']) => sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
+export const offOf = (orders: Order[], what: keyof StoredLine['off']) => sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
 
-const amountsOf = (orders: Order[]) => ({
-  total_price: yuan(sum(orders.flatMap(({ lines }) => lines.map(({ price, number }) => price * number)))),
+export const amountsOf = (orders: Order[]) => ({
+  total_price: yuan(sum(orders.flatMap(({ lines }) => lines.map(({ price, number, off }) => price * number - off.seller)))),
   pay_postage: yuan(sum(orders.map(({ freight }) => freight))), coupon_price: yuan(cents(offOf(orders, 'coupon') + offOf(orders, 'platform_coupon'))),
   integral: orders.reduce((all, { points }) => all + points, 0), integral_price: yuan(offOf(orders, 'points')),
   super_integral: sum(orders.map(({ exchange_points }) => exchange_points)), super_integral_price: yuan(offOf(orders, 'exchange_points')),
 })
 
-const receiverOf = ({ receiver }: Order) =>
+export const receiverOf = ({ receiver }: Order) =>
   ({ real_name: receiver?.name ?? '', user_phone: receiver?.phone ?? '', user_address: receiver?.address ?? '' })
 
 const sellerOf = (world: World, id: number) => {

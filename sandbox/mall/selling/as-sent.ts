@@ -1,0 +1,52 @@
+// Orders and refunds as those who have sold them get them.
+import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
+import { cents, yuan } from '../../core/amounts'
+import { bills } from '../../core/bills'
+import { timeText, type World } from '../../core/world'
+import { orderBy, storeBy, type Order, type Refund } from '../../trade/records'
+import { personBy } from '../../world/people'
+import { methodCode } from '../checkout/payment'
+import { amountsOf, offOf, receiverOf, refundMark, refundStatusOf, statusOf, toLine } from '../orders/as-sent'
+
+const userOf = (world: World, buyer: string) => ({ nickname: personBy(world, 'user_code', buyer)?.nickname ?? '已注销用户' })
+
+export function toSold(world: World, order: Order): MerchantOrder {
+  const { lines, parcels, stage, kind } = order
+  const [parcel] = parcels
+  const marks = lines.map((line) => refundMark(world, order, line))
+  const amounts = amountsOf([order])
+  return {
+    order_id: order.id, order_sn: order.sn, mer_id: order.store, welfare_post_id: order.station,
+    welfarePost: order.station ? { id: order.station } : undefined,
+    status: statusOf[stage], paid: stage === 'unpaid' || stage === 'closed' ? 0 : 1, pay_type: methodCode(bills(world).get(`mall-${order.group}`)?.method),
+    order_type: order.way === 'pickup' ? 1 : 0, activity_type: order.activity?.kind ?? 0, is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
+    refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
+    create_time: timeText(order.history[0]!.at), total_num: lines.reduce((all, { number }) => all + number, 0),
+    total_price: amounts.total_price, pay_price: yuan(order.amount), pay_postage: amounts.pay_postage, coupon_price: amounts.coupon_price,
+    integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))), svip_discount: yuan(offOf([order], 'member')),
+    remark: order.remark, mark: order.note, user: userOf(world, order.buyer), ...receiverOf(order),
+    delivery_type: parcel?.type ?? '', delivery_name: parcel?.name ?? '', delivery_id: parcel?.number ?? '',
+    delivery_info: parcels.map(({ name, number, remark }) => ({ delivery_name: name, delivery_id: number, remark })), verify_code: order.code,
+    orderProduct: lines.map((line) => ({ ...toLine(world, order, line), cart_id: line.id, refund_num: line.open - line.collected })),
+  }
+}
+
+export function toAsked(world: World, refund: Refund): MerchantRefund {
+  const order = orderBy(world, refund.order)
+  const store = storeBy(world, order.store)
+  const number = (lines: { number: number }[]) => lines.reduce((all, line) => all + line.number, 0)
+  return {
+    refund_order_id: refund.id, refund_order_sn: refund.sn, mer_id: order.store, order_id: order.id, status: refundStatusOf[refund.state],
+    refund_type: refund.goods_back ? 2 : 1, refund_price: yuan(refund.amount), refund_num: number(refund.lines),
+    total_price: yuan(cents(order.amount - order.freight)), total_postage: yuan(order.freight), total_num: number(order.lines),
+    refund_message: refund.reason, mark: refund.note, pics: refund.pictures, mer_mark: refund.remark, create_time: timeText(refund.history[0]!.at),
+    user: userOf(world, refund.buyer), order: { activity_type: order.activity?.kind ?? 0 },
+    mer_delivery_user: refund.return_to?.name ?? '', phone: refund.return_to?.phone ?? '', mer_delivery_address: refund.return_to?.address ?? '',
+    refund_info: { mer_delivery_user: store.name, mer_delivery_address: store.address, phone: store.phone },
+    refundProduct: refund.lines.map((part) => {
+      const line = order.lines.find(({ id }) => id === part.line)!
+      const product = toLine(world, order, line)
+      return { refund_price: yuan(part.amount), refund_num: part.number, is_refund: product.is_refund, product }
+    }),
+  }
+}

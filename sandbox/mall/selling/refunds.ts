@@ -1,0 +1,103 @@
+// How stores and post stations answer refunds, and give some themselves.
+import type {
+  answerRefundApi, checkRefundApi, computeRefundApi, createRefundApi, getMerchantRefundApi, getMerchantRefundDetailApi, getMerchantRefundExpressApi,
+  getMerchantRefundsApi, refundConfirmApi, refundMarkApi,
+} from '@/api/mall/merchant-orders'
+import { cents, yuan } from '../../core/amounts'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { deny, orderBy, trade, type Order } from '../../trade/records'
+import { agree, askRefund, refundable, takeBack, turnDown, worthOf } from '../../trade/refunds'
+import { managedStation, soldOrder, soldRefund, staffedStore } from '../../trade/rights'
+import { toLine } from '../orders/as-sent'
+import { traceOf } from '../orders/parcels'
+import { toAsked } from './as-sent'
+
+function list(call: Call) {
+  const { world, data } = call
+  const station = data.welfare_post_id ? managedStation(call).id : 0
+  const store = station ? 0 : staffedStore(call, 'orders').id
+  const words = String(data.store_name ?? '').trim()
+  const found = trade(world).refunds.filter((refund) => {
+    const order = orderBy(world, refund.order)
+    return order.station === station && (station || order.store === store) && `${refund.sn} ${order.receiver?.phone}`.includes(words)
+  })
+  const { list: rows, count } = mallPaged(found.reverse(), data)
+  return { list: rows.map((refund) => toAsked(world, refund)), count }
+}
+
+const detail = (call: Call) => toAsked(call.world, soldRefund(call))
+
+function review(call: Call) {
+  const refund = soldRefund(call)
+  const { status, fail_message = '', mer_delivery_user: name, mer_delivery_address: address, phone } = call.data
+  if (Number(status) === 1) agree(call.world, refund, address ? { name, phone, address } : undefined)
+  else turnDown(call.world, refund, fail_message)
+  return saying('操作成功')
+}
+
+function confirm(call: Call) {
+  const refund = soldRefund(call)
+  if (refund.state !== 'on its way back') throw deny('买家还未退回商品')
+  takeBack(call.world, refund)
+  return saying('操作成功')
+}
+
+/** A seller may give back what its buyers may not ask for. */
+const openPieces = (order: Order) =>
+  order.lines.map((line) => ({ line: line.id, number: refundable(order, { ...line, refundable: true }) })).filter(({ number }) => number > 0)
+
+function check(call: Call) {
+  const order = soldOrder(call)
+  const pieces = openPieces(order)
+  const { freight, amount } = worthOf(call.world, order, pieces)
+  return {
+    product: pieces.map(({ line, number }) => ({ ...toLine(call.world, order, order.lines.find(({ id }) => id === line)!), refund_num: number })),
+    postage_price: yuan(freight), total_refund_price: yuan(cents(amount - freight)),
+  }
+}
+
+const chosen = (call: Call) =>
+  Object.entries(call.data.refund ?? {}).map(([line, number]) => ({ line: Number(line), number: Number(number) })).filter(({ number }) => number > 0)
+
+const compute = (call: Call) => {
+  const order = soldOrder(call)
+  return { totalRefundPrice: yuan(worthOf(call.world, order, chosen(call).filter(({ line }) => order.lines.some(({ id }) => id === line))).amount) }
+}
+
+function create(call: Call) {
+  const { refund_message, refund_price, mer_mark = '' } = call.data
+  const refund = askRefund(call.world, soldOrder(call), 'seller', { pieces: chosen(call), amount: Number(refund_price), reason: refund_message, remark: mer_mark })
+  return saying('退款成功', { refund_order_id: refund.id })
+}
+
+function express(call: Call) {
+  const refund = soldRefund(call)
+  const arrived = refund.history.find(({ state }) => state === 'paid')?.at
+  return { refund: toAsked(call.world, refund), express: refund.parcel ? traceOf(call.world, refund.parcel.sent_at, '深圳市', arrived) : [] }
+}
+
+export default operations({
+  'GET server/:mer_id/refund/lst': answer<typeof getMerchantRefundsApi>(list),
+  'GET server/:mer_id/refund/get/:id': answer<typeof getMerchantRefundApi>(detail),
+  'GET server/:mer_id/refund/detail/:id': answer<typeof getMerchantRefundDetailApi>(detail),
+  'POST server/:mer_id/refund/status/:id': answer<typeof answerRefundApi>(review),
+  'POST server/:mer_id/refund/confirm/:id': answer<typeof refundConfirmApi>(confirm),
+  'POST server/:mer_id/refund/mark/:id': answer<typeof refundMarkApi>((call) => {
+    soldRefund(call).remark = String(call.data.mer_mark ?? '')
+    return saying('备注成功')
+  }),
+  'GET server/:mer_id/refund/express/:id': answer<typeof getMerchantRefundExpressApi>(express),
+  'GET server/:mer_id/refund/check/:id': answer<typeof checkRefundApi>(check),
+  'POST server/:mer_id/refund/compute': answer<typeof computeRefundApi>(compute),
+  'POST server/:mer_id/refund/create': answer<typeof createRefundApi>(create),
+
+  // The same for a post station
+  'GET welfare/order/sell/refund': list,
+  'GET welfare/order/refund/detail': detail,
+  'POST welfare/order/refund/status': review,
+  'POST welfare/order/refund/confirm': confirm,
+  'GET welfare/order/refund/check': check,
+  'POST welfare/order/refund/compute': compute,
+  'POST welfare/order/refund/create': create,
+  'GET welfare/order/refund/express': express,
+})

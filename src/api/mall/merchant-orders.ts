@@ -1,0 +1,159 @@
+// The orders and refunds of a store, as its staff sees them. Post stations have the same records, under "welfare/".
+import { at } from '@/infrastructure/request/catalogue'
+import { MallHttp } from '@/infrastructure/request/mall'
+import type { OrderLine, OrderStatus, RefundStatus, TraceStep } from './orders'
+import type { MallList, Paging, ProductKind } from './shared'
+import type { Amount, Flag, Id } from '../shared'
+
+const { get, post } = MallHttp
+
+export interface MerchantParcel { delivery_name: string, delivery_id: string, remark: string }
+
+export interface MerchantOrder {
+  order_id: number
+  order_sn: string
+  mer_id: number
+  /** Above 0: sold by a post station. */
+  welfare_post_id: number
+  welfarePost?: { id: number }
+  status: OrderStatus
+  paid: Flag
+  /** 0 balance, 1 to 3, 13 and 14 WeChat, "offline" confirmed by the seller, else Alipay. */
+  pay_type: Id
+  /** 1 picked up at the store. */
+  order_type: Flag
+  activity_type: ProductKind
+  is_virtual: 0 | 1 | 2
+  /** 0 no refund, 1 under way, 2 in part, 3 all. */
+  refunding: 0 | 1 | 2 | 3
+  create_time: string
+  total_num: number
+  total_price: Amount
+  pay_price: Amount
+  pay_postage: Amount
+  // What was taken off
+  coupon_price: Amount
+  integral_price: Amount
+  svip_discount: Amount
+  /** The seller's note, the buyer's note. */
+  remark: string
+  mark: string
+  user: { nickname: string }
+  real_name: string
+  user_phone: string
+  user_address: string
+  delivery_type: '' | 1 | 2 | 3 | 4 | 5 | 6
+  delivery_name: string
+  delivery_id: string
+  delivery_info: MerchantParcel[]
+  verify_code: string
+  /** `refund_num` counts the pieces that are neither refunded nor handed over. */
+  orderProduct: (OrderLine & { cart_id: number })[]
+}
+
+export interface MerchantRefund {
+  refund_order_id: number
+  refund_order_sn: string
+  mer_id: number
+  order_id: number
+  status: RefundStatus
+  /** 1 money only, 2 the goods go back. */
+  refund_type: 1 | 2
+  refund_price: Amount
+  refund_num: number
+  // What the buyer has paid for the whole order
+  total_price: Amount
+  total_postage: Amount
+  total_num: number
+  refund_message: string
+  mark: string
+  pics: string[]
+  mer_mark: string
+  create_time: string
+  user: { nickname: string }
+  order: Pick<MerchantOrder, 'activity_type'>
+  // Where the goods go back to, and the store's usual address for that
+  mer_delivery_user: string
+  phone: string
+  mer_delivery_address: string
+  refund_info: ReturnAddress
+  refundProduct: { refund_price: Amount, refund_num: number, is_refund: number, product: OrderLine }[]
+}
+
+export interface ReturnAddress { mer_delivery_user: string, mer_delivery_address: string, phone: string }
+
+export interface MerchantOrderQuery extends Paging {
+  /** 1 unpaid, 2 to ship, 3 on its way, 4 to be reviewed, 5 finished; empty for all. */
+  status?: Id
+  store_name?: string
+  /** To be handed over at the store. */
+  is_verify?: 1
+}
+
+/** The fields of a shipment depend on its `delivery_type`. */
+export interface Shipment {
+  delivery_type: 1 | 2 | 3 | 4 | 5
+  delivery_name?: string
+  delivery_id?: string
+  delivery_info?: MerchantParcel[]
+  remark?: string
+  is_split: 0
+  split: []
+}
+
+interface PriceChange { pay_postage: Amount, coupon_price: Amount, total_price: number }
+interface DayRow { day: string, total: number, pay_price: Amount }
+interface Period { payPrice: Amount, orderNum: number }
+
+export interface MerchantStatistics {
+  order: { unpaid: number, unshipped: number, untake: number, unevaluate: number, refund: number }
+  data: { today: Period, yesterday: Period, month: Period }
+}
+
+/** What a seller gives back by lines, and what that is worth. */
+interface RefundCheck { product: OrderLine[], postage_price: Amount, total_refund_price: Amount }
+interface RefundChoice { order_id: Id, refund: Record<number, number> }
+interface RefundCreation extends RefundChoice { refund_message: string, refund_price: string, mer_mark: string }
+interface RefundAudit extends Partial<ReturnAddress> { status: 1 | -1, fail_message: string }
+
+// Orders
+
+export const getMerchantStatisticsApi = get<MerchantStatistics, Id>((merId) => at`admin/${merId}/statistics`)
+export const getMerchantOrdersApi = (merId: Id, query: MerchantOrderQuery) =>
+  get<MallList<MerchantOrder>, MerchantOrderQuery>(at`admin/${merId}/order_list`)(query)
+export const orderDetailAdminApi = (merId: Id, id: Id) => get<MerchantOrder>(at`admin/${merId}/order/${id}`)()
+export const orderPriceApi = (merId: Id, id: Id, data: PriceChange) => post<null, PriceChange>(at`admin/${merId}/price/${id}`)(data)
+export const orderMarkApi = (merId: Id, id: Id, data: { remark: string }) => post<null, typeof data>(at`admin/${merId}/mark/${id}`)(data)
+export const orderOfflinePayApi = (merId: Id, data: { order_id: Id }) => post<null, typeof data>(at`admin/${merId}/order/offline`)(data)
+/** Orders and turnover by day; `start` and `stop` in Unix seconds. */
+export const orderPriceListApi = (query: Paging & { start?: number, stop?: number }, merId: Id) =>
+  get<DayRow[], typeof query>(at`admin/${merId}/order_price`)(query)
+export const getDeliveryConfigApi = get<{ tovex_serve_dump: Flag, delivery_status: Flag }, Id>((merId) => at`admin/${merId}/delivery_config`)
+export const getWaybillSenderApi = get<Record<'mer_from_name' | 'mer_from_tel' | 'mer_from_addr', string>, Id>((merId) => at`admin/${merId}/mer_form`)
+export const shipOrderApi = (merId: Id, id: Id, data: Shipment) => post<null, Shipment>(at`admin/${merId}/delivery/${id}`)(data)
+export const addParcelsApi = (merId: Id, id: Id, data: { delivery_info: MerchantParcel[] }) =>
+  post<null, typeof data>(at`admin/${merId}/addReissue/${id}`)(data)
+export const changeParcelApi = (merId: Id, id: Id, data: MerchantParcel & { old_delivery_id: string }) =>
+  post<null, typeof data>(at`admin/${merId}/update/express/${id}`)(data)
+
+// Handing over at the store
+
+export const getOrderByCodeApi = (merId: Id, code: string) => get<MerchantOrder>(at`verifier/${merId}/order/${code}`)()
+export const writeOffApi = (merId: Id, id: Id, data: { verify_code: string, data: { id: number, num: number }[] }) =>
+  post<null, typeof data>(at`verifier/${merId}/${id}`)(data)
+
+// Refunds
+
+export const getMerchantRefundsApi = (merId: Id, query: MerchantOrderQuery) =>
+  get<MallList<MerchantRefund>, MerchantOrderQuery>(at`server/${merId}/refund/lst`)(query)
+/** For the review, and for its own page. */
+export const getMerchantRefundApi = (merId: Id, id: Id) => get<MerchantRefund>(at`server/${merId}/refund/get/${id}`)()
+export const getMerchantRefundDetailApi = (merId: Id, id: Id) => get<MerchantRefund>(at`server/${merId}/refund/detail/${id}`)()
+export const answerRefundApi = (merId: Id, id: Id, data: RefundAudit) => post<null, RefundAudit>(at`server/${merId}/refund/status/${id}`)(data)
+export const refundConfirmApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/refund/confirm/${id}`)()
+export const refundMarkApi = (merId: Id, id: Id, data: { mer_mark: string }) => post<null, typeof data>(at`server/${merId}/refund/mark/${id}`)(data)
+export const getMerchantRefundExpressApi = (merId: Id, id: Id) =>
+  get<{ refund: MerchantRefund, express: TraceStep[] }>(at`server/${merId}/refund/express/${id}`)()
+export const checkRefundApi = (merId: Id, orderId: Id) => get<RefundCheck>(at`server/${merId}/refund/check/${orderId}`)()
+export const computeRefundApi = (merId: Id, data: RefundChoice) => post<{ totalRefundPrice: Amount }, RefundChoice>(at`server/${merId}/refund/compute`)(data)
+export const createRefundApi = (merId: Id, data: RefundCreation) => post<{ refund_order_id: number }, RefundCreation>(at`server/${merId}/refund/create`)(data)
