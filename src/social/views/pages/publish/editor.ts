@@ -70,7 +70,8 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     if (reply?.data) isMerchant.value = reply.data.is_mer
   })
 
-  on(kind.library, (materials, mark) => kind.take(materials, mark))
+  // Another editor of the same kind may wait below.
+  on(kind.library, (materials, mark) => { if (page.onTop.value) kind.take(materials, mark) })
 
   /** The camera or the album; nothing when the user has gone to the library or changed their mind. */
   async function chooseSource(type: MaterialType, most = 1, mark?: string) {

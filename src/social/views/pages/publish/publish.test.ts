@@ -82,6 +82,14 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
   await openPage(`${pages}/s_notes`, { id: own.id })
   await vi.waitFor(() => expect(title()).toBe(own.title))
   await type('添加标题', '改过的标题')
+  await tap('添加图片')
+  await tap('图片素材库')
+  const box = await vi.waitFor(() => view().querySelector<HTMLElement>('[role=checkbox]') ?? expect.fail('no pictures'))
+  box.click()
+  const use = `使用该素材（1/${9 - own.pictures.length}）`
+  await waitFor(use)
+  await tap(use)
+  await arrives(`${pages}/s_notes`)
   await vi.waitFor(() => expect(storage.get('user_location_info')).toBeDefined())
   await tap('发布')
   await vi.waitFor(() => expect(own.title).toBe('改过的标题'))
@@ -89,6 +97,7 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
   await tap('返回')
   await pagesSettled()
   expect(title()).toBe('还没写完')
+  expect(view().querySelectorAll('.media-tiles img')).toHaveLength(0)
 
   await openPage(`${pages}/s_notes`, { id: 987654 })
   await waitFor('加载失败，点击重试')
