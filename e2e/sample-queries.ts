@@ -22,6 +22,7 @@ export const samples: Record<string, Sample> = {
   'packages/pexi/views/pages/personal-data/team': { query: { uid: 22 } },
   'packages/save-money/views/pages/mine/agreement': { query: { type: 2 } },
   'packages/pexi/views/pages/image-cropper/index': { query: { type: 'avatar', url: '/sandbox/pictures/faces/panda.svg?w=800' } },
+  'packages/mall/views/pages/goods_details/index': { query: { id: 1091 } },
   'packages/mall/views/pages/product/addGoods/crop': { query: { key: 'add_good', localimg: '/sandbox/pictures/goods/headphone.svg' } },
   'packages/mall/views/pages/product/addGoods/crop-v2': { query: { key: 'personal_data', localimg: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/product/addGoods/video-preview': { query: { key: 'product_detail_video', index: 0 } },

@@ -3,7 +3,16 @@ import { spreadApi } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { Cache } from '@/infrastructure/request/mall-cache'
+import { storage } from '@/platform/storage'
+import { useMallAppStore } from '@/store/modules/mall-app'
 import { copyToClipboard } from './phone-actions'
+
+declare module '@/platform/storage' {
+  interface StorageValues {
+    /** Who has shared the page that the user came by: counts as the inviter when they register. */
+    ShareCode: string
+  }
+}
 
 /** For the links of a shop's own page design, which lead to pages of that shop. */
 export const appendMerId = (url: string, id: Id | undefined, key = 'mer_id') => id ? `${url}${url.includes('?') ? '&' : '?'}${key}=${id}` : url
@@ -17,4 +26,12 @@ export function bindSpread(inviter: Id | undefined) {
   if (!Number(inviter)) return
   Cache.set('spread', inviter!)
   if (Cache.get('LOGIN_STATUS_TOKEN')) spreadApi({ spread_spid: inviter! }).catch(() => {})
+}
+
+/** For pages that are shared: remembers whoever stands in their link as `spid`. */
+export function welcomeFrom(inviter: string | undefined) {
+  if (!inviter) return
+  useMallAppStore().globalData.spid = inviter
+  storage.set('ShareCode', inviter)
+  bindSpread(inviter)
 }

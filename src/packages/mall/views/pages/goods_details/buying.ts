@@ -1,0 +1,87 @@
+// What a user does on the page of some goods: buy, like, ask, share.
+import type { Ref } from 'vue'
+import {
+  addCartApi, createRelationApi, deleteRelationApi, noticeArrivalApi, type ProductStore,
+} from '@/api/mall/products'
+import type { ProductDetail } from '@/api/mall/shared'
+import { goMallLogin } from '@/infrastructure/request/mall'
+import { keepMallLogin } from '@/infrastructure/utils/mall-login'
+import { copyShareLink } from '@/infrastructure/utils/mall-links'
+import { callPhone } from '@/infrastructure/utils/phone-actions'
+import { toRouteText, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { dialog, toast } from '@/platform/ui'
+import { useMallAppStore } from '@/store/modules/mall-app'
+import type { SkuChoice } from '@/views/goods/skus'
+import { isOfStation } from '@/views/goods/zones'
+import { useAction } from '@/views/page/timing'
+
+interface Shown {
+  product: Ref<ProductDetail | undefined>
+  choice: SkuChoice
+  refusal: () => string | undefined
+  /** Something lies in the cart now. */
+  added: () => void
+}
+
+export function useBuying({ product, choice, refusal, added }: Shown) {
+  const page = usePage()
+  const mall = useMallAppStore()
+  const { id = '', source, spid = '' } = page.query
+
+  function forBuyers() {
+    if (storage.get('isLogin')) return true
+    goMallLogin()
+    return false
+  }
+
+  /** The first tap opens the choice, the second one buys. */
+  const buy = useAction(async (atOnce: boolean) => {
+    if (!atOnce && product.value!.sc_product_id > 0) return toast('该商品不支持加入购物车')
+    if (!forBuyers()) return
+    if (!choice.cartAttr) {
+      choice.cartAttr = true
+      return
+    }
+    const reason = refusal()
+    if (reason) return toast(reason)
+    const { data } = await addCartApi({
+      is_new: atOnce ? 1 : 0, product_id: id, cart_num: Number(choice.productSelect.cart_num), product_attr_unique: choice.productSelect.unique,
+      source, product_type: 0, spread_id: spid,
+    })
+    choice.cartAttr = false
+    if (atOnce) return page.open('packages/mall/views/pages/users/order_confirm/index', { cartId: data.cart_id })
+    toast('添加购物车成功')
+    added()
+  })
+
+  const like = useAction(async () => {
+    if (!forBuyers()) return
+    const { isRelation } = product.value!
+    await (isRelation ? deleteRelationApi : createRelationApi)({ type: 0, type_id: id })
+    product.value!.isRelation = !isRelation
+  })
+
+  async function ask({ services_type, service_phone, mer_id }: ProductStore) {
+    if (services_type === 0 && !isOfStation(product.value!)) {
+      if (!forBuyers()) return
+      await keepMallLogin()
+      return page.open('packages/mall/views/pages/chat/customer_list/chat', { mer_id, uid: mall.uid, productId: id })
+    }
+    if (!service_phone) return toast('暂无可用客服')
+    if (await dialog({ title: '提示', content: `暂无在线客服，确定拨打客服电话:${service_phone}吗？` })) await callPhone(service_phone)
+  }
+
+  async function share() {
+    if (!forBuyers()) return
+    await keepMallLogin()
+    await copyShareLink(toRouteText(page.route, { spid: mall.uid, id }))
+  }
+
+  const awaitArrival = useAction(async () => {
+    const { message } = await noticeArrivalApi({ unique: choice.unique, type: 0, product_id: id })
+    toast(message)
+  })
+
+  return { buy, like, ask, share, awaitArrival, forBuyers }
+}

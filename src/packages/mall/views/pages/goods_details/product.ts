@@ -1,0 +1,73 @@
+// One ordinary product with all that its page shows, and the choice that would be bought.
+import { reactive, ref } from 'vue'
+import { getCartCountApi } from '@/api/mall/checkout'
+import {
+  getDiscountsListApi, getPriceRuleApi, getProductCouponsApi, getProductDetailApi, getProductShowApi, getStoreCouponsApi,
+  type DiscountPackage, type ProductShow,
+} from '@/api/mall/products'
+import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
+import type { MallList } from '@/api/mall/shared'
+import { failureText } from '@/infrastructure/request/failure'
+import { SessionOver } from '@/infrastructure/request/session'
+import { keepMallLogin } from '@/infrastructure/utils/mall-login'
+import { emit } from '@/platform/events'
+import { usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { useSkuChoice } from '@/views/goods/skus'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The page of some goods has loaded them anew: lists show their new price. */
+    changeAutoPro: [product: ProductDetail]
+  }
+}
+
+export function useProduct(id: string) {
+  const page = usePage()
+  const product = ref<ProductDetail>()
+  const show = ref<ProductShow>()
+  const priceRule = ref<{ rule_name: string, content: string }>()
+  const coupons = reactive({ coupon: false, list: [] as CouponRecord[] })
+  const packages = ref<MallList<DiscountPackage>>({ list: [], count: 0 })
+  const cartCount = ref(0)
+  const skus = useSkuChoice(() => product.value!)
+
+  // What is missing here leaves its place on the page empty.
+  const quietly = (work: Promise<unknown>) => void work.catch(() => {})
+
+  async function loadCoupons() {
+    const [ofGoods, ofStore] = await Promise.all([getProductCouponsApi({ ids: id }), getStoreCouponsApi(product.value!.mer_id)])
+    coupons.list = [...ofGoods.data, ...ofStore.data]
+  }
+  async function loadCartCount() {
+    if (storage.get('isLogin')) cartCount.value = (await getCartCountApi()).data[0]?.count ?? 0
+  }
+
+  async function load() {
+    quietly(getDiscountsListApi({ product_id: id }).then(({ data }) => { packages.value = data }))
+    quietly(getProductShowApi(id).then(({ data }) => { show.value = data }))
+    // Without its session the mall doesn't know what the user likes.
+    await keepMallLogin().catch(() => {})
+    const { data } = await getProductDetailApi(id)
+    product.value = data
+    skus.selectDefaultSku()
+    page.setTitle(`${data.store_name.slice(0, 7)}...`)
+    emit('changeAutoPro', data)
+    quietly(getPriceRuleApi(data.cate_id).then((reply) => { priceRule.value = reply.data }))
+    quietly(loadCoupons())
+    quietly(loadCartCount())
+  }
+
+  return {
+    product, show, priceRule, coupons, packages, cartCount, ...skus,
+    loadCoupons: () => quietly(loadCoupons()),
+    loadCartCount: () => quietly(loadCartCount()),
+    /** Goods that can't be shown close their page, and never another one. */
+    load: () => load().catch((failure) => {
+      if (failure instanceof SessionOver) return
+      toast(failureText(failure))
+      page.later(1500, page.back)
+    }),
+  }
+}

@@ -1,0 +1,20 @@
+// What coupons say about themselves, wherever they are listed.
+import type { CouponKind, CouponRecord } from '@/api/mall/shared'
+
+type Kinds = Partial<Record<CouponKind, string>>
+
+export const couponLabels: Record<CouponKind, string> = { 0: '店铺券', 1: '商品券', 10: '通用券', 11: '品类券', 12: '跨店券' }
+
+const platformScopes: Kinds = {
+  1: '适用于平台内指定商品', 10: '适用于平台内所有商品', 11: '适用于平台内指定品类下商品', 12: '适用于参与跨店活动的店铺',
+}
+const storeScopes: Kinds = { 0: '适用于店铺内所有商品', 1: '店铺内指定商品', 10: '适用于店铺内所有商品', 11: '店铺内指定品类下商品' }
+
+/** What a coupon is for; not every kind says it. */
+export const couponScope = (type: CouponKind, storeId: number) => (storeId ? storeScopes : platformScopes)[type] ?? ''
+
+export const dateOf = (time: string) => /\d+-\d+-\d+/.exec(time)?.[0] ?? ''
+
+/** When a coupon on offer can be used. */
+export const offerValidity = ({ coupon_type, use_start_time, use_end_time, coupon_time }: CouponRecord) =>
+  ({ 0: `领取后${coupon_time}天内可用`, 1: `${dateOf(use_start_time)}-${dateOf(use_end_time)}` })[coupon_type] ?? ''
