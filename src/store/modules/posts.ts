@@ -1,6 +1,6 @@
 // The posts on the app's pages. All pages hold the same record of a post, so a like given on one of them shows on the others.
-import { reactive, shallowRef } from 'vue'
-import type { Post } from '@/api/shared'
+import { reactive, ref, shallowRef } from 'vue'
+import type { Id, Post } from '@/api/shared'
 import { on } from '@/platform/events'
 import { defineStore } from '../define-store'
 
@@ -30,5 +30,12 @@ export const usePostsStore = defineStore('posts', () => {
     }
   })
 
-  return { held, hold, holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)) }
+  /** What lists no longer show, whenever they were loaded: "post 12" was deleted, "author 3" is blocked. */
+  const hidden = ref(new Set<string>())
+  const hide = (what: 'post' | 'author', id: Id, hides = true) => void hidden.value[hides ? 'add' : 'delete'](`${what} ${id}`)
+  /** The page of a person who is blocked still shows what they have posted. */
+  const isHidden = (post: Post, onAuthorsPage = false) =>
+    hidden.value.has(`post ${post.id}`) || (!onAuthorsPage && hidden.value.has(`author ${post.user_id}`))
+
+  return { held, hidden, hide, isHidden, hold, holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)) }
 })

@@ -1,5 +1,5 @@
 // How high covers are. Servers don't tell, and without it cards would jump while their pictures come in.
-import { shallowRef, watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import type { Post } from '@/api/shared'
 import { resolveImageUrl } from '@/infrastructure/utils/images'
 import { imageSize } from '@/platform/device/media'
@@ -18,13 +18,22 @@ async function measure({ cover_image, width, height }: Post) {
   heights.set(cover_image, await Promise.race([size, patience]) || usual)
 }
 
-/** The posts of a list as far as the size of their covers is known. */
+/** The posts of a list, once the size of their covers is known. */
 export function useMeasured(list: () => readonly Post[]) {
-  const known = shallowRef<readonly Post[]>([])
-  watch(() => [...list()], async (posts) => {
+  const known = shallowReactive({
+    posts: [] as readonly Post[],
+    /** There are some, but none can be shown yet. */
+    waiting: false,
+  })
+  watch(() => [...list()], async (posts, _, onCleanup) => {
+    let isNewest = true
+    onCleanup(() => { isNewest = false })
     // Fewer or the same ones: nothing to wait for.
-    if (!posts.every(({ cover_image }) => heights.has(cover_image))) await Promise.all(posts.map(measure))
-    if (posts.length === list().length) known.value = posts
+    if (!posts.every(({ cover_image }) => heights.has(cover_image))) {
+      known.waiting = !known.posts.length
+      await Promise.all(posts.map(measure))
+    }
+    if (isNewest) Object.assign(known, { posts, waiting: false })
   }, { immediate: true })
   return known
 }

@@ -2,6 +2,7 @@
 // and with it every page that shows the post.
 import { homeApi } from '@/api/content/home'
 import { teachApi } from '@/api/content/teach'
+import { userCenterApi } from '@/api/content/user'
 import type { Id, Post } from '@/api/shared'
 import { stepCount } from '@/infrastructure/utils/numbers'
 import { requireLogin } from '@/infrastructure/utils/require-login'
@@ -9,6 +10,7 @@ import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/ui'
 import { useHomeStore } from '@/store/modules/home'
+import { usePostsStore } from '@/store/modules/posts'
 
 const running = new Set<string>()
 
@@ -29,6 +31,12 @@ export async function followUser(user_id: Id, follow: boolean, post_id?: Id) {
   await homeApi.attentionAPI({ type: follow ? 'focus' : 'cancel', focused_user_id: user_id, ...post_id && { post_id } })
   if (follow) toast('关注成功')
   emit('isfollow_user', user_id, follow ? 1 : 0)
+}
+
+/** Shuts a person out, or no longer does. Their posts leave the lists. */
+export async function blockUser(user_id: Id, block: boolean) {
+  await (block ? userCenterApi.addBlacklistApi : userCenterApi.removeBlacklistApi)({ black_user_id: user_id })
+  usePostsStore().hide('author', user_id, block)
 }
 
 /** The area is "teaching" for lessons. */

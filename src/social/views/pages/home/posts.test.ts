@@ -1,12 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { goBack } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { blockUser } from '@/views/posts/reactions'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { posts } from '#sandbox/world/texts'
 import { showPage, type ShownPage } from '../../../../../tests/show-page'
 
 const title = '做一张凳子要几天'
-const { id } = posts.find((post) => post.title === title)!
+const { id, author } = posts.find((post) => post.title === title)!
 const sent = ({ sandbox }: ShownPage, operation: string) =>
   callLog(sandbox.world).filter((call) => call.operation === operation).map(({ data }) => data)
 const likes = (page: ShownPage) => page.view().querySelector('[aria-label="点赞"], [aria-label="取消点赞"]')!
@@ -26,6 +27,15 @@ test('what is liked on its own page shows as liked where it was found, and a dou
   await goBack()
   expect(likes(page).getAttribute('aria-pressed')).not.toBe(before)
   expect(sent(page, 'POST post/like')).toEqual([{ id }])
+})
+
+test('the posts of somebody who is blocked leave the lists at once', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/search')
+  await page.type('请输入搜索内容', '凳子')
+  page.view().querySelector('form')!.dispatchEvent(new Event('submit'))
+  await page.waitFor(title)
+  await blockUser(author, true)
+  await vi.waitFor(() => expect(page.text()).not.toContain(title))
 })
 
 test('an answer that was not sent stays in the field; once sent it stands below its comment and counts', async () => {
