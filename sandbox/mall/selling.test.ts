@@ -1,11 +1,15 @@
 // One order from both sides of the counter.
 import { beforeEach, expect, it, test } from 'vitest'
 import {
+  createProductApi, getMerchantProductDetailApi, getProductTabsApi, merProductDeleteApi, merProductListApi, merProductPriceApi, merProductStockApi,
+} from '@/api/mall/merchant-goods'
+import {
   answerRefundApi, createRefundApi, getMerchantOrdersApi, getMerchantRefundsApi, getMerchantStatisticsApi, getOrderByCodeApi, orderDetailAdminApi,
   orderPriceListApi, refundConfirmApi, shipOrderApi, writeOffApi,
 } from '@/api/mall/merchant-orders'
 import { getUserServicesApi } from '@/api/mall/merchant'
 import { getOrderDetailApi } from '@/api/mall/orders'
+import { getProductDetailApi, getSpuListApi } from '@/api/mall/products'
 import { getLocalStoreListApi, getStoreDetailApi, getStoreListApi } from '@/api/mall/stores'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { connect } from '../../tests/connect'
@@ -83,4 +87,38 @@ it('stores are found by what they sell and how near they are', async () => {
   expect(metres).toEqual([...metres].sort((a, b) => a - b))
   expect((await getStoreDetailApi(list[0]!.mer_id)).data.mer_name).toBe(list[0]!.mer_name)
   expect((await getLocalStoreListApi({ ...page, keyword: '牛肉面', order: '', location: '' })).data.list[0]).toMatchObject({ mer_name: '阿婆牛肉面', distance: '' })
+})
+
+const rows = async (type: number) => (await merProductListApi(1, { ...page, type })).data
+
+it('every list of a merchant holds something, and its tabs count it', async () => {
+  const { data: tabs } = await getProductTabsApi(1)
+  for (const { name, type } of tabs) expect(name).toBe(name.replace(/\d+/, String((await rows(type)).count)))
+  expect(tabs.map(({ name }) => name).filter((name) => name.endsWith('(0)'))).toEqual([])
+})
+
+it('new goods are sold once they are approved; stock and price change by SKU', async () => {
+  const { data: { list: [known] } } = await merProductListApi(1, { ...page, type: 1, keyword: '扫把' })
+  const { data: record } = await getMerchantProductDetailApi(1, known!.product_id)
+  const form = {
+    ...record, store_name: '会唱歌的扫把', imageList: record.slider_image, delivery_free: '1', once_min_count: '', sort: '',
+    attr: record.attr.map(({ attr_name, attr_values }) => ({ value: attr_name, detail: attr_values })),
+    attrValue: record.attrValue.map(({ value_id: _, ...sku }) => ({ ...sku, stock: '5', price: '12.5' })),
+  }
+  await createProductApi(1, { ...form, postData: form })
+  const search = () => getSpuListApi({ page: 1, limit: 10, keyword: '会唱歌' })
+  expect([(await rows(6)).list[0]!.store_name, (await search()).data.count]).toEqual(['会唱歌的扫把', 0])
+  sandbox.world.advance(86_400_000)
+  const { data: { list: [card] } } = await search()
+  expect(card).toMatchObject({ price: '12.50', stock: 5 * record.attrValue.length })
+
+  const [sku] = (await getMerchantProductDetailApi(1, card!.product_id)).data.attrValue
+  const { value_id } = sku!
+  await expect(merProductStockApi(1, card!.product_id, { attr_value: [{ value_id, stock: 6, type: 2 }] })).rejects.toBe('商品库存不足')
+  await merProductStockApi(1, card!.product_id, { attr_value: [{ value_id, stock: 5, type: 2 }] })
+  await merProductPriceApi(1, card!.product_id, { attr_value: [{ value_id, price: '9.9' }] })
+  const { data: { sku: skus } } = await getProductDetailApi(card!.product_id)
+  expect(skus[sku!.sku]).toMatchObject({ stock: 0, price: '9.90' })
+  as(secondMerchant)
+  await expect(merProductDeleteApi(10, card!.product_id)).rejects.toBe('商品不存在')
 })

@@ -6,7 +6,7 @@ import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
 import { when } from './hooks'
 import { closeGroup, isRefunding, move, payByBalance, placeOrder, ship, writeOff } from './orders'
-import { isForSale } from './products'
+import { productsForSale } from './products'
 import { quote } from './quotes'
 import { newId, ordersOf, storeBy, trade, type Order, type Product, type Stage } from './records'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
@@ -77,13 +77,10 @@ interface Purchase { person: Person, ago: number, goods: Product[], to: End, pic
 function buy(world: World, { person, ago, goods, to, pickup }: Purchase) {
   const buyer = person.user_code
   world.plan(world.now() - ago * day, () => {
-    const lines = goods.flatMap((product) => {
-      const sku = product.skus.find(({ stock }) => stock > 3)
-      return sku && isForSale(world, product)
-        ? [{ id: newId(world), product: product.id, sku: sku.unique, number: 1 + Math.floor(chance(`${buyer}${product.name}`) * 2.4) }]
-        : []
-    })
-    if (!lines.length) return
+    const lines = goods.map((product) => ({
+      id: newId(world), product: product.id, sku: product.skus.find(({ stock }) => stock > 3)!.unique,
+      number: 1 + Math.floor(chance(`${buyer}${product.name}`) * 2.4),
+    }))
     const address = addressesOf(world, person)[0]
     const store = goods[0]!.store
     const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [] })
@@ -119,7 +116,7 @@ when('opened', (world) => {
     })
   }
 
-  const { products } = trade(world)
+  const products = productsForSale(world).filter(({ kind, skus }) => kind === 'goods' && skus.some(({ stock }) => stock > 3))
   const shelfOf = (store: number, station = 0) => products.filter((product) => product.store === store && product.station === station)
   const stores = trade(world).stores.map(({ id }) => id)
   const ready = [buyer, merchant, salesman, secondMerchant].map(({ id }) => personBy(world, 'id', id)!)

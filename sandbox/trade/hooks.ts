@@ -2,7 +2,7 @@
 //
 //     when('received', (world, order) => { … })
 import type { World } from '../core/world'
-import type { Group, Order, Refund, RefundState, Stage } from './records'
+import type { Group, Order, Product, Refund, RefundState, Stage } from './records'
 
 type Events =
   & { [stage in Stage]: Order }
@@ -12,6 +12,8 @@ type Events =
     opened: undefined
     /** The orders of a checkout are paid, before they go on. */
     paid: Group
+    /** A seller has sent goods for review. */
+    submitted: Product
   }
 
 const steps = new Map<string, ((world: World, what: never) => void)[]>()

@@ -1,5 +1,6 @@
 // What can be bought, and the stock behind it.
 import type { World } from '../core/world'
+import { tell, when } from './hooks'
 import { deny, storeBy, trade, type Product, type Sku } from './records'
 
 export const priceOf = ({ skus }: Product) => Math.min(...skus.map(({ price }) => price))
@@ -23,3 +24,41 @@ export function changeStock(product: Product, unique: string, pieces: number) {
   if (sku.stock + pieces < 0) throw deny('商品库存不足')
   sku.stock += pieces
 }
+
+/** Goods are looked at before buyers see them, again after every change of what they are. */
+export function submit(world: World, product: Product, changes: Partial<Product> = {}) {
+  const next = { ...product, ...changes }
+  if (!next.name.trim()) throw deny('请输入商品标题')
+  if (!next.pictures.length) throw deny('请上传商品图片')
+  if (!next.skus.length || next.skus.some(({ price }) => !(price > 0))) throw deny('商品价格不能为空')
+  if (!next.ways.length) throw deny('请选择送货方式')
+  Object.assign(product, changes, { shown: true, review: 'waiting', refusal: '' })
+  const { products } = trade(world)
+  if (!products.includes(product)) products.push(product)
+  tell('submitted', world, product)
+}
+
+/** Approved goods are on sale at once. */
+export function decide(product: Product, approved: boolean, reason = '') {
+  if (product.review !== 'waiting') throw deny('商品已审核')
+  if (!approved && !reason) throw deny('请填写驳回原因')
+  Object.assign(product, { review: approved ? 'approved' : 'refused', refusal: reason })
+}
+
+// The mall looks at once; goods of a store that a salesman has brought in are the salesman's, who has a day.
+when('submitted', (world, product) => {
+  const wait = storeBy(world, product.store).salesman ? 86_400_000 : 20_000
+  world.plan(world.now() + wait, () => { if (product.review === 'waiting') decide(product, true) })
+})
+
+export function show(product: Product, shown: boolean) {
+  if (product.review !== 'approved') throw deny('商品还未通过审核')
+  if (product.recycled) throw deny('请先恢复商品')
+  product.shown = shown
+}
+
+/** Into the recycle bin; from there for good. */
+export const discard = (product: Product) =>
+  Object.assign(product, product.recycled ? { deleted: true } : { recycled: true, shown: false })
+
+export const restore = (product: Product) => Object.assign(product, { recycled: false, shown: false })

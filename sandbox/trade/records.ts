@@ -3,6 +3,7 @@
 // Look at records here, change them through the rules in the files beside this one. People are named by their `user_code`,
 // amounts are 元, moments are milliseconds.
 import type { CheckoutExtendField } from '@/api/mall/checkout'
+import type { MerchantProduct, MerchantSku } from '@/api/mall/merchant-goods'
 import type { ProductKind, ZoneType } from '@/api/mall/shared'
 import type { InvoiceTitle } from '@/api/mall/user'
 import { refuse } from '../core/server'
@@ -26,6 +27,8 @@ export interface Sku extends GoodsSku {
   tickets: number
   /** The most exchange points that can pay for one piece. */
   exchange_points: number
+  /** Awards and measures, as the seller's price forms hold them. */
+  more?: Partial<MerchantSku>
 }
 
 export interface Product extends Omit<Goods, 'product_id' | 'mer_id' | 'price' | 'original_price' | 'stock' | 'skus'> {
@@ -55,6 +58,12 @@ export interface Product extends Omit<Goods, 'product_id' | 'mer_id' | 'price' |
   review: 'waiting' | 'approved' | 'refused'
   refusal: string
   recycled: boolean
+  /** For good. Old orders still know it. */
+  deleted: boolean
+  /** Recommended by its store. */
+  good: boolean
+  /** What only the seller's editor knows, as it writes it. */
+  more?: Partial<MerchantProduct>
   created_at: number
 }
 

@@ -1,7 +1,7 @@
 // Who may do what. Every operation of the mall begins with one of these: it gives the record that the request names, or refuses.
 import { refuse, type Call } from '../core/server'
 import { operator } from '../world/people'
-import { deny, groupBy, orderBy, refundBy, stationBy, storeBy, trade, type StaffRight, type Store } from './records'
+import { deny, groupBy, orderBy, productBy, refundBy, stationBy, storeBy, trade, type StaffRight, type Store } from './records'
 
 const noRight = () => deny('您没有权限进行此操作')
 
@@ -59,6 +59,24 @@ export function soldRefund(call: Call, id: unknown = call.params.id ?? call.data
   const refund = refundBy(call.world, id)
   soldOrder(call, refund.order)
   return refund
+}
+
+/** Whose goods a request is about: those of the post station that it names, else of the store. */
+export function keeper(call: Call) {
+  if (!call.data.welfare_post_id) return { store: staffedStore(call, 'goods').id, station: 0 }
+  const { id, store } = managedStation(call)
+  return { store, station: id }
+}
+
+export function keptGoods(call: Call) {
+  const { store, station } = keeper(call)
+  return trade(call.world).products.filter((product) => product.store === store && product.station === station && !product.deleted)
+}
+
+export function keptProduct(call: Call, id: unknown = call.params.id ?? call.data.product_id) {
+  const product = productBy(call.world, id)
+  if (!keptGoods(call).includes(product)) throw deny('商品不存在')
+  return product
 }
 
 // The mall's own people

@@ -25,7 +25,7 @@ function toProduct({ product_id: id, mer_id: store, price, original_price, stock
   return {
     ...goods, id, store, station: 0, origin: 0, zone, kind: 'goods', asks: [], freight: freightOf(goods.category, price),
     ways: goods.category === '本地美食' ? ['pickup', 'express'] : ['express', 'pickup'],
-    least: 0, most: 0, refundable: true, video: clips[goods.name] ? media(clips[goods.name]!) : '', shown: true, review: 'approved', refusal: '', recycled: false,
+    least: 0, most: 0, refundable: true, video: clips[goods.name] ? media(clips[goods.name]!) : '', shown: true, review: 'approved', refusal: '', recycled: false, deleted: false, good: goods.sales > 1500,
     created_at: now - Math.round(20 + 400 * chance(`${goods.name} since`)) * day,
     skus: (skus.length ? skus : [single]).map((sku, at) => ({
       ...sku, unique: `${id}-${at}`, cost: cents(sku.price * .6),
@@ -54,12 +54,29 @@ function special(id: number, from: Product, image: string, price: number, more: 
   }
 }
 
+/** Goods that can't be bought, so that each of a merchant's lists holds some. */
+const unsold: [name: string, state: Partial<Product>, stock?: number][] = [
+  ['下一季的新货', { review: 'waiting' }], ['礼盒装 年节限定', { review: 'waiting' }],
+  ['试用装 三小份', { review: 'refused', refusal: '主图有联系方式，请更换后再提交。' }],
+  ['去年的老款', { shown: false }], ['展厅样品 九成新', { shown: false }], ['已停产的颜色', { shown: false, recycled: true }],
+  ['最后一批', {}, 0],
+]
+
+const offSale = (shelf: Product[], from: number) => unsold.map(([name, state, stock], at): Product => {
+  const product = shelf[at + 1]!
+  return {
+    ...structuredClone(product), id: from + at, name: `${product.name.split(' ')[0]} ${name}`, sales: 0, good: false, ...state,
+    skus: product.skus.map((sku, n) => ({ ...sku, unique: `${from + at}-${n}`, stock: stock ?? sku.stock })),
+  }
+})
+
 export function sampleProducts(now: number) {
   const products = sampleGoods.map((goods) => toProduct(goods, now))
   const shelfOf = (name: string) => products.filter(({ store }) => store === sampleShops.find((shop) => shop.name === name)!.mer_id)
   return [
     ...products,
     ...shelfOf('禾木生活馆').slice(0, 6).map(atStation),
+    ...offSale(shelfOf('禾木生活馆'), 9101), ...offSale(shelfOf('山行者户外'), 9201), ...offSale(shelfOf('禾木生活馆').slice(0, 8).map(atStation), 9301),
     special(8001, shelfOf('风车单车行')[0]!, 'wrench', 68, {
       name: '全车保养 一次 约四十分钟', kind: 'service', unit: '次',
       about: ['洗车、调变速、上油、检查刹车。老梁亲手做，做完骑一圈再还给你。', '下单以后我们打电话约时间，也可以直接推过来。'],

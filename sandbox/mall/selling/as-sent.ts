@@ -1,9 +1,11 @@
-// Orders and refunds as those who have sold them get them.
+// Goods, orders and refunds as those who sell them get them.
+import type { MerchantProductRow, MerchantSku } from '@/api/mall/merchant-goods'
 import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
 import { cents, yuan } from '../../core/amounts'
 import { bills } from '../../core/bills'
 import { timeText, type World } from '../../core/world'
-import { orderBy, storeBy, type Order, type Refund } from '../../trade/records'
+import { priceOf, stockOf } from '../../trade/products'
+import { orderBy, storeBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { personBy } from '../../world/people'
 import { methodCode } from '../checkout/payment'
 import { amountsOf, offOf, receiverOf, refundMark, refundStatusOf, statusOf, toLine } from '../orders/as-sent'
@@ -50,3 +52,22 @@ export function toAsked(world: World, refund: Refund): MerchantRefund {
     }),
   }
 }
+
+export const valueId = ({ unique }: Sku) => Number(unique.replace('-', ''))
+
+const toKeptSku = (product: Product, sku: Sku): MerchantSku => ({
+  ...sku.more, value_id: valueId(sku), sku: sku.values.join(','), image: sku.picture, stock: sku.stock, price: yuan(sku.price), cost: yuan(sku.cost),
+  ot_price: yuan(sku.original_price), consume_points: sku.points,
+  detail: product.specs.length ? Object.fromEntries(product.specs.map(({ name }, at) => [name, sku.values[at]!])) : '',
+})
+
+const reviewCodes = { waiting: 0, approved: 1, refused: -1 }
+
+export const toRow = (product: Product): MerchantProductRow => ({
+  product_id: product.id, mer_id: product.store, image: product.pictures[0]!, store_name: product.name, stock: stockOf(product), sales: product.sales,
+  price: yuan(priceOf(product)), ot_price: yuan(product.skus[0]!.original_price), spec_type: product.specs.length ? 1 : 0,
+  is_show: product.shown ? 1 : 0, status: reviewCodes[product.review], is_del: product.recycled ? 1 : 0, is_good: product.good ? 1 : 0,
+  refusal: product.refusal, is_share_benefit: product.more?.is_share_benefit ?? 0, is_expert_sell: product.more?.is_expert_sell ?? 0,
+  zone_type: product.zone,
+  welfare_type_id: product.more?.welfare_type_id ?? 0, attrValue: product.skus.map((sku) => toKeptSku(product, sku)),
+})

@@ -93,7 +93,7 @@ export function productShow(world: World, product: Product): ProductShow {
   const place = ranking(world, top_pid).indexOf(product) + 1
   const isRanked = place > 0 && place <= 10
   return {
-    content: { type: 0, content: '', detail_text: product.about.join('\n'), detail_images: product.pictures },
+    content: { type: 0, content: '', detail_text: product.about.join('\n'), detail_images: product.more?.detail_images ?? product.pictures },
     guarantee: labelsOf(product).filter((tag) => tag !== '热卖').map((name) => ({
       guarantee_name: name, guarantee_info: `${store.name}承诺：${name}。有问题随时联系店铺客服。`, image: store.logo,
     })),

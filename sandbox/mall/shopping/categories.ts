@@ -30,4 +30,10 @@ export function liesIn({ category, shelf }: Placed, id: number) {
   return !name || category === name
 }
 
+/** Where goods of a third-level category lie. */
+export function placeOf(id: number): Placed | undefined {
+  const [category, shelf] = shelves[id - 101]?.split('/') ?? []
+  return category ? { category: category as Category, shelf: shelf! } : undefined
+}
+
 export const topOf = ({ category }: Placed) => names.indexOf(category) + 1

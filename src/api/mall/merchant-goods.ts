@@ -124,6 +124,35 @@ export interface CategoryOption {
 export interface StockChange { value_id: number, stock: number, type: 1 | 2 }
 export type PriceChange = Pick<MerchantSku, 'value_id'> & Partial<MerchantSku>
 
+/** What the editor of a product sends. Amounts and switches may be texts. */
+export interface ProductForm extends Partial<Omit<MerchantProduct, 'attr' | 'attrValue' | 'delivery_free' | 'once_min_count' | 'sort'>> {
+  imageList: string[]
+  cover_image?: string
+  attr: SpecTemplate['template_value']
+  attrValue: Partial<MerchantSku>[]
+  delivery_free: Id
+  once_min_count: Id
+  sort: Id
+}
+
+interface Several { ids: number[] }
+
+/** The tabs of the list, in the order that its rules go by: on sale, off, sold out, few left, under review, refused, recycle bin. */
+export const getProductTabsApi = get<{ name: string, type: number }[], Id>((merId) => at`server/${merId}/product/title`)
+export const getProductConfigApi = get<{ delivery_way: string[] }, Id>((merId) => at`server/${merId}/product/config`)
+export const getZoneOptionsApi = get<{ title: string, category: ZoneType }[], Id>((merId) => at`server/${merId}/category/product_zone_options`)
+export const getWelfareTypesApi = get<{ id: number, title: string }[]>('h5/product/getWelfareList')
+export const createProductApi = (merId: Id, form: ProductForm & { postData: ProductForm }) =>
+  post<null, typeof form>(at`server/${merId}/product/create`)(form)
+export const updateProductApi = (merId: Id, id: Id, form: ProductForm) => post<null, ProductForm>(at`server/${merId}/product/update/${id}`)(form)
+/** From the recycle bin: back to the shelf's list, or deleted for good. */
+export const merProductRestoreApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/product/restore/${id}`)()
+export const merProductDestroyApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/product/destory/${id}`)()
+export const merProductsStatusApi = (merId: Id, data: Several & { status: Flag }) => post<null, typeof data>(at`server/${merId}/product/batch/status`)(data)
+export const merProductsDeleteApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/product/batch/delete`)(data)
+export const merProductsRestoreApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/product/batch/restore`)(data)
+export const merProductsDestroyApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/product/batch/destory`)(data)
+
 export const merProductListApi = (merId: Id, query: MerchantGoodsQuery) =>
   get<MallList<MerchantProductRow>, MerchantGoodsQuery>(at`server/${merId}/product/lst`)(query)
 export const getMerchantProductDetailApi = (merId: Id, id: Id) => get<MerchantProduct>(at`server/${merId}/product/detail/${id}`)()

@@ -1,0 +1,94 @@
+// The editor in which stores write their goods, and what it offers.
+import type {
+  CategoryOption, createProductApi, getMerchantProductDetailApi, getProductConfigApi, getWelfareTypesApi, getZoneOptionsApi, merCategoryListApi,
+  merCategorySelectApi, MerchantProduct, merTemplateListApi, updateProductApi,
+} from '@/api/mall/merchant-goods'
+import type { GoodsCategory } from '@/api/mall/products'
+import { cents } from '../../core/amounts'
+import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
+import { submit } from '../../trade/products'
+import { deny, newId, type Product, type Sku } from '../../trade/records'
+import { keeper, keptGoods, keptProduct, staffedStore } from '../../trade/rights'
+import { wayCodes } from '../shopping/as-sent'
+import { categoryOf, placeOf, tree } from '../shopping/categories'
+import { toRow, valueId } from './as-sent'
+
+function toRecord(product: Product): MerchantProduct {
+  const [store_info = '', ...paragraphs] = product.about
+  const category = categoryOf(product)
+  return {
+    attr: product.specs.map(({ name, values }) => ({ attr_name: name, attr_values: values })),
+    keyword: '', sell_type: 2, whether_auto_delivery: 0, sort: 0,
+    ...product.more, ...toRow(product), slider_image: product.pictures, video_link: product.video,
+    video_cover_image: product.video && product.pictures[0]!, store_info, unit_name: product.unit, cate_id: category, storeCategory: { store_category_id: category, cate_name: `${product.category}/${product.shelf}` },
+    mer_cate_id: [category], merCateId: [{ category: { cate_name: product.shelf } }], delivery_way: product.ways.map((way) => wayCodes[way]),
+    delivery_free: product.freight === 1 ? 1 : 0, temp_id: product.freight === 1 ? 0 : product.freight, once_min_count: product.least,
+    refund_switch: product.refundable ? 1 : 0, type: 0, content: '', detail_text: paragraphs.join('\n'),
+    detail_images: product.more?.detail_images ?? product.pictures,
+  }
+}
+
+/** The rows of an editor. A SKU that was there keeps its name. */
+function skusOf(product: Pick<Product, 'id' | 'skus'>, rows: Fields[], specs: Product['specs'], cover: string) {
+  let next = Math.max(-1, ...product.skus.map(({ unique }) => Number(unique.split('-')[1]))) + 1
+  return rows.map(({ value_id, sku: _, detail, image, stock, price, cost, ot_price, consume_points, ...more }): Sku => {
+    const known = product.skus.find((sku) => valueId(sku) === Number(value_id))
+    return {
+      tickets: 0, exchange_points: 0, ...known, unique: known?.unique ?? `${product.id}-${next++}`, values: specs.map(({ name }) => String(detail?.[name] ?? '')),
+      price: cents(Number(price)), original_price: cents(Number(ot_price) || Number(price)), cost: cents(Number(cost)), stock: Number(stock) || 0,
+      picture: image || cover, points: Number(consume_points) || 0, more,
+    }
+  })
+}
+
+function save(call: Call, product?: Product) {
+  const { world, data } = call
+  const { store, station } = keeper(call)
+  const place = placeOf(Number(data.cate_id))
+  if (!place) throw deny('请选择平台商品分类')
+  const pictures: string[] = [data.imageList?.length ? data.imageList : data.slider_image ?? []].flat()
+  const specs = Number(data.spec_type) ? (data.attr as Fields[]).map(({ value, detail, attr_name, attr_values }) =>
+    ({ name: value ?? attr_name, values: detail ?? attr_values })) : []
+  const base = product ?? {
+    id: newId(world), store, station, origin: 0, kind: 'goods' as const, asks: [], tags: [], most: 0, sales: 0, recycled: false, deleted: false, refusal: '',
+    review: 'waiting' as const, shown: true, created_at: world.now(), skus: [],
+  }
+  const ways = [data.delivery_way ?? []].flat().map((code) => String(code) === '1' ? 'pickup' as const : 'express' as const)
+  const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, attr_template_id, detail_images } = data
+  const changes = {
+    ...place, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways, skus: skusOf(base, data.attrValue ?? [], specs, pictures[0]!),
+    about: [data.store_info, ...String(data.detail_text ?? '').split('\n')].filter(Boolean), video: data.video_link ?? '',
+    zone: station ? 'welfare' as const : data.zone_type || 'general', freight: Number(data.delivery_free) ? 1 : Number(data.temp_id) || 2,
+    least: Number(data.once_min_count) || 0, refundable: Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,
+    more: {
+      keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, detail_images, sort: Number(data.sort) || 0,
+      attrTemplateInfo: attr_template_id ? { attr_template_id, template_name: data.specifica } : undefined,
+    },
+  }
+  submit(world, product ?? { ...base, ...changes }, changes)
+  return saying('提交成功')
+}
+
+const toOption = ({ store_category_id: value, cate_name: label, children }: GoodsCategory): CategoryOption =>
+  ({ value, label, ...children && { children: children.map(toOption) } })
+
+export default operations({
+  'GET server/:mer_id/product/detail/:id': answer<typeof getMerchantProductDetailApi>((call) => toRecord(keptProduct(call))),
+  'GET server/:mer_id/product/config': answer<typeof getProductConfigApi>((call) =>
+    ({ delivery_way: staffedStore(call, 'goods').ways.map((way) => wayCodes[way]) })),
+  'POST server/:mer_id/product/create': answer<typeof createProductApi>((call) => save(call)),
+  'POST server/:mer_id/product/update/:id': answer<typeof updateProductApi>((call) => save(call, keptProduct(call))),
+
+  'GET server/:mer_id/category/product_zone_options': answer<typeof getZoneOptionsApi>(() => [
+    { title: '普通商品', category: 'general' }, { title: '爆品专区', category: 'hot' }, { title: '优选专区', category: 'premium' },
+    { title: '兑换专区', category: 'exchange' }, { title: '驿站专区', category: 'welfare' },
+  ]),
+  'GET h5/product/getWelfareList': answer<typeof getWelfareTypesApi>(() => [{ id: 0, title: '核销奖励' }, { id: 1, title: '驿站身份权益' }]),
+  'GET server/:mer_id/category/list': answer<typeof merCategoryListApi>(() => tree.map(toOption)),
+  'GET server/:mer_id/category/select': answer<typeof merCategorySelectApi>((call) =>
+    [...new Map(keptGoods(call).map((product) => [categoryOf(product), product.shelf]))].map(([value, label]) => ({ value, label }))),
+  'GET server/:mer_id/template/lst': answer<typeof merTemplateListApi>((call) => {
+    const found = staffedStore(call, 'goods').freights.filter(({ name }) => name.includes(call.data.name ?? ''))
+    return mallPaged(found.map(({ id, name }) => ({ shipping_template_id: id, name })), call.data)
+  }),
+})

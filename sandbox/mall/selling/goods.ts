@@ -1,0 +1,105 @@
+// The goods of a store or a post station, as those who sell them keep them.
+import type {
+  getProductTabsApi, getWelfareProductListApi, merProductDeleteApi, merProductDestroyApi, merProductGoodApi, merProductListApi, merProductPriceApi,
+  merProductRestoreApi, merProductsDeleteApi, merProductsDestroyApi, merProductsRestoreApi, merProductsStatusApi, merProductStatusApi,
+  merProductStockApi, PriceChange, recycleWelfareProductApi, setWelfareProductShowApi, StockChange,
+} from '@/api/mall/merchant-goods'
+import { cents } from '../../core/amounts'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { changeStock, discard, restore, show, stockOf } from '../../trade/products'
+import { deny, type Product } from '../../trade/records'
+import { keptGoods, keptProduct } from '../../trade/rights'
+import { categoryOf, liesIn } from '../shopping/categories'
+import { toRow, valueId } from './as-sent'
+
+const few = 10
+const isListed = ({ recycled, review }: Product) => !recycled && review === 'approved'
+const tabs: [name: string, type: number, holds: (product: Product) => boolean][] = [
+  ['出售中', 1, (product) => isListed(product) && product.shown],
+  ['仓库中', 2, (product) => isListed(product) && !product.shown],
+  ['已售罄', 3, (product) => isListed(product) && stockOf(product) === 0],
+  ['警戒库存', 4, (product) => isListed(product) && stockOf(product) > 0 && product.skus.some(({ stock }) => stock < few)],
+  ['待审核', 6, ({ recycled, review }) => !recycled && review === 'waiting'],
+  ['审核未通过', 7, ({ recycled, review }) => !recycled && review === 'refused'],
+  ['回收站', 5, ({ recycled }) => recycled],
+]
+
+function list(call: Call) {
+  const { type = 1, keyword = '', cate_id, mer_cate_id } = call.data
+  const [, , holds] = tabs.find(([, one]) => one === Number(type)) ?? tabs[0]!
+  const shelves = [mer_cate_id ?? []].flat().join().split(',').filter(Boolean).map(Number)
+  const found = keptGoods(call).filter((product) => holds(product) && `${product.name} ${product.id}`.includes(String(keyword).trim())
+    && (!Number(cate_id) || liesIn(product, Number(cate_id))) && (!shelves.length || shelves.includes(categoryOf(product))))
+  const { list: rows, count } = mallPaged(found.sort((one, other) => other.created_at - one.created_at), call.data)
+  return { list: rows.map(toRow), count }
+}
+
+// Changes
+
+function several(change: (product: Product, call: Call) => unknown) {
+  return (call: Call) => {
+    const goods = [call.data.ids ?? []].flat().map((id) => keptProduct(call, id))
+    if (!goods.length) throw deny('请选择商品')
+    for (const product of goods) change(product, call)
+    return saying('操作成功')
+  }
+}
+
+const one = (change: (product: Product, call: Call) => unknown) => (call: Call) => {
+  change(keptProduct(call), call)
+  return saying('操作成功')
+}
+
+const shelve = (product: Product, { data }: Call) => show(product, Number(data.status ?? data.is_show) === 1)
+const throwAway = (product: Product) => { if (!product.recycled) discard(product) }
+const destroy = (product: Product) => {
+  if (!product.recycled) throw deny('请先将商品移入回收站')
+  discard(product)
+}
+
+const skuBy = (product: Product, value_id: unknown) => {
+  const sku = product.skus.find((known) => valueId(known) === Number(value_id))
+  if (!sku) throw deny('商品规格已变化，请刷新后重试')
+  return sku
+}
+
+function restock(product: Product, { data }: Call) {
+  const changes = (data.attr_value as StockChange[]).map(({ value_id, stock, type }) =>
+    ({ sku: skuBy(product, value_id), pieces: Number(stock) * (Number(type) === 2 ? -1 : 1) }))
+  if (changes.some(({ sku, pieces }) => !Number.isInteger(pieces) || sku.stock + pieces < 0)) throw deny('商品库存不足')
+  for (const { sku, pieces } of changes) changeStock(product, sku.unique, pieces)
+}
+
+function repriceGoods(product: Product, { data }: Call) {
+  const changes = (data.attr_value as PriceChange[]).map((change) => ({ ...change, known: skuBy(product, change.value_id) }))
+  if (changes.some(({ price }) => price !== undefined && !(Number(price) > 0))) throw deny('商品价格不能为空')
+  changes.forEach(({ known, value_id: _, price = known.price, cost = known.cost, ot_price = known.original_price, ...more }) => {
+    Object.assign(known, { price: cents(Number(price)), cost: cents(Number(cost)), original_price: cents(Number(ot_price)) })
+    known.more = { ...known.more, ...more }
+  })
+}
+
+export default operations({
+  'GET server/:mer_id/product/title': answer<typeof getProductTabsApi>((call) => {
+    const goods = keptGoods(call)
+    return tabs.map(([name, type, holds]) => ({ name: `${name}(${goods.filter(holds).length})`, type }))
+  }),
+  'GET server/:mer_id/product/lst': answer<typeof merProductListApi>(list),
+
+  'POST server/:mer_id/product/status/:id': answer<typeof merProductStatusApi>(one(shelve)),
+  'POST server/:mer_id/product/good/:id': answer<typeof merProductGoodApi>(one((product, { data }) => { product.good = Number(data.is_good) === 1 })),
+  'POST server/:mer_id/product/delete/:id': answer<typeof merProductDeleteApi>(one(throwAway)),
+  'POST server/:mer_id/product/destory/:id': answer<typeof merProductDestroyApi>(one(destroy)),
+  'POST server/:mer_id/product/restore/:id': answer<typeof merProductRestoreApi>(one(restore)),
+  'POST server/:mer_id/product/stock/:id': answer<typeof merProductStockApi>(one(restock)),
+  'POST server/:mer_id/product/price/:id': answer<typeof merProductPriceApi>(one(repriceGoods)),
+  'POST server/:mer_id/product/batch/status': answer<typeof merProductsStatusApi>(several(shelve)),
+  'POST server/:mer_id/product/batch/delete': answer<typeof merProductsDeleteApi>(several(throwAway)),
+  'POST server/:mer_id/product/batch/destory': answer<typeof merProductsDestroyApi>(several(destroy)),
+  'POST server/:mer_id/product/batch/restore': answer<typeof merProductsRestoreApi>(several(restore)),
+
+  // A post station's
+  'GET welfare/product/list': answer<typeof getWelfareProductListApi>(list),
+  'POST welfare/product/setIsShow': answer<typeof setWelfareProductShowApi>(one(shelve)),
+  'POST welfare/product/recycle': answer<typeof recycleWelfareProductApi>(one(throwAway)),
+})
