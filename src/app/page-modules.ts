@@ -13,7 +13,7 @@ const files = {
     // Comes with the app: whoever has one has the other.
     '!/src/social/views/pages/home/revision-index.vue',
   ]),
-  // Sub-windows
+  // Sub-windows. What one list leaves out, no other line of it brings back.
   ...import.meta.glob<{ default: Component }>([
     '/src/views/components/{updatePopup,day-task-popup,system-popup,mine-tip-popup}/*.vue',
     '/src/views/components/group-modal.vue',
