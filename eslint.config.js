@@ -41,6 +41,7 @@ export default [
       'vue/prop-name-casing': 'off',
       // Only the component that cleans its text may draw HTML.
       'vue/no-v-html': 'error',
+      'vue/no-restricted-html-elements': ['error', { element: 'main', message: 'The frame around every page is the main already: <div class="main">.' }],
     },
   },
   {

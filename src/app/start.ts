@@ -1,6 +1,7 @@
 // Puts the app on the screen: the first page at once, everything else after it.
 import type { App } from 'vue'
 import { catchBrowserBack } from './browser-back'
+import { dropSecondTaps } from './frame/second-tap'
 import { beforeEach } from './navigation-guard'
 import { loadPage } from './page-modules'
 import { entryPage } from './page-table'
@@ -40,6 +41,7 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   addEventListener('error', ({ error }) => { if (error) hear(error, 'unhandled') })
   app.config.globalProperties.$config = appConfig
 
+  dropSecondTaps(root)
   watchScreen(root, system.native)
   watchKeyboard()
   onForeground(() => topPage()?.life.show())

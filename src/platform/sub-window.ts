@@ -5,14 +5,22 @@ import { takeBackKey } from './pages/back-key'
 
 export interface SubWindowFrame {
   hide: (animation?: string, ms?: number) => Promise<void>
+  setName: (name: string) => void
 }
 
 export const subWindowKey: InjectionKey<SubWindowFrame> = Symbol('sub-window')
 
-/** A held back key does nothing, or what it is given to do. */
-export function useSubWindow({ holdsBackKey }: { holdsBackKey?: true | (() => void) } = {}) {
+interface Options {
+  /** What it is read out as. */
+  name?: string
+  /** A held back key does nothing, or what it is given to do. */
+  holdsBackKey?: true | (() => void)
+}
+
+export function useSubWindow({ name, holdsBackKey }: Options = {}) {
   const frame = inject(subWindowKey)
   if (!frame) throw new Error('useSubWindow belongs into a sub-window')
+  if (name) frame.setName(name)
   if (holdsBackKey) {
     let release = () => {}
     onShow(() => {

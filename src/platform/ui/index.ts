@@ -24,7 +24,7 @@ export interface Reward {
 }
 
 interface OpenDialog extends DialogOptions { id: number, answer: (confirmed: boolean) => void }
-interface OpenSheet { items: readonly string[], answer: (index: number) => void }
+interface OpenSheet { id: number, items: readonly string[], answer: (index: number) => void }
 
 interface Work {
   /** What the indicator says. Without a text there is none. */
@@ -62,7 +62,7 @@ function put<Item>(item: Item, list: Item[]) {
   }
 }
 
-let nextDialog = 1
+let nextId = 1
 let noticeTimer: ReturnType<typeof setTimeout> | undefined
 
 export function toast(text: string, { ms = 2000, mask = false }: ToastOptions = {}) {
@@ -100,14 +100,14 @@ export async function whileExplaining<Result>(text: Explanation, ask: () => Prom
 /** True when confirmed. */
 export function dialog(options: DialogOptions) {
   return new Promise<boolean>((resolve) => {
-    const close = put<OpenDialog>({ ...options, id: nextDialog++, answer: (confirmed) => { if (close()) resolve(confirmed) } }, dialogs)
+    const close = put<OpenDialog>({ ...options, id: nextId++, answer: (confirmed) => { if (close()) resolve(confirmed) } }, dialogs)
   })
 }
 
 /** The chosen item's position, -1 when the sheet was closed. */
 export function chooseFrom(items: readonly string[]) {
   return new Promise<number>((resolve) => {
-    const close = put<OpenSheet>({ items, answer: (index) => { if (close()) resolve(index) } }, sheets)
+    const close = put<OpenSheet>({ id: nextId++, items, answer: (index) => { if (close()) resolve(index) } }, sheets)
   })
 }
 

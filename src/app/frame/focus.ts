@@ -1,0 +1,31 @@
+// The focus follows the pages, so that keyboards and screen readers do: the page that comes takes it and tells its name,
+// the one that shows again gets it back where it was.
+import { onMounted, watch, type Ref } from 'vue'
+import { screen } from '@/platform/metrics'
+import type { PageEntry } from '@/platform/pages'
+import { tabBar } from '@/platform/tab-bar'
+
+/** Puts the focus back where it was, or on the page on top when that is gone or covered. */
+export function returnFocus(to: Element | null) {
+  const target = to?.isConnected && !to.closest('[inert]') && to !== document.body ? to : document.querySelector('.page:not([inert])')
+  if (target instanceof HTMLElement) target.focus({ preventScroll: true })
+}
+
+export function useFocus(frame: Ref<HTMLElement | undefined>, entry: PageEntry, covered: Ref<boolean>) {
+  let left: Element | null = null
+
+  function take() {
+    const page = frame.value!
+    page.setAttribute('aria-label', entry.title || page.querySelector('h1')?.textContent?.trim() || tabBar.texts[entry.row.tab!] || 'Quvaro')
+    // A field of the page has it already, or a message above the pages waits for its answer.
+    if (page.contains(document.activeElement) || document.activeElement?.closest('.overlays')) return
+    // On phones a field would bring up the keyboard.
+    const isField = left?.matches('input, textarea, [contenteditable]') && !screen.simulated
+    returnFocus(isField ? page : left)
+  }
+
+  // Before the page is covered and loses it.
+  watch(covered, (now) => { if (now) left = frame.value!.contains(document.activeElement) ? document.activeElement : null })
+  watch(covered, (now) => { if (!now) take() }, { flush: 'post' })
+  onMounted(() => { if (!covered.value) take() })
+}

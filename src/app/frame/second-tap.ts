@@ -1,0 +1,28 @@
+// A finger that taps twice at once means one thing. What the first tap has brought or uncovered gets nothing of the second:
+// no row of the next page opens, the back arrow goes back one page, a sheet isn't closed by the tap that opened it.
+
+const quick = 350
+/** How far a finger strays between two taps, in px. */
+const near = 30
+
+/** What an element lies on: its page, or what stands fixed above it. */
+function layerOf(element: Element | null) {
+  let layer = element
+  while (layer && !layer.matches('.page') && getComputedStyle(layer).position !== 'fixed') layer = layer.parentElement
+  return layer
+}
+
+export function dropSecondTaps(root: HTMLElement) {
+  let last: { time: number, x: number, y: number, layer: Element | null } | undefined
+  root.addEventListener('click', (event) => {
+    // Keys click as well, without a place.
+    if (!event.isTrusted || !event.detail) return
+    const { timeStamp: time, clientX: x, clientY: y } = event
+    const layer = layerOf(event.target as Element)
+    const isSecond = last && time - last.time < quick && Math.hypot(x - last.x, y - last.y) < near && layer !== last.layer
+    last = { time, x, y, layer: isSecond ? last!.layer : layer }
+    if (!isSecond) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }, true)
+}
