@@ -1,0 +1,79 @@
+// What fingers, keyboards and screen readers rely on, whatever the page.
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../scripts/phone.mjs'
+
+const mine = 'packages/pexi/views/pages/mine'
+
+async function begin(as = 'buyer', touch = true) {
+  const phone = await openPhone(inject('url'), { as, touch })
+  const { page } = phone
+  const here = page.locator('.page:not([inert])')
+  return {
+    ...phone, here,
+    route: () => here.getAttribute('data-route'),
+    /** As a nervous finger does it. */
+    async tapTwice(name: string) {
+      const { x, y, width, height } = (await here.getByRole('button', { name, exact: true }).last().boundingBox())!
+      await page.touchscreen.tap(x + width / 2, y + height / 2)
+      await page.waitForTimeout(150)
+      await page.touchscreen.tap(x + width / 2 + 5, y + height / 2)
+      await page.waitForTimeout(600)
+    },
+  }
+}
+
+test('a second tap acts on nothing that the first one has brought', async () => {
+  const { here, open, route, tapTwice, close } = await begin()
+  await open(`${mine}/logout`)
+  await tapTwice('账号安全')
+  expect(await route()).toBe(`${mine}/pages/account_securec`)
+  await tapTwice('返回')
+  expect(await route()).toBe(`${mine}/logout`)
+  await open(`${mine}/login`)
+  await tapTwice('《用户协议》')
+  expect(await here.getByRole('dialog', { name: '用户协议' }).isVisible()).toBe(true)
+  await close()
+})
+
+test('the focus goes with the pages, and dialogs keep it', async () => {
+  const { page, here, open, close } = await begin('buyer', false)
+  const focused = () => page.evaluate(() => document.activeElement!.getAttribute('aria-label') ?? document.activeElement!.textContent)
+  await open(`${mine}/logout`)
+  expect(await focused()).toBe('设置')
+  await here.getByRole('button', { name: '账号安全' }).focus()
+  await page.keyboard.press('Enter')
+  await expect.poll(focused).toBe('账号安全')
+  expect(await page.getByRole('main').count()).toBe(1)
+  await page.goBack()
+  await here.getByRole('button', { name: '账号安全' }).and(page.locator(':focus')).waitFor()
+
+  await here.getByRole('button', { name: '退出登录' }).click()
+  const dialog = page.getByRole('alertdialog')
+  await dialog.and(page.locator(':focus')).waitFor()
+  for (let n = 0; n < 3; n++) await page.keyboard.press('Tab')
+  expect(await dialog.locator(':focus').count()).toBe(1)
+  await page.keyboard.press('Escape')
+  await here.getByRole('button', { name: '退出登录' }).and(page.locator(':focus')).waitFor()
+  await close()
+})
+
+test('headers answer to thumbs, and a page knows the room that its bars leave', async () => {
+  const { page, open, close } = await begin()
+  for (const route of ['packages/pexi/views/pages/home/revision-index', `${mine}/logout`, `${mine}/pages/about_mine`, 'packages/mall/views/pages/users/user_address_list/index']) {
+    await open(route)
+    await page.waitForTimeout(300)
+    expect(await page.evaluate(() => {
+      const top = document.querySelector('.page:not([inert])')!
+      const small = [...top.querySelectorAll('header button')].filter((button) => {
+        const { x, y, width, height } = button.getBoundingClientRect()
+        return [-21, 21].some((down) => document.elementFromPoint(x + width / 2, y + height / 2 + down)?.closest('button') !== button)
+      })
+      const area = top.querySelector('.page-scroll')!
+      const probe = area.firstElementChild!.appendChild(Object.assign(document.createElement('i'), { style: 'display:block;height:100cqh' }))
+      const room = probe.getBoundingClientRect().height - area.clientHeight
+      probe.remove()
+      return { small: small.map((button) => button.outerHTML), room: Math.round(room) }
+    }), route).toEqual({ small: [], room: 0 })
+  }
+  await close()
+})
