@@ -13,7 +13,10 @@ async function begin(as = 'buyer', touch = true) {
     route: () => here.getAttribute('data-route'),
     /** As a nervous finger does it. */
     async tapTwice(name: string) {
-      const { x, y, width, height } = (await here.getByRole('button', { name, exact: true }).last().boundingBox())!
+      const button = here.getByRole('button', { name, exact: true }).last()
+      // Until its page stands still.
+      await button.tap({ trial: true })
+      const { x, y, width, height } = (await button.boundingBox())!
       await page.touchscreen.tap(x + width / 2, y + height / 2)
       await page.waitForTimeout(150)
       await page.touchscreen.tap(x + width / 2 + 5, y + height / 2)
@@ -43,8 +46,10 @@ test('the focus goes with the pages, and dialogs keep it', async () => {
   await here.getByRole('button', { name: '账号安全' }).focus()
   await page.keyboard.press('Enter')
   await expect.poll(focused).toBe('账号安全')
-  expect(await page.getByRole('main').count()).toBe(1)
-  await page.goBack()
+  await expect.poll(() => page.getByRole('main').count()).toBe(1)
+  // The back arrow is the first stop.
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
   await here.getByRole('button', { name: '账号安全' }).and(page.locator(':focus')).waitFor()
 
   await here.getByRole('button', { name: '退出登录' }).click()
