@@ -104,3 +104,31 @@ test('from registering to deleting the account', async () => {
   expect(problems).toEqual([])
   await close()
 })
+
+test('beside the phone one changes who one is, lets time pass and finds the SMS', async () => {
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'merchant', width: 1280, height: 900 })
+  const onTop = page.locator('.page:not([inert])')
+  const card = (name: string) => page.getByRole('complementary').getByRole('button', { name })
+
+  await open('packages/pexi/views/pages/mine/follow-list')
+  await card('买家').click()
+  await expect.poll(() => card('买家').getAttribute('aria-pressed')).toBe('true')
+  await page.locator('.page:not([inert])[data-route$="revision-index"]').waitFor()
+
+  const day = await page.evaluate(() => new Date().getDate())
+  await card('快进 1 天').click()
+  await expect.poll(() => page.evaluate(() => new Date().getDate())).not.toBe(day)
+
+  await card('退出，当一回访客').click()
+  await page.getByText('现在是访客').waitFor()
+  await open(`${mine}/login`)
+  await onTop.getByText('验证码登录', { exact: true }).click()
+  await onTop.getByPlaceholder('请输入手机号').fill('13800000003')
+  await tap('获取验证码')
+  await solveCaptcha(page)
+  await card('填入验证码').first().click()
+  expect(await onTop.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
+  await page.screenshot({ path: '/tmp/desk5.png' })
+  expect(problems).toEqual([])
+  await close()
+})

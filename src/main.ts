@@ -9,3 +9,4 @@ import { start } from '@/app/start'
 void start(createApp(App).use(createPinia()))
   .then(() => import('@/app/start-steps'))
   .then(({ takeStartSteps }) => takeStartSteps())
+  .then(() => { if (import.meta.env.VITE_APP_ENV !== 'prod') void import('@/app/beside') })

@@ -1,0 +1,56 @@
+// Strings behind the scene, for tests, for scripts and for the cards beside the phone.
+import { Hono } from 'hono'
+import { captchaAnswer } from '../content/captcha'
+import { follows } from '../content/follows'
+import { posts } from '../content/posts/record'
+import { callLog, disturbNext } from '../core/controls'
+import type { World } from '../core/world'
+import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant } from '../world/people'
+
+const ready = { buyer, merchant, merchant2: secondMerchant, salesman, newcomer }
+
+/** Many new people who follow the buyer, for measuring long lists. */
+function crowd(world: World, count: number) {
+  const people = accounts(world)
+  const model = people.at(-1)!
+  for (let n = 0; n < count; n++) {
+    const id = people.length + 1
+    people.push({ ...model, id, user_code: `crowd-${id}`, mall_uid: 90_000 + id, mobile: `139${String(id).padStart(8, '0')}` })
+    follows(world).push({ follower: `crowd-${id}`, followed: people[0]!.user_code })
+  }
+}
+
+/** Many new posts, for the same. */
+function flood(world: World, count: number) {
+  const all = posts(world)
+  const samples = all.filter(({ lesson, fault, reviewed }) => !lesson && !fault && !reviewed)
+  for (let n = 0; n < count; n++) all.push({ ...samples[n % samples.length]!, id: 100_000 + n })
+}
+
+export default (world: World) => new Hono()
+  .get('/control/log', (http) => http.json(callLog(world)))
+  .post('/control/disturb', async (http) => {
+    const { operation, ...disturbance } = await http.req.json()
+    disturbNext(world, operation, disturbance)
+    return http.json({})
+  })
+  /** Where the piece of the captcha belongs, of the newest one unless a token is given. */
+  .get('/control/captcha', (http) => http.json(captchaAnswer(world, http.req.query('token')) ?? []))
+  .post('/control/crowd', async (http) => {
+    crowd(world, (await http.req.json()).count)
+    return http.json({})
+  })
+  .post('/control/posts', async (http) => {
+    flood(world, (await http.req.json()).count)
+    return http.json({})
+  })
+  /** The ready accounts as they are by now, by the names that `quvaro.loginAs` takes. Deleted ones are left out. */
+  .get('/control/accounts', (http) => http.json(Object.entries(ready).flatMap(([who, { user_code }]) => {
+    const person = personBy(world, 'user_code', user_code)
+    return person ? { who, nickname: person.nickname, avatar: person.avatar, mobile: person.mobile } : []
+  })))
+  .get('/control/clock', (http) => http.json({ now: world.now() }))
+  .post('/control/advance', async (http) => {
+    world.advance((await http.req.json()).ms)
+    return http.json({ now: world.now() })
+  })

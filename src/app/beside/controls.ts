@@ -1,0 +1,9 @@
+// The sandbox's strings, as the cards pull them.
+import { appConfig } from '../settings'
+
+const root = appConfig.smsInboxUrl.replace(/inbox$/, '')
+
+export async function ask<Reply>(path: string, data?: object): Promise<Reply> {
+  const reply = await fetch(root + path, data && { method: 'POST', body: JSON.stringify(data) })
+  return reply.json() as Promise<Reply>
+}
