@@ -128,7 +128,6 @@ test('beside the phone one changes who one is, lets time pass and finds the SMS'
   await solveCaptcha(page)
   await card('填入验证码').first().click()
   expect(await onTop.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
-  await page.screenshot({ path: '/tmp/desk5.png' })
   expect(problems).toEqual([])
   await close()
 })

@@ -31,5 +31,5 @@ test('a production build holds no sample accounts, tools or keys of the sandbox'
   const code = (await Promise.all(files.map((name) => readFile(join(folder, name), 'utf8')))).join('\n')
   expect(code.includes('https://real.example/')).toBe(true)
   const keys = defaults.map(([, standIn]) => standIn).filter((standIn) => !/^(http|ws):|^localhost$/.test(standIn))
-  expect([...keys, '1380000000', 'quvaro123', 'loginAs', '/sandbox/'].filter((leftover) => code.includes(leftover))).toEqual([])
+  expect([...keys, '1380000000', 'quvaro123', 'loginAs', 'control/', '/sandbox/'].filter((leftover) => code.includes(leftover))).toEqual([])
 })
