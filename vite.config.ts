@@ -40,6 +40,8 @@ export default defineConfig({
     testTimeout: 90_000,
     hookTimeout: 90_000,
     expect: { poll: { timeout: 30_000 } },
+    // What an app that a test has left behind still waits for ends with its session.
+    onUnhandledError: ({ message }) => message !== '登录状态已变化，请重试',
     server: { deps: { inline: ['vant'] } },
   },
 })

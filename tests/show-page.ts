@@ -5,7 +5,7 @@ import { vi } from 'vitest'
 import App from '@/app/app.vue'
 import { start } from '@/app/start'
 import type { PageRoute } from '@/app/page-table'
-import { openPage, topPage, type QueryRecord } from '@/platform/pages'
+import { openRoute, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { loginAs } from '@/app/dev-tools'
 import { connect } from './connect'
@@ -47,7 +47,7 @@ export async function showPage(route: PageRoute, query: QueryRecord = {}, { as =
   last = createApp(App).use(pinia)
   await start(last)
   if (as !== 'guest') await loginAs(as)
-  if (topPage()?.route !== route) await openPage(route, query)
+  if (topPage()?.route !== route) await openRoute(toRouteText(route, query))
   return {
     sandbox,
     view: () => document.querySelector<HTMLElement>('.page:not([inert])')!,

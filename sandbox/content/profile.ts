@@ -7,6 +7,7 @@ import { personBy, type Person } from '../world/people'
 import { hasPaidFor } from './earning-orders'
 import { follows } from './follows'
 import { inviters } from './invitations'
+import { landlords } from './territories'
 
 /** 1: the caller may see the phone number, 2: it is for sale, 3: there is none to show. */
 function contactRights(call: Call, person: Person) {
@@ -86,7 +87,7 @@ export default operations({
     return {
       id, avatar, nickname, mall_uid, signature, user_type, member_level, member_name: grades[member_level],
       member_expire_time: member_level ? timeText(world.now() + 200 * day).slice(0, 10) : '',
-      is_experience: false, is_landlord: false, shop_expert: false,
+      is_experience: false, is_landlord: [...landlords(world).values()].includes(user_code), shop_expert: false,
       is_mall_merchant: trade(world).stores.some(({ owner }) => owner === user_code) ? 1 : 0,
       favorite_num: 0, dynamic_num: 0,
       attention_num: follows(world).filter(({ follower }) => follower === user_code).length,

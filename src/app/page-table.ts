@@ -157,7 +157,7 @@ export const pageTable = {
   'packages/pexi/views/pages/account-secure/index': {},
   'packages/pexi/views/pages/account-secure/security': {},
   'packages/save-money/views/pages/tabbar/index': {
-    tab: 2,
+    tab: 2, fixed: true,
     subWindows: {
       'system-notice-popup2': { component: 'packages/pexi/views/components/system-popup/sub-nvues2', dim: 0 },
     },

@@ -12,6 +12,12 @@ export const resolveImageUrl = (path: string | undefined, host: ImageHost = 'ali
 export const cdnImageUrl = (path: string | undefined, host: ImageHost = 'imgUrl') =>
   isWhole(path ?? '') ? path! : `${appConfig.aliyunImgUrl}${host === 'imgUrl' ? '/qny' : ''}${path ?? ''}`
 
+/** Cut to a circle and no larger than a map needs it, by the picture host. */
+export function roundPicture(path: string | undefined, width = 200) {
+  const address = resolveImageUrl(path)
+  return `${address}${address.includes('?') ? '&' : '?'}x-oss-process=image/resize,m_lfit,w_${width},image/circle,r_${width / 2}/format,png`
+}
+
 /** The picture that the servers have taken from a video of theirs; empty while there is no video. */
 export function videoFrameCover(video: string | undefined) {
   const name = /([^/?#]+?)(?:\.\w+)?(?:[?#].*)?$/.exec(video ?? '')?.[1]

@@ -1,0 +1,72 @@
+// The map of the earning tab. It is never empty: what the sample world has lies around whoever looks.
+import type { moneyHomeApi } from '@/api/earning/home'
+import type { memberApi } from '@/api/earning/member'
+import { answer, operations, type Call } from '../../core/server'
+import { chance, type World } from '../../core/world'
+import { trade } from '../../trade/records'
+import { accounts, personBy } from '../../world/people'
+import { picture } from '../../world/pictures'
+import { hasBlocked } from '../blacklist'
+import { posts, statusOf } from '../posts/record'
+import { landlords } from '../territories'
+import { coinsOf } from './coins'
+import { packets } from './packets'
+import { rewardTasks } from './tasks'
+
+const metre = 1 / 111_195
+
+/** A spot in reach, always the same one for the same number, and neighbouring numbers far from each other. */
+function around(location: string, number: number) {
+  const [longitude = 0, latitude = 0] = location.split(',').map(Number)
+  const angle = number * 2.4
+  const far = (200 + number * 97 % 320) * metre
+  const across = far * Math.cos(angle) / Math.cos(latitude * Math.PI / 180)
+  return `${(longitude + across).toFixed(6)},${(latitude + far * Math.sin(angle)).toFixed(6)}`
+}
+
+const seen = (world: World, user_code: string) => {
+  const { id = 0, avatar = '', nickname = '', gender = 3 as const, member_level = 0 as const } = personBy(world, 'user_code', user_code) ?? {}
+  return { id, avatar, nickname, gender, member_level }
+}
+
+function packetsFor({ world, me, data }: Call, placed: boolean) {
+  return packets(world).filter((packet) => packet.placed === placed && !packet.drawnBy.has(me.user_code)).slice(0, 6).map(({ id, sender }) => {
+    const { id: user_id, avatar, nickname, member_level } = seen(world, sender)
+    return { rpk_id: id, user_id, avatar, nickname, ...placed && { member_level, location: around(data.location, id) } }
+  })
+}
+
+const stars = (level: number) => 1 + level
+
+export default operations({
+  'GET money/homepage': answer<typeof moneyHomeApi.moneyHomepageApi>((call) => {
+    const { world, me, data } = call
+    const landlord = landlords(world).get(data.area_code)
+    return {
+      user: { gold: coinsOf(world, me.user_code), star: stars(me.member_level) },
+      red_packet: packetsFor(call, false),
+      member_red_packet: packetsFor(call, true),
+      welfare_post: trade(world).stations.filter(({ open }) => open).map(({ id, store, name, logo, address, days, hours }) => ({
+        id, mer_id: store, name: name.replace(/驿站$/, ''), logo, address, location: around(data.location, 3 * id),
+        open_day: days, open_time: hours.replace(/:00(?=-|$)/g, ''),
+      })),
+      reward_task: rewardTasks(world).filter(({ publisher, takers }) => publisher !== me.user_code && !takers.has(me.user_code))
+        .map(({ id, publisher, category, price, roles, takers, crowd }) => ({
+          ...seen(world, publisher), task: { id, unit_price: price.toFixed(2), category_title: category, task_num: crowd + takers.size, role: roles },
+        })),
+      landlord: { status: landlord ? 1 : 0, area_code: data.area_code, user: seen(world, landlord ?? '') },
+    }
+  }),
+  'GET money/nearbyUserLocation': answer<typeof moneyHomeApi.nearbyUserLocationApi>(({ world, me, data }) => ({
+    make_friend: accounts(world).filter((person) => person !== me && !hasBlocked(world, person, me) && chance(`${person.nickname} is near`) < .35).map(({ id, avatar, user_code }, at) => ({
+      id, avatar, location: around(data.location, at),
+      video_id: posts(world).find((post) => post.author === user_code && post.type === 3 && !post.lesson && statusOf(world, post) === 2)?.id,
+    })),
+  })),
+  'GET task/center/luckyStarList': answer<typeof moneyHomeApi.taskCenterLuckyStarListApi>(({ me }) => [
+    { icon: picture('tiles/crown.svg?hue=40'), title: '开通会员', desc: '每升一级，幸运星多一颗', is_finish: me.member_level > 0, jump_url: '/views/pages/save-money/views/pages/member/index' },
+    { icon: picture('tiles/wrapped-gift.svg?hue=350'), title: '邀请好友', desc: '好友注册并完成实名', is_finish: false, jump_url: '/views/pages/pexi/views/pages/invite-friends/index' },
+    { icon: picture('tiles/identification-card.svg?hue=210'), title: '实名认证', desc: '认证后红包更大', is_finish: false, jump_url: '/views/pages/pexi/views/pages/mine/pages/real_name_authentication' },
+  ]),
+  'POST member/redPacketPool': answer<typeof memberApi.redEnvelopeRewardPoolApi>(() => ({ ticket: '12860.50' })),
+})

@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest'
+import { callLog } from '#sandbox/core/controls'
+import { goBack, topPage } from '@/platform/pages'
+import { useMyHomeStore } from '@/store/modules/my-home'
+import { usePacketStore } from '@/store/modules/packet'
+import { showPage, type ShownPage } from '../../../../../../tests/show-page'
+
+const labelled = ({ view }: ShownPage, words: string) => [...view().querySelectorAll<HTMLElement>(`button[aria-label*="${words}"]`)]
+const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end), { timeout: 10_000 })
+
+async function showMap(as?: string) {
+  const shown = await showPage('packages/save-money/views/pages/tabbar/index', {}, { as })
+  await vi.waitFor(() => expect(labelled(shown, '的红包').length).toBeGreaterThan(3), { timeout: 10_000 })
+  return shown
+}
+
+test('a packet that was drawn leaves the map, one that was left stays', async () => {
+  const shown = await showMap()
+  const count = () => labelled(shown, '的红包').length
+  const before = count()
+  for (const drawn of [false, true]) {
+    labelled(shown, '的红包')[0]!.click()
+    await vi.waitFor(() => labelled(shown, '领取红包')[0]!.click())
+    await arrives('packet/detail')
+    usePacketStore().is_Draw_hongbao = drawn
+    await goBack()
+    await vi.waitFor(() => expect(count()).toBe(drawn ? before - 1 : before))
+  }
+})
+
+test('who has too few coins is told where they come from', async () => {
+  const shown = await showMap('newcomer')
+  labelled(shown, '的红包')[0]!.click()
+  await shown.waitFor('账户金币不足10个，无法领取此红包')
+  await shown.tap('看视频领金币')
+  await arrives('tabbar/shopping')
+})
+
+test('the tapped task stands first, is only for those it names, and goes once it is taken', async () => {
+  const shown = await showMap('newcomer')
+  await shown.tap('赚钱')
+  const names = () => [...shown.view().querySelectorAll('.strip .task b')].map(({ textContent }) => textContent)
+  const tapIcon = (publisher: string) => labelled(shown, publisher)[0]!.click()
+  tapIcon('驿站取件体验反馈')
+  await vi.waitFor(() => expect(names().slice(0, 4)).toEqual(['许嘉禾', '阿青', '苏小满', '陈默']))
+  await shown.tap('许嘉禾')
+  await shown.waitFor('你还不是会员，请先成为会员！')
+  await shown.tap('取消')
+
+  tapIcon('书店问卷')
+  await vi.waitFor(() => expect(names().slice(0, 4)).toEqual(['阿青', '陈默', '苏小满', '许嘉禾']))
+  await shown.tap('阿青')
+  await arrives('mission/task-detail')
+  useMyHomeStore().task_id = Number(topPage()!.query.rid)
+  await goBack()
+  await vi.waitFor(() => expect(names()).not.toContain('阿青'))
+})
+
+test('three searches run, further ones have to wait', async () => {
+  const shown = await showMap()
+  const searches = () => callLog(shown.sandbox.world).filter(({ operation }) => operation === 'GET money/homepage').length
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const before = searches()
+  for (const _ of [1, 2, 3]) {
+    await shown.tap('刷新')
+    await shown.tap('刷新')
+    await vi.waitFor(() => expect(shown.text()).toContain('全力搜索中'))
+    await vi.advanceTimersByTimeAsync(5000)
+  }
+  await vi.waitFor(() => expect(searches()).toBe(before + 3))
+  await shown.tap('刷新')
+  await shown.waitFor('搜索太频繁啦，请稍后再试!')
+  await vi.advanceTimersByTimeAsync(180_000)
+  await shown.tap('刷新')
+  await vi.waitFor(() => expect(searches()).toBe(before + 4))
+  vi.useRealTimers()
+})

@@ -1,0 +1,58 @@
+// The markers of a map. Only those in and around what is shown are drawn, however many there are.
+import { DivIcon, Marker, type Map as LeafletMap } from 'leaflet'
+import type { Place } from './places'
+
+export interface MapMarker extends Place {
+  /** Address of its picture, which is shown round. */
+  picture: string
+  /** Tells it to those who can't see, and with `labelled` to everybody. */
+  name: string
+  labelled?: boolean
+  /** Width in px. */
+  size: number
+  /** Colour of a pin around the picture, whose tip is at the place. Without one the picture's middle is. */
+  pin?: string
+  /** There is a video behind it. */
+  plays?: boolean
+}
+
+const element = (name: string, className: string, content: Partial<HTMLElement & HTMLImageElement> = {}) =>
+  Object.assign(document.createElement(name), { className, ...content })
+
+function draw({ picture, name, labelled, size, pin, plays }: MapMarker) {
+  const body = element('span', 'map-marker')
+  body.style.setProperty('--size', `${size}px`)
+  if (pin) body.style.setProperty('--pin', pin)
+  body.append(element('img', '', { src: picture, alt: '', draggable: false }))
+  if (plays) body.append(element('i', 'plays'))
+  if (labelled) body.append(element('b', '', { textContent: name }))
+  const height = pin ? size * 1.35 : size
+  return new DivIcon({ html: body, className: pin ? 'map-pin' : 'map-picture', iconSize: [size, height], iconAnchor: [size / 2, pin ? height : size / 2] })
+}
+
+export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (marker: Item) => void) {
+  let all: readonly Item[] = []
+  const drawn = new Map<Item, Marker>()
+
+  function update() {
+    // Half a screen to each side is there before a finger gets to it.
+    const area = map.getBounds().pad(.5)
+    const wanted = new Set(all.filter(({ latitude, longitude }) => area.contains([latitude, longitude])))
+    for (const [item, marker] of drawn) {
+      if (wanted.has(item)) continue
+      marker.remove()
+      drawn.delete(item)
+    }
+    for (const item of wanted) {
+      if (drawn.has(item)) continue
+      const marker = new Marker([item.latitude, item.longitude], { icon: draw(item) }).on('click', () => onTap(item)).addTo(map)
+      marker.getElement()!.ariaLabel = item.name
+      drawn.set(item, marker)
+    }
+  }
+  map.on('moveend', update)
+  return (items: readonly Item[]) => {
+    all = items
+    update()
+  }
+}
