@@ -61,7 +61,7 @@ test('three searches run, further ones have to wait', async () => {
   const searches = () => callLog(shown.sandbox.world).filter(({ operation }) => operation === 'GET money/homepage').length
   vi.useFakeTimers({ shouldAdvanceTime: true })
   const before = searches()
-  for (const _ of [1, 2, 3]) {
+  for (let search = 1; search <= 3; search++) {
     await shown.tap('刷新')
     await shown.tap('刷新')
     await vi.waitFor(() => expect(shown.text()).toContain('全力搜索中'))
