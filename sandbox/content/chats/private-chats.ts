@@ -27,7 +27,7 @@ const userOf = ({ id, avatar, nickname }: Person) => ({ id, avatar, nickname })
 const mustPay = (call: Call, seller: Person) =>
   seller !== call.me && seller.paid_chat_reply === 1 && !hasPaidFor(call, `paid_chat_reply ${seller.id}`)
 
-const veiled: PrivateChatContent = { type: 1, content: '＊＊＊＊＊＊' }
+const veiled: PrivateChatContent = { type: 1, content: '付费后可以查看这条消息' }
 
 function messageRecord(call: Call, conversation: Conversation, message: Message): PrivateChatMessage {
   const { world } = call

@@ -1,0 +1,55 @@
+// What waits for the user, and the private conversations: asked for every few seconds while the page shows.
+import { reactive, ref } from 'vue'
+import { messageApi, type Conversation, type UnreadSummary } from '@/api/content/message'
+import { usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { tabBar } from '@/platform/tab-bar'
+import { toast } from '@/platform/ui'
+import { useHomeStore } from '@/store/modules/home'
+import { openPrivateChat } from '@/views/chats/private-chats'
+import { usePoll } from '@/views/page/timing'
+
+export type UnreadKind = 'like' | 'interact' | 'attention' | 'system'
+
+const waiting = (unread: UnreadSummary) => Object.values(unread).reduce((sum, { unread_num = 0 }) => sum + unread_num, 0)
+
+/** `more` asks for whatever else the page shows. */
+export function useMessageCentre(more?: () => Promise<unknown>) {
+  const page = usePage()
+  const home = useHomeStore()
+  const conversations = ref<Conversation[]>([])
+  const unread = ref<UnreadSummary>()
+
+  const poll = usePoll(() => Promise.allSettled([
+    messageApi.private_chat_list({ page: 1, pageSize: 999 }).then(({ data }) => { conversations.value = data.items }),
+    messageApi.getmsg_unread_num().then(({ data }) => {
+      unread.value = data
+      home.message = waiting(data) > 0
+    }),
+    more?.(),
+  ]), 5000)
+  // The first turn comes with the first show.
+  if (storage.get('isLogin')) poll.start()
+
+  return reactive({
+    conversations, unread,
+    /** Each in turn. The user knows when it failed. */
+    async markRead(...kinds: (UnreadKind | 'all')[]) {
+      for (const type of kinds) await messageApi.clear_unread_msg({ type }).catch(() => { throw '清除全部未读消息失败' })
+      if (!kinds.includes('all')) return
+      delete tabBar.badges[2]
+      toast('已清除全部未读消息')
+      poll.start(true)
+    },
+    async open(conversation: Conversation) {
+      const { id, chat_user } = conversation
+      await openPrivateChat(page, { ...chat_user, nickname: chat_user.nickname || chat_user.user_name }, { chat_id: id, state: conversation })
+    },
+    async remove({ id }: Conversation) {
+      await messageApi.del_private_chat({ conversation_id: id }).catch(() => { throw '删除聊天记录失败' })
+      toast('删除成功')
+      poll.start(true)
+    },
+    nothingWaits: () => unread.value !== undefined && !waiting(unread.value),
+  })
+}

@@ -1,0 +1,35 @@
+// The groups that the user belongs to, with what is new in them while the page shows.
+import type { MyGroupItem } from '@/api/content/group-chat'
+import { onShow, usePage } from '@/platform/pages'
+import { useGroupStore } from '@/store/modules/group'
+import { contentPage, usePagedList } from '@/views/lists/paged-list'
+import { useGroupSocket } from './group-socket'
+
+export function useMyGroups() {
+  const page = usePage()
+  const store = useGroupStore()
+
+  const list = usePagedList<MyGroupItem>(async (request) => {
+    const { items, pageInfo } = await store.myGroupList({ page: request.page, pageSize: request.pageSize })
+    // Groups that are not to disturb have nothing new to begin with.
+    const groups = items.map((group) => ({ ...group, unread_message_num: group.is_silent === 1 ? 0 : group.unread_message_num }))
+    return contentPage({ items: groups, pageInfo }, request)
+  }, { pageSize: 20, key: ({ group_id }) => group_id })
+
+  useGroupSocket({
+    received({ event, data }) {
+      if (event !== 'event_unread_message') return
+      const group = list.items.find(({ group_id }) => group_id === Number(data.receiver_id))
+      if (group) group.unread_message_num = data.unread_num
+    },
+  })
+  onShow(list.refresh)
+
+  return {
+    list,
+    open(group: MyGroupItem) {
+      store.$patch({ current_group_id: group.group_id, group_info_simple: { ...group, join_status: 1 } as object })
+      return page.open('packages/pexi/views/pages/group-chat/group-chat', { group_id: group.group_id })
+    },
+  }
+}
