@@ -16,6 +16,7 @@ export const samples: Record<string, Sample> = {
   'packages/pexi/views/pages/publish/preview': { query: { key: 'notes_data', index: 0 } },
   'packages/pexi/views/pages/group-chat/group-chat': { query: { group_id: 2 } },
   'packages/pexi/views/pages/message/chat': { query: { user_id: 4, user_name: '苏小满', user_avatar: '/sandbox/pictures/faces/fox.svg' } },
+  'packages/pexi/views/pages/message/systemNotificationDtl': { query: { id: 12 } },
   'packages/pexi/views/pages/message/chatSetup': { query: { conversation_id: 1, user_id: 4 } },
   'packages/pexi/views/pages/personal-data/edit': { query: { name: 'nickname', value: '林一舟' } },
   'packages/pexi/views/pages/personal-data/details': { query: { user_id: 24 } },

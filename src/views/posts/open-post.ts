@@ -19,7 +19,7 @@ export interface PostContext {
 const home = 'packages/pexi/views/pages/home/'
 const routes: Partial<Record<Post['type'], PageRoute>> = { 1: `${home}essay`, 2: `${home}article`, 3: `${home}video-detail` }
 
-export function pageOfPost({ id, type: kind, user_id }: Pick<Post, 'id' | 'type' | 'user_id'>, context: PostContext = {}) {
+export function pageOfPost({ id, type: kind, user_id }: Pick<Post, 'id' | 'type'> & Partial<Post>, context: PostContext = {}) {
   const { type, isMyEnter, typeIndex = 0, ofUser, recover } = context
   const route = routes[kind]
   // An author comes to a video of their own by its figures.
