@@ -3,7 +3,7 @@ import type { GeocodedAddress, UserEntry } from '@/api/content/home'
 import type { MallFooterConfig } from '@/api/mall/design'
 import type { MerchantProduct } from '@/api/mall/merchant-goods'
 import type { MallUserInfo } from '@/api/mall/shared'
-import type { MallGlobalConfig } from '@/api/mall/user'
+import type { InvoiceTitle, MallGlobalConfig } from '@/api/mall/user'
 import type { Id, Post } from '@/api/shared'
 import type { AwardConfig } from '@/api/content/shoot-task'
 import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/content/user'
@@ -48,6 +48,9 @@ export interface StorageValues {
 
   /** Drafts and the like of users who are logged out, by `user_code` and key. See `utils/session.ts`. */
   left_behind: Record<string, Record<string, string>>
+
+  /** Invoice titles chosen for the order that is being made, one a store. */
+  invoice_Data: InvoiceTitle[]
 
   // What the content server said last
   defaultConfig: DefaultConfig

@@ -1,0 +1,47 @@
+import { expect, test, vi } from 'vitest'
+import { topPage } from '@/platform/pages'
+import { trade } from '#sandbox/trade/records'
+import { showPage } from '../../../../../../tests/show-page'
+
+const route = 'packages/mall/views/pages/goods_details/index'
+const boots = 1091
+
+test('the first tap opens the choice, the second one buys', async () => {
+  const { sandbox, tap, waitFor, text } = await showPage(route, { id: boots })
+  const { cart, products } = trade(sandbox.world)
+  await waitFor('加入购物车')
+  const before = cart.length
+  await tap('加入购物车')
+  await waitFor('数量')
+  expect(cart).toHaveLength(before)
+
+  // The sheet covers the bar and has its own buttons.
+  const choice = [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!
+  const press = (words: string) =>
+    [...choice.querySelectorAll('button')].find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!.click()
+  press('42')
+  press('增加')
+  await vi.waitFor(() => expect(text()).toContain('焦糖棕,42'))
+  press('加入购物车')
+  await waitFor('添加购物车成功')
+  const sku = products.find(({ id }) => id === boots)!.skus.find(({ values }) => values.join() === '焦糖棕,42')!
+  expect(cart[0]).toMatchObject({ sku: sku.unique, number: 2, at_once: false })
+
+  await tap('立即购买')
+  press('立即购买')
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/mall/views/pages/users/order_confirm/index'))
+  expect(topPage()?.query).toEqual({ cartId: String(cart[0]!.id) })
+  expect(cart[0]).toMatchObject({ sku: sku.unique, number: 2, at_once: true })
+})
+
+test('guests look at everything and log in to buy; goods that are gone lead back', async () => {
+  const { tap, waitFor } = await showPage(route, { id: boots }, { as: 'guest' })
+  await waitFor('立即购买')
+  await tap('立即购买')
+  await waitFor('请登录')
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/mine/login'))
+
+  const gone = await showPage(route, { id: 1 })
+  await gone.waitFor('商品已下架')
+  await vi.waitFor(() => expect(topPage()?.route).not.toBe(route), 4000)
+})

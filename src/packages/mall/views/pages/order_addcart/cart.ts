@@ -1,0 +1,99 @@
+// What lies in the buyer's cart: marks, numbers and what the marked lines cost.
+import { computed, reactive, ref } from 'vue'
+import { changeCartApi, deleteCartApi, getCartCountApi, getCartListApi, type CartLine, type CartStore } from '@/api/mall/checkout'
+import { add, mul } from '@/infrastructure/utils/decimals'
+import { on } from '@/platform/events'
+
+export interface Line extends CartLine {
+  /** Goes into the order. */
+  check: boolean
+}
+export interface Store extends Omit<CartStore, 'list'> { list: Line[] }
+
+export function useCart() {
+  const stores = ref<Store[]>([])
+  const fail = ref<CartLine[]>([])
+  const count = ref(0)
+  /** Until the first list is there. */
+  const state = reactive({ loading: true, failed: false })
+  /** Numbers that the server has yet to accept, by line. They show at once. */
+  const wanted = reactive(new Map<number, number>())
+  const changes = new Set<Promise<void>>()
+  /** Tells the loads apart; 0 while there is none. */
+  let loading = 0
+  let loads = 0
+
+  const lines = computed(() => stores.value.flatMap(({ list }) => list))
+  const chosen = computed(() => lines.value.filter(({ check }) => check))
+  const numberOf = ({ cart_id, cart_num }: CartLine) => wanted.get(cart_id) ?? cart_num
+
+  const isWhole = ({ list }: Store) => list.every(({ check }) => check)
+  const mark = (list: readonly Line[], check: boolean) => list.forEach((line) => { line.check = check })
+  const all = computed({ get: () => stores.value.every(isWhole), set: (check) => mark(lines.value, check) })
+
+  /** The lines come back marked if all were marked before, or as it is said here. */
+  async function load(check?: boolean) {
+    loads += 1
+    loading = loads
+    const mine = loads
+    Object.assign(state, { loading: true, failed: false })
+    const reply = await getCartListApi().catch(() => undefined)
+    // A newer one is on its way.
+    if (mine !== loading) return
+    loading = 0
+    Object.assign(state, { loading: false, failed: !reply })
+    if (!reply) return
+    const { data } = reply
+    const marked = check ?? all.value
+    stores.value = data.list.map((store) => ({ ...store, list: store.list.map((line) => ({ ...line, check: marked })) }))
+    fail.value = data.fail
+  }
+  async function loadCount() {
+    count.value = (await getCartCountApi()).data[0]?.count ?? 0
+  }
+
+  /** Sends one number after the other and ends with the last one wanted, or with the last one that was accepted. */
+  async function send(id: number, before: number) {
+    try {
+      for (let number = wanted.get(id)!; number !== before; number = wanted.get(id)!) {
+        await changeCartApi(id, { cart_num: number })
+        count.value += number - before
+        before = number
+        const line = lines.value.find(({ cart_id }) => cart_id === id)
+        if (line) line.cart_num = number
+      }
+    } finally {
+      wanted.delete(id)
+      // A list that was on its way meanwhile may know the old number.
+      if (loading) void load()
+    }
+  }
+  async function step(line: Line, up: boolean) {
+    const now = numberOf(line)
+    const number = up ? Math.min(now + 1, line.productAttr.stock) : Math.max(now - 1, 1)
+    if (number === now) return
+    const isUnderWay = wanted.has(line.cart_id)
+    wanted.set(line.cart_id, number)
+    if (isUnderWay) return
+    const change = send(line.cart_id, line.cart_num)
+    changes.add(change)
+    await change.finally(() => changes.delete(change))
+  }
+
+  // What its own page has just shown holds here too.
+  on('changeAutoPro', ({ product_id, price }) => {
+    for (const line of lines.value) if (line.product_id === product_id) line.product.price = price
+  })
+
+  return {
+    stores, fail, count, state, chosen, all, isWhole, mark, numberOf, step, load, loadCount,
+    /** Numbers of one line at a time are sent; an order waits for them. */
+    settled: () => Promise.allSettled(changes),
+    total: computed(() => chosen.value.reduce((sum, line) => add(sum, mul(line.productAttr.price, numberOf(line))), 0)),
+    pieces: computed(() => chosen.value.reduce((sum, line) => sum + numberOf(line), 0)),
+    async remove(gone: readonly CartLine[]) {
+      const { message } = await deleteCartApi({ cart_id: gone.map(({ cart_id }) => cart_id) })
+      return message
+    },
+  }
+}

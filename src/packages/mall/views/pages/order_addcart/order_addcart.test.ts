@@ -1,0 +1,55 @@
+import { expect, test, vi } from 'vitest'
+import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { topPage } from '@/platform/pages'
+import { trade } from '#sandbox/trade/records'
+import { showPage } from '../../../../../../tests/show-page'
+
+const route = 'packages/mall/views/pages/order_addcart/order_addcart'
+const lineWith = (name: string) => [...document.querySelectorAll('.page:not([inert]) .line')].find((line) => line.textContent.includes(name))!
+const press = (name: string, label: string) => lineWith(name).querySelector<HTMLElement>(`[aria-label^="${label}"]`)!.click()
+
+test('numbers show at once, end as the server accepts them, and an order waits for them', async () => {
+  const { sandbox, waitFor, tap, text } = await showPage(route)
+  await waitFor('全选(7)')
+  const { cart, products } = trade(sandbox.world)
+  const boots = cart.find(({ product }) => products.find(({ id }) => id === product)!.name.startsWith('防滑登山鞋'))!
+  press('防滑登山鞋', '增加')
+  press('防滑登山鞋', '增加')
+  await waitFor('全选(9)')
+  press('秦岭', '秦岭')
+  await waitFor('全选(6)')
+  expect(text()).toContain(`${(429 * 3 + 49 + 129 * 2).toFixed(2)}去结算`)
+
+  await tap('去结算')
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/mall/views/pages/users/order_confirm/index'))
+  expect(boots.number).toBe(3)
+  expect(topPage()!.query.cartId?.split(',')).toHaveLength(3)
+  expect(topPage()!.query.cartId?.split(',')).toContain(String(boots.id))
+})
+
+test('a refused number goes back', async () => {
+  const { sandbox, waitFor } = await showPage(route)
+  await waitFor('全选(7)')
+  const { cart, products } = trade(sandbox.world)
+  const line = cart.find(({ product }) => products.find(({ id }) => id === product)!.name.startsWith('防滑登山鞋'))!
+  // Somebody else was faster.
+  products.find(({ id }) => id === line.product)!.skus.find(({ unique }) => unique === line.sku)!.stock = 1
+  press('防滑登山鞋', '增加')
+  await waitFor('商品库存不足')
+  await waitFor('全选(7)')
+  expect(line.number).toBe(1)
+})
+
+test('tidying: all marked lines go, then those that can\'t be bought', async () => {
+  const { sandbox, waitFor, tap } = await showPage(route)
+  await waitFor('全选(7)')
+  await loadMallGlobalConfig()
+  await tap('管理')
+  await tap('删除')
+  await waitFor('暂无商品，去添加点什么吧')
+  await waitFor('该商品已失效')
+  await waitFor('为你推荐')
+  await tap('清空')
+  await waitFor('清除成功')
+  expect(trade(sandbox.world).cart).toEqual([])
+})
