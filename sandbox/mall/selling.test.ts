@@ -8,9 +8,12 @@ import {
   orderPriceListApi, refundConfirmApi, shipOrderApi, writeOffApi,
 } from '@/api/mall/merchant-orders'
 import { getUserServicesApi } from '@/api/mall/merchant'
-import { getOrderDetailApi } from '@/api/mall/orders'
+import { checkPurchaseApi, createPurchaseApi } from '@/api/mall/checkout'
+import { getOrderDetailApi, takeOrderApi } from '@/api/mall/orders'
 import { getProductDetailApi, getSpuListApi } from '@/api/mall/products'
+import { getLibraryApi, getPurchaseOrderListApi, getStationsApi } from '@/api/mall/stations'
 import { getLocalStoreListApi, getStoreDetailApi, getStoreListApi } from '@/api/mall/stores'
+import { getAddressListApi } from '@/api/mall/user'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { connect } from '../../tests/connect'
 import { createToken } from '../core/tokens'
@@ -121,4 +124,27 @@ it('new goods are sold once they are approved; stock and price change by SKU', a
   expect(skus[sku!.sku]).toMatchObject({ stock: 0, price: '9.90' })
   as(secondMerchant)
   await expect(merProductDeleteApi(10, card!.product_id)).rejects.toBe('商品不存在')
+})
+
+it('a post station buys from its store, and has the goods on its own shelf once they are there', async () => {
+  const welfare_post_id = (await getStationsApi()).data.list[0]!.id
+  const { data: { list: [offer] } } = await getLibraryApi({ ...page, welfare_post_id, keyword: '洗碗海绵' })
+  const product = [{ product_id: offer!.product_id, cart_num: 6, product_attr_unique: offer!.attrValue[0]!.unique, product_type: 0 }]
+  const { data: { list: [home] } } = await getAddressListApi()
+  const wish = { welfare_post_id, product, address_id: home!.address_id, takes: [] }
+  const { data: { key, order_price } } = await checkPurchaseApi(wish)
+  expect(Number(order_price)).toBeCloseTo(6 * Number(offer!.price), 2)
+  const { data: { result } } = await createPurchaseApi({
+    ...wish, key, pay_type: 'balance', use_coupon: {}, use_integral: false, order_type: 0, mark: {}, receipt_data: {}, extend: [],
+    post: { real_name: '', phone: '' }, return_url: '',
+  })
+  const { products, orders } = trade(sandbox.world)
+  const own = products.find(({ station, origin }) => station === welfare_post_id && origin === offer!.product_id)!
+  const shelf = () => own.skus[0]!.stock
+  const before = shelf()
+  const order_id = orders.find(({ group }) => group === result.order_id)!.id
+  await shipOrderApi(1, order_id, { ...parcel, delivery_info: [...parcel.delivery_info] })
+  await takeOrderApi(order_id)
+  expect(shelf()).toBe(before + 6)
+  expect((await getPurchaseOrderListApi({ page: 1, pageSize: 10, welfare_post_id, status: 2, date: '' })).data.list[0]!.order_id).toBe(order_id)
 })

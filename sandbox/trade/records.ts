@@ -62,6 +62,8 @@ export interface Product extends Omit<Goods, 'product_id' | 'mer_id' | 'price' |
   deleted: boolean
   /** Recommended by its store. */
   good: boolean
+  /** Of a post station: others may buy it as their stock. */
+  offered?: boolean
   /** What only the seller's editor knows, as it writes it. */
   more?: Partial<MerchantProduct>
   created_at: number
@@ -322,6 +324,8 @@ export interface Station {
   name: string
   logo: string
   manager: string
+  /** Who is in charge, for buyers to ask for. */
+  person: string
   phone: string
   address: string
   longitude: number

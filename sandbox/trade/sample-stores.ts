@@ -31,7 +31,7 @@ export const ownStation = 1
 export function sampleStations(): Station[] {
   const [shop] = sampleShops
   return [{
-    id: ownStation, store: shop!.mer_id, name: '景田北街驿站', logo: shop!.logo, manager: codeById(shop!.owner), phone: merchant.mobile,
+    id: ownStation, store: shop!.mer_id, name: '景田北街驿站', logo: shop!.logo, manager: codeById(shop!.owner), person: merchant.nickname, phone: merchant.mobile,
     address: shop!.address, longitude: shop!.longitude, latitude: shop!.latitude, open: true, days: [1, 2, 3, 4, 5, 6, 7], hours: '08:30:00-22:00:00',
   }]
 }

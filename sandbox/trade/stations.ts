@@ -1,7 +1,11 @@
 // Post stations: what they buy from their store comes onto their own shelf.
 import type { World } from '../core/world'
 import { when } from './hooks'
-import { newId, productBy, trade, type Product } from './records'
+import { newId, productBy, trade, type Product, type Station } from './records'
+
+/** Post stations buy from their store, and from each other what they offer. */
+export const isInLibrary = (station: Station, product: Product) =>
+  product.kind === 'goods' && (product.station ? !!product.offered && product.station !== station.id : product.store === station.store)
 
 /** The station's own goods that were bought as these; made, and kept back at first, when it is the first time. */
 export function onShelf(world: World, station: number, bought: Product): Product {

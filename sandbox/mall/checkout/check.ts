@@ -11,6 +11,7 @@ import { skuOf } from '../../trade/products'
 import { quote, type Quote, type QuotedOrder, type Wish } from '../../trade/quotes'
 import { deny, offerBy, productBy, trade, type Coupon } from '../../trade/records'
 import { managedStation } from '../../trade/rights'
+import { isInLibrary } from '../../trade/stations'
 import { balanceOf } from '../../trade/wallets'
 import { snapshot } from '../orders/as-sent'
 import { kindOf, wayCodes } from '../shopping/as-sent'
@@ -119,7 +120,7 @@ export default operations({
     const lines = (call.data.product as Fields[]).map(({ product_id, product_attr_unique, cart_num }, at) => {
       const product = productBy(call.world, product_id)
       const sku = skuOf(product, product_attr_unique)
-      if (product.store !== station.store || product.station || !sku) throw deny('该商品不在驿站货源中')
+      if (!isInLibrary(station, product) || !sku) throw deny('该商品不在驿站货源中')
       return { id: -1 - at, product: product.id, sku: sku.unique, number: Number(cart_num) }
     })
     return toResult(call, quote(call.world, call.me.user_code, { ...wishOf(call, lines), buys_for: station.id }))

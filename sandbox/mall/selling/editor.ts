@@ -4,10 +4,11 @@ import type {
   merCategorySelectApi, MerchantProduct, merTemplateListApi, updateProductApi,
 } from '@/api/mall/merchant-goods'
 import type { GoodsCategory } from '@/api/mall/products'
+import type { addStationProductApi, getStationProductApi, updateStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { submit } from '../../trade/products'
-import { deny, newId, type Product, type Sku } from '../../trade/records'
+import { deny, newId, storeBy, type Product, type Sku } from '../../trade/records'
 import { keeper, keptGoods, keptProduct, staffedStore } from '../../trade/rights'
 import { wayCodes } from '../shopping/as-sent'
 import { categoryOf, placeOf, tree } from '../shopping/categories'
@@ -44,7 +45,8 @@ function skusOf(product: Pick<Product, 'id' | 'skus'>, rows: Fields[], specs: Pr
 function save(call: Call, product?: Product) {
   const { world, data } = call
   const { store, station } = keeper(call)
-  const place = placeOf(Number(data.cate_id))
+  // Post stations don't choose: their goods are of their store's kind.
+  const place = station ? { category: storeBy(world, store).category, shelf: product?.shelf ?? '驿站自营' } : placeOf(Number(data.cate_id))
   if (!place) throw deny('请选择平台商品分类')
   const pictures: string[] = [data.imageList?.length ? data.imageList : data.slider_image ?? []].flat()
   const specs = Number(data.spec_type) ? (data.attr as Fields[]).map(({ value, detail, attr_name, attr_values }) =>
@@ -56,7 +58,7 @@ function save(call: Call, product?: Product) {
   const ways = [data.delivery_way ?? []].flat().map((code) => String(code) === '1' ? 'pickup' as const : 'express' as const)
   const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, attr_template_id, detail_images } = data
   const changes = {
-    ...place, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways, skus: skusOf(base, data.attrValue ?? [], specs, pictures[0]!),
+    ...place, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways, skus: skusOf(base, data.attr_value ?? data.attrValue ?? [], specs, pictures[0]!),
     about: [data.store_info, ...String(data.detail_text ?? '').split('\n')].filter(Boolean), video: data.video_link ?? '',
     zone: station ? 'welfare' as const : data.zone_type || 'general', freight: Number(data.delivery_free) ? 1 : Number(data.temp_id) || 2,
     least: Number(data.once_min_count) || 0, refundable: Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,
@@ -91,4 +93,12 @@ export default operations({
     const found = staffedStore(call, 'goods').freights.filter(({ name }) => name.includes(call.data.name ?? ''))
     return mallPaged(found.map(({ id, name }) => ({ shipping_template_id: id, name })), call.data)
   }),
+
+  // A post station's
+  'GET welfare/product/details': answer<typeof getStationProductApi>((call) => {
+    const record = toRecord(keptProduct(call))
+    return { ...record, content: { detail_images: record.detail_images, detail_text: record.detail_text } }
+  }),
+  'POST welfare/product/add': answer<typeof addStationProductApi>((call) => save(call)),
+  'POST welfare/product/update': answer<typeof updateStationProductApi>((call) => save(call, keptProduct(call))),
 })

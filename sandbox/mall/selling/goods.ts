@@ -4,6 +4,7 @@ import type {
   merProductRestoreApi, merProductsDeleteApi, merProductsDestroyApi, merProductsRestoreApi, merProductsStatusApi, merProductStatusApi,
   merProductStockApi, PriceChange, recycleWelfareProductApi, setWelfareProductShowApi, StockChange,
 } from '@/api/mall/merchant-goods'
+import type { deleteStationProductApi, getOfferedProductsApi, offerProductApi, recoverStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { changeStock, discard, restore, show, stockOf } from '../../trade/products'
@@ -24,9 +25,14 @@ const tabs: [name: string, type: number, holds: (product: Product) => boolean][]
   ['回收站', 5, ({ recycled }) => recycled],
 ]
 
+/** Post stations count the last three otherwise. */
+const stationTypes: Record<string, number> = { 4: 6, 5: 7, 6: 5 }
+
 function list(call: Call) {
-  const { type = 1, keyword = '', cate_id, mer_cate_id } = call.data
-  const [, , holds] = tabs.find(([, one]) => one === Number(type)) ?? tabs[0]!
+  const { keyword = '', cate_id, mer_cate_id } = call.data
+  const wanted = Number(call.data.type ?? 1)
+  const type = call.data.welfare_post_id ? stationTypes[wanted] ?? wanted : wanted
+  const [, , holds] = tabs.find(([, one]) => one === type) ?? tabs[0]!
   const shelves = [mer_cate_id ?? []].flat().join().split(',').filter(Boolean).map(Number)
   const found = keptGoods(call).filter((product) => holds(product) && `${product.name} ${product.id}`.includes(String(keyword).trim())
     && (!Number(cate_id) || liesIn(product, Number(cate_id))) && (!shelves.length || shelves.includes(categoryOf(product))))
@@ -102,4 +108,15 @@ export default operations({
   'GET welfare/product/list': answer<typeof getWelfareProductListApi>(list),
   'POST welfare/product/setIsShow': answer<typeof setWelfareProductShowApi>(one(shelve)),
   'POST welfare/product/recycle': answer<typeof recycleWelfareProductApi>(one(throwAway)),
+  'POST welfare/product/recover': answer<typeof recoverStationProductApi>(one(restore)),
+  'DELETE welfare/product/del': answer<typeof deleteStationProductApi>(one(destroy)),
+  'GET welfare/product/selfProduct/list': answer<typeof getOfferedProductsApi>((call) => {
+    const { list: rows, count } = mallPaged(keptGoods(call).filter(isListed), call.data)
+    return { list: rows.map((product) => ({ ...toRow(product), is_shelved_welfare: product.offered ? 1 : 0 })), count }
+  }),
+  'POST welfare/product/change/:id': answer<typeof offerProductApi>((call) => {
+    const offered = Number(call.data.status) === 1
+    keptProduct(call).offered = offered
+    return saying(offered ? '上架成功' : '取消成功')
+  }),
 })

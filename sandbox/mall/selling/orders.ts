@@ -1,6 +1,7 @@
 // What stores and post stations do with the orders that they have sold. A request that names a post station is its manager's.
 import type {
-  addParcelsApi, changeParcelApi, getDeliveryConfigApi, getMerchantOrdersApi, getMerchantStatisticsApi, getOrderByCodeApi, getWaybillSenderApi,
+  addParcelsApi, changeParcelApi, exprTempsApi, getDeliveryConfigApi, getMerchantOrdersApi, getMerchantStatisticsApi, getOrderByCodeApi,
+  getWaybillSenderApi,
   MerchantParcel, orderDetailAdminApi, orderMarkApi, orderOfflinePayApi, orderPriceApi, orderPriceListApi, shipOrderApi, writeOffApi,
 } from '@/api/mall/merchant-orders'
 import type { markWelfareOrderApi } from '@/api/mall/orders'
@@ -96,6 +97,8 @@ export default operations({
     staffedStore(call, 'orders')
     return { tovex_serve_dump: 0, delivery_status: 0 }
   }),
+  /** The stores print their waybills themselves. */
+  'GET store/expr/temps': answer<typeof exprTempsApi>(() => ({ data: [] })),
   'GET admin/:mer_id/mer_form': answer<typeof getWaybillSenderApi>((call) => {
     const { name, phone, address } = staffedStore(call, 'orders')
     return { mer_from_name: name, mer_from_tel: phone, mer_from_addr: address }

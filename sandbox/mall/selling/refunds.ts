@@ -3,6 +3,7 @@ import type {
   answerRefundApi, checkRefundApi, computeRefundApi, createRefundApi, getMerchantRefundApi, getMerchantRefundDetailApi, getMerchantRefundExpressApi,
   getMerchantRefundsApi, refundConfirmApi, refundMarkApi,
 } from '@/api/mall/merchant-orders'
+import type { getStationReturnApi } from '@/api/mall/stations'
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { deny, orderBy, trade, type Order } from '../../trade/records'
@@ -99,5 +100,16 @@ export default operations({
   'GET welfare/order/refund/check': check,
   'POST welfare/order/refund/compute': compute,
   'POST welfare/order/refund/create': create,
-  'GET welfare/order/refund/express': express,
+  'GET welfare/order/refund/express': answer<typeof getStationReturnApi>((call) => {
+    const { refund, express: steps } = express(call)
+    const { parcel } = soldRefund(call)
+    return {
+      order: {
+        activity_type: refund.order.activity_type, delivery_name: parcel?.company ?? '', delivery_id: parcel?.number ?? '',
+        orderProduct: refund.refundProduct.map(({ product, refund_num }) =>
+          ({ cart_info: product.cart_info, product_num: refund_num, product_price: product.cart_info.productAttr.price })),
+      },
+      express: steps,
+    }
+  }),
 })

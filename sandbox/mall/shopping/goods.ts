@@ -1,8 +1,9 @@
 // Goods: finding them, and all that their page shows.
 import type {
   getBrandListApi, getCategoriesApi, getCouponGoodsApi, getExchangeZoneApi, getExplosiveZoneApi, getHotKeywordsApi, getHotRankingApi,
-  getPriceRuleApi, getPriorityZoneApi, getProductDetailApi, getProductQrcodeApi, getProductRepliesApi, getProductShowApi, getRankingCategoriesApi,
-  getRecommendListApi, getShareCommandApi, getSpuListApi, noticeArrivalApi, readShareCommandApi,
+  getPriceRuleApi, getPriorityZoneApi, getProductDetailApi, getProductPreviewApi, getProductQrcodeApi, getProductRepliesApi, getProductShowApi,
+  getRankingCategoriesApi,
+  getRecommendListApi, getShareCommandApi, getSpuListApi, getStoresGoodsApi, noticeArrivalApi, readShareCommandApi,
 } from '@/api/mall/products'
 import type { getLocalSpuApi, getStoreGoodsApi, getWelfareGoodsListApi } from '@/api/mall/stores'
 import { yuan } from '../../core/amounts'
@@ -64,6 +65,10 @@ const arrivals = slice(() => new Set<string>())
 export default operations({
   'GET store/product/detail/:id': answer<typeof getProductDetailApi>((call) => productDetail(call.world, visible(call), call.viewer?.user_code)),
   'GET store/product/show/:id': answer<typeof getProductShowApi>((call) => productShow(call.world, visible(call))),
+  'GET store/product/preview': answer<typeof getProductPreviewApi>(({ world, viewer, data }) => {
+    const product = productBy(world, data.id)
+    return { ...productDetail(world, product, viewer?.user_code), ...productShow(world, product), product_type: 0, stop: 0 }
+  }),
   'GET store/product/price_rule/:id': answer<typeof getPriceRuleApi>(() => ({
     rule_name: '价格说明',
     content: '<p>划线价是商品的参考价，不是原价。商品可能因为时段、规格不同而变价，成交价以结算页为准。</p><p>如有疑问，请在下单前联系店铺客服。</p>',
@@ -93,6 +98,10 @@ export default operations({
   'GET product/spu/exchange/zone': answer<typeof getExchangeZoneApi>(inZone('exchange')),
   'GET product/spu/merchant/:id': answer<typeof getStoreGoodsApi>((call) =>
     listOf(call, ({ store, station }) => store === Number(call.params.id) && station === Number(call.data.welfare_post_id ?? 0))),
+  'GET product/spu/multi/merchant': answer<typeof getStoresGoodsApi>((call) => {
+    const stores = String(call.data.ids).split(',').map(Number)
+    return listOf(call, (product) => ordinary(product) && stores.includes(product.store))
+  }),
   'GET product/spu/local/:id': answer<typeof getLocalSpuApi>((call) =>
     listOf(call, ({ store, ways }) => store === Number(call.params.id) && ways.includes('pickup'))),
   'GET product/getWelfareProductList': answer<typeof getWelfareGoodsListApi>((call) => listOf(call, ({ station }) => station > 0)),

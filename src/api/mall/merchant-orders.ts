@@ -111,10 +111,10 @@ export interface MerchantStatistics {
 }
 
 /** What a seller gives back by lines, and what that is worth. */
-interface RefundCheck { product: OrderLine[], postage_price: Amount, total_refund_price: Amount }
-interface RefundChoice { order_id: Id, refund: Record<number, number> }
-interface RefundCreation extends RefundChoice { refund_message: string, refund_price: string, mer_mark: string }
-interface RefundAudit extends Partial<ReturnAddress> { status: 1 | -1, fail_message: string }
+export interface RefundCheck { product: OrderLine[], postage_price: Amount, total_refund_price: Amount }
+export interface RefundChoice { order_id: Id, refund: Record<number, number> }
+export interface RefundCreation extends RefundChoice { refund_message: string, refund_price: string, mer_mark: string }
+export interface RefundAudit extends Partial<ReturnAddress> { status: 1 | -1, fail_message: string }
 
 // Orders
 
@@ -130,6 +130,8 @@ export const orderPriceListApi = (query: Paging & { start?: number, stop?: numbe
   get<DayRow[], typeof query>(at`admin/${merId}/order_price`)(query)
 export const getDeliveryConfigApi = get<{ tovex_serve_dump: Flag, delivery_status: Flag }, Id>((merId) => at`admin/${merId}/delivery_config`)
 export const getWaybillSenderApi = get<Record<'mer_from_name' | 'mer_from_tel' | 'mer_from_addr', string>, Id>((merId) => at`admin/${merId}/mer_form`)
+/** Templates of electronic waybills, by the code of the express company. */
+export const exprTempsApi = get<{ data: { temp_id: string, title: string, pic: string }[] }, { com: string }>('store/expr/temps')
 export const shipOrderApi = (merId: Id, id: Id, data: Shipment) => post<null, Shipment>(at`admin/${merId}/delivery/${id}`)(data)
 export const addParcelsApi = (merId: Id, id: Id, data: { delivery_info: MerchantParcel[] }) =>
   post<null, typeof data>(at`admin/${merId}/addReissue/${id}`)(data)

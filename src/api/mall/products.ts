@@ -195,6 +195,9 @@ export interface HistoryDay {
 
 export const getProductDetailApi = get<ProductDetail, Id>((id) => at`store/product/detail/${id}`, open)
 export const getProductShowApi = get<ProductShow, Id>((id) => at`store/product/show/${id}`, open)
+/** Goods as their seller's preview draws them, whatever state they are in. */
+export const getProductPreviewApi
+  = get<ProductDetail & ProductShow & { product_type: ProductKind, stop: number }, { id: Id, product_type: Id }>('store/product/preview', open)
 export const getPriceRuleApi
   = get<{ rule_name: string, content: string }, Id>((categoryId) => at`store/product/price_rule/${categoryId}`, open)
 export const getProductQrcodeApi = (id: Id, query: { type: string, product_type: ProductKind }) =>
@@ -211,6 +214,8 @@ export const goodsList = (path: string) => (query: GoodsListQuery) =>
   get<MallList<ProductCard>, object>(path, open)({ ...query, brand_id: query.brand_id?.toString() })
 
 export const getSpuListApi = goodsList('product/spu/lst')
+/** Goods of several stores, `ids` joined by commas. */
+export const getStoresGoodsApi = (query: GoodsListQuery & { ids: string }) => goodsList('product/spu/multi/merchant')(query)
 export const getExplosiveZoneApi = goodsList('product/spu/explosive/zone')
 export const getPriorityZoneApi = goodsList('product/spu/priority/zone')
 export const getExchangeZoneApi = goodsList('product/spu/exchange/zone')
