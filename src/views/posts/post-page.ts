@@ -8,7 +8,8 @@ import { toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { useRecord } from '@/views/lists/record'
 
-export function usePostPage() {
+/** `commentsAt`: how far below the top the comments stand when a message has led to one, in px. */
+export function usePostPage({ commentsAt = 400 } = {}) {
   const page = usePage()
   const { id = '', type = '', recover } = page.query
   const posts = usePostsStore()
@@ -32,7 +33,7 @@ export function usePostPage() {
       await nextTick()
       page.later(500, () => {
         const [section] = page.boxes('.comments')
-        if (section) page.scrollTo(page.scrollTop() + section.top - 400, true)
+        if (section) page.scrollTo(page.scrollTop() + section.top - commentsAt, true)
       })
     })
   }
