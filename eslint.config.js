@@ -14,7 +14,10 @@ const above = {
   packages: ['@/social'],
 }
 /** The shell sits on top; only its tables are everybody's. */
-const shell = ['@/app/*', '!@/app/settings', '!@/app/page-table', '!@/app/storage-keys', '!@/app/events']
+const shell = ['@/app/*', '!@/app/settings', '!@/app/page-table']
+/** These two speak of the catalogues' records, so they are not for what the catalogues stand on. */
+const records = ['!@/app/storage-keys', '!@/app/events']
+const belowRecords = ['platform', 'infrastructure/request', 'api']
 
 export default [
   { ignores: ['dist', 'node_modules', 'android', 'ios', '.cache'] },
@@ -81,7 +84,7 @@ export default [
       '@typescript-eslint/no-restricted-imports': ['error', {
         patterns: [
           { group: forbidden.map((path) => `${path}/**`), allowTypeImports: false, message: 'This layer lies above yours, see ARCHITECTURE.md.' },
-          { group: shell, message: 'The shell sits on top; ask for what you need through the platform.' },
+          { group: belowRecords.includes(layer) ? shell : [...shell, ...records], message: 'The shell sits on top; ask for what you need through the platform.' },
         ],
       }],
     },

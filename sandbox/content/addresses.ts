@@ -49,16 +49,16 @@ function makeDefault(world: World, chosen: Stored) {
 export default operations({
   'GET user/addrList': answer<typeof userCenterApi.addrList>(({ world, me, data }) => paged(ownOf(world, me).map(sent), data)),
   'GET user/addrDetail': answer<typeof userCenterApi.addrDetail>((call) => sent(own(call))),
-  'POST user/addAddr': ({ world, me, data }) => {
+  'POST user/addAddr': answer<typeof userCenterApi.addAddr>(({ world, me, data }) => {
     const address = { owner: me.user_code } as Stored
     fill(world, address, data)
     address.id = lastId(world).id += 1
     addresses(world).push(address)
-  },
-  'POST user/editAddr': (call) => fill(call.world, own(call), call.data),
-  'POST user/setDefaultAddr': (call) => makeDefault(call.world, own(call)),
-  'DELETE user/delAddr': (call) => {
+  }),
+  'POST user/editAddr': answer<typeof userCenterApi.editAddr>((call) => fill(call.world, own(call), call.data)),
+  'POST user/setDefaultAddr': answer<typeof userCenterApi.setDefaultAddr>((call) => makeDefault(call.world, own(call))),
+  'DELETE user/delAddr': answer<typeof userCenterApi.delAddr>((call) => {
     const all = addresses(call.world)
     all.splice(all.indexOf(own(call)), 1)
-  },
+  }),
 })

@@ -1,5 +1,7 @@
 // Whom people have shut out.
-import { operations, paged, personById, refuse, type Call } from '../core/server'
+import type { messageApi } from '@/api/content/message'
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
 import { slice, type World } from '../core/world'
 import { buyer, codeOf, personBy, type Person } from '../world/people'
 
@@ -21,16 +23,16 @@ export function setBlocked(world: World, owner: Person, other: Person, blocked: 
 const setting = (field: string, blocked: boolean) => (call: Call) => setBlocked(call.world, call.me, personById(call, call.data[field]), blocked)
 
 export default operations({
-  'GET user/blacklist': ({ world, me, data }) => paged(blocks(world).filter(({ owner }) => owner === me.user_code)
+  'GET user/blacklist': answer<typeof userCenterApi.blacklist>(({ world, me, data }) => paged(blocks(world).filter(({ owner }) => owner === me.user_code)
     .flatMap(({ blocked }) => personBy(world, 'user_code', blocked) ?? [])
-    .map(({ id, avatar, nickname, signature }) => ({ user_id: id, avatar, nickname, signature })), data),
-  'POST user/addBlacklist': setting('black_user_id', true),
-  'POST user/removeBlacklist': setting('black_user_id', false),
+    .map(({ id, avatar, nickname, signature }) => ({ user_id: id, avatar, nickname, signature })), data)),
+  'POST user/addBlacklist': answer<typeof userCenterApi.addBlacklistApi>(setting('black_user_id', true)),
+  'POST user/removeBlacklist': answer<typeof userCenterApi.removeBlacklistApi>(setting('black_user_id', false)),
   /** Whether the other one has shut the caller out. */
-  'GET user/is_blacklist': (call) => ({ is_user_black: hasBlocked(call.world, personById(call, call.data.black_user_id), call.me) }),
+  'GET user/is_blacklist': answer<typeof userCenterApi.is_blacklistApi>((call) => ({ is_user_black: hasBlocked(call.world, personById(call, call.data.black_user_id), call.me) })),
 
   // The same list, as the settings of a private chat know it
-  'GET chat/blacklist/is_blocked': (call) => ({ is_blocked: hasBlocked(call.world, call.me, personById(call, call.data.block_user_id)) }),
-  'POST chat/blacklist/add': setting('block_user_id', true),
-  'POST chat/blacklist/remove': setting('block_user_id', false),
+  'GET chat/blacklist/is_blocked': answer<typeof messageApi.bisBlockedlacklist>((call) => ({ is_blocked: hasBlocked(call.world, call.me, personById(call, call.data.block_user_id)) })),
+  'POST chat/blacklist/add': answer<typeof messageApi.blacklistAdd>(setting('block_user_id', true)),
+  'POST chat/blacklist/remove': answer<typeof messageApi.blacklistREmove>(setting('block_user_id', false)),
 })

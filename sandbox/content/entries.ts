@@ -1,6 +1,6 @@
 // The shortcuts of the start page: what there is to choose from, and what each person has chosen.
-import type { UserEntry } from '@/api/content/home'
-import { operations, paged, refuse, type Call } from '../core/server'
+import type { UserEntry, homeApi } from '@/api/content/home'
+import { answer, operations, paged, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import { trade } from '../trade/records'
 import { buyer, merchant, type Person } from '../world/people'
@@ -72,34 +72,34 @@ function known(call: Call) {
 }
 
 export default operations({
-  'GET user/entries/list': (call) => {
+  'GET user/entries/list': answer<typeof homeApi.userEntriesListApi>((call) => {
     const ids = call.viewer ? entriesOf(call, call.viewer) : forGuests
-    return { is_login: call.viewer !== undefined, list: ids.flatMap((id) => entryBy(call, id) ?? []) }
-  },
-  'GET user/entries/links': (call) => {
+    return { is_login: call.viewer !== undefined, list: ids.flatMap((id) => entryBy(call, id) ?? []).map((entry) => ({ ...entry, is_selected: 1 })) }
+  }),
+  'GET user/entries/links': answer<typeof homeApi.getEntriesLinksApi>((call) => {
     const { type, name = '' } = call.data
     const mine = call.viewer ? entriesOf(call, call.viewer) : []
     const found = (type === 'merchant' ? shopEntries(call) : functionEntries).filter(({ title }) => title.toLowerCase().includes(name.toLowerCase()))
     return paged(found.map((entry) => ({ ...entry, is_selected: mine.includes(entry.id) ? 1 : 0 })), call.data)
-  },
-  'POST user/entries/add': (call) => {
+  }),
+  'POST user/entries/add': answer<typeof homeApi.userEntriesAddApi>((call) => {
     const { id } = known(call)
     const mine = entriesOf(call, call.me)
     if (!mine.includes(id)) mine.push(id)
     return null
-  },
-  'POST user/entries/delete': (call) => {
+  }),
+  'POST user/entries/delete': answer<typeof homeApi.userEntriesDeleteApi>((call) => {
     const { id, is_default } = known(call)
     if (is_default) throw refuse(500, '固定入口不能移除')
     const mine = entriesOf(call, call.me)
     if (mine.includes(id)) mine.splice(mine.indexOf(id), 1)
     return null
-  },
-  'POST user/entries/sort': (call) => {
+  }),
+  'POST user/entries/sort': answer<typeof homeApi.userEntriesSortApi>((call) => {
     const mine = entriesOf(call, call.me)
     const ids = new Set<number>((call.data.ids ?? []).map(Number).filter((id: number) => mine.includes(id)))
     // What another phone has added meanwhile follows at the end.
     mine.splice(0, mine.length, ...ids, ...mine.filter((id) => !ids.has(id)))
     return null
-  },
+  }),
 })

@@ -1,5 +1,7 @@
 // Who follows whom.
-import { operations, paged, personById, refuse, type Call } from '../core/server'
+import type { homeApi } from '@/api/content/home'
+import type { Follow } from '@/api/shared'
+import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
 import { chance, slice } from '../core/world'
 import { accounts, personBy, type Person } from '../world/people'
 
@@ -30,17 +32,17 @@ function listOf(call: Call, side: 'follower' | 'followed') {
   const other = side === 'follower' ? 'followed' : 'follower'
   const people = follows(world).filter((pair) => pair[side] === subject.user_code)
     .flatMap((pair) => personBy(world, 'user_code', pair[other]) ?? [])
-  return paged(people.map((person) => ({
+  return paged(people.map((person): Follow => ({
     user_id: person.id, nickname: person.nickname, avatar: person.avatar, signature: person.signature,
     is_attention: isFollowing(call, person) ? 1 : 0,
   })), data)
 }
 
 export default operations({
-  'GET user/myAttention': (call) => listOf(call, 'follower'),
-  'GET user/myFans': (call) => listOf(call, 'followed'),
-  'GET user/attentionStatus': (call) => ({ status: isFollowing(call, personById(call, call.data.user_id)) ? 1 : 0 }),
-  'POST user/attention': (call) => {
+  'GET user/myAttention': answer<typeof homeApi.myAttentionAPi>((call) => listOf(call, 'follower')),
+  'GET user/myFans': answer<typeof homeApi.myFansAPI>((call) => listOf(call, 'followed')),
+  'GET user/attentionStatus': answer<typeof homeApi.attentionStatus>((call) => ({ status: isFollowing(call, personById(call, call.data.user_id)) ? 1 : 0 })),
+  'POST user/attention': answer<typeof homeApi.attentionAPI>((call) => {
     const { world, me, data } = call
     const followed = personById(call, data.focused_user_id).user_code
     if (followed === me.user_code) throw refuse(500, '不能关注自己')
@@ -49,5 +51,5 @@ export default operations({
     if (at >= 0) all.splice(at, 1)
     if (data.type === 'focus') all.unshift({ follower: me.user_code, followed, at: world.now(), post: Number(data.post_id) || undefined })
     return null
-  },
+  }),
 })

@@ -41,9 +41,9 @@ const shelvesOf = (type: unknown) => shelves[type === 'video' ? 'video' : 'image
 
 export default operations({
   'GET material/category': answer<typeof publishApi.getMaterialtCategoryApi>(({ data }) => ({ items: shelvesOf(data.type).map(({ cate_id, name }) => ({ cate_id, name })) })),
-  'GET material/list': ({ data }) => paged(shelvesOf(data.type).find(({ cate_id }) => String(cate_id) === data.cate_id)?.items ?? [], data),
-  'GET material/randomList': ({ world, data }) => {
+  'GET material/list': answer<typeof publishApi.getMaterialListApi>(({ data }) => paged(shelvesOf(data.type).find(({ cate_id }) => String(cate_id) === data.cate_id)?.items ?? [], data)),
+  'GET material/randomList': answer<typeof publishApi.getMaterialtRandomListApi>(({ world, data }) => {
     const place = ({ url }: Material) => chance(url + world.now())
     return shelvesOf(data.type).flatMap(({ items }) => items).sort((one, other) => place(one) - place(other)).slice(0, 9)
-  },
+  }),
 })

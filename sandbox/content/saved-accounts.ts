@@ -41,9 +41,9 @@ export default operations({
     if (account.phone === call.me.user_code) renamePhone(call.world, account.phone, person.user_code)
     return session(call.world, person)
   }),
-  'DELETE user/account/delete': (call) => {
+  'DELETE user/account/delete': answer<typeof userCenterApi.accountDeleteApi>((call) => {
     const account = chosen(call)
     removeSaved(call.world, ({ id }) => id === account.id)
     return null
-  },
+  }),
 })

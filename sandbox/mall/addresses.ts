@@ -1,5 +1,6 @@
 // The addresses of buyers, and the regions that such addresses are made of.
-import { mallPaged, operations, refuse, type Call } from '../core/server'
+import type { deleteAddressApi, getAddressDetailApi, getAddressListApi, getCityListApi, getCityPathApi, saveAddressApi, setDefaultAddressApi } from '@/api/mall/user'
+import { answer, mallPaged, operations, refuse, type Call } from '../core/server'
 import type { World } from '../core/world'
 import { addresses, addressesOf, areaAt, type OwnedAddress } from '../trade/addresses'
 import { addressAt } from '../world/districts'
@@ -36,17 +37,17 @@ function save(call: Call) {
 }
 
 export default operations({
-  'GET user/address/lst': ({ world, me, data }) => mallPaged(addressesOf(world, me), data),
-  'GET user/address/detail/:id': (call) => own(call),
-  'POST user/address/create': save,
-  'POST user/address/update/:id': (call) => makeDefault(call.world, own(call)),
-  'POST user/address/delete/:id': (call) => {
+  'GET user/address/lst': answer<typeof getAddressListApi>(({ world, me, data }) => mallPaged(addressesOf(world, me), data)),
+  'GET user/address/detail/:id': answer<typeof getAddressDetailApi>((call) => own(call)),
+  'POST user/address/create': answer<typeof saveAddressApi>(save),
+  'POST user/address/update/:id': answer<typeof setDefaultAddressApi>((call) => makeDefault(call.world, own(call))),
+  'POST user/address/delete/:id': answer<typeof deleteAddressApi>((call) => {
     const all = addresses(call.world)
     all.splice(all.indexOf(own(call)), 1)
-  },
+  }),
 
-  'GET v2/system/city/lst/:id': ({ params }) => regionsBelow(Number(params.id)),
-  'GET v2/system/city': ({ data }) => regionPath(String(data.address).split('/')),
+  'GET v2/system/city/lst/:id': answer<typeof getCityListApi>(({ params }) => regionsBelow(Number(params.id))),
+  'GET v2/system/city': answer<typeof getCityPathApi>(({ data }) => regionPath(String(data.address).split('/'))),
   'GET lbs/geocoder': ({ data }) => {
     const [latitude, longitude] = String(data.location).split(',').map(Number)
     if (!latitude || !longitude) throw refuse(400, '位置信息有误')

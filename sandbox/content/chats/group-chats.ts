@@ -35,16 +35,16 @@ export default operations({
       return sum + (member && member.is_silent === 2 ? unreadOf(world, group, me) : 0)
     }, 0),
   })),
-  'POST v1/message/clearUnread': clearUnread,
-  'POST v1/message/clearHistory': (call) => {
+  'POST v1/message/clearUnread': answer<typeof groupChatApi.MessageClearUnreadApi>(clearUnread),
+  'POST v1/message/clearHistory': answer<typeof groupChatApi.clearGroupChatRecordApi>((call) => {
     for (const { hidden } of talkOf(call.world, ownGroup(call).group).messages) hidden.add(call.me.user_code)
     return null
-  },
-  'DELETE v1/message/delete': (call) => {
+  }),
+  'DELETE v1/message/delete': answer<typeof groupChatApi.detMessageDeleteApi>((call) => {
     ownMessage(call).message.hidden.add(call.me.user_code)
     return null
-  },
-  'POST v1/message/revoke': (call) => {
+  }),
+  'POST v1/message/revoke': answer<typeof groupChatApi.MessageRevokeApi>((call) => {
     const { world, me } = call
     const { group, member, message } = ownMessage(call)
     if (message.from !== me.user_code && member.role === 1) throw refuse(500, '只能撤回自己的消息')
@@ -53,15 +53,15 @@ export default operations({
     const author = message.from === me.user_code ? '' : `${personBy(world, 'user_code', message.from)?.nickname ?? '成员'}的`
     note(world, group, me.user_code, `${nameIn(world, member)}撤回了${author}一条消息`, { revokes: message.msg_id })
     return null
-  },
-  'POST v1/message/setPlayed': (call) => {
+  }),
+  'POST v1/message/setPlayed': answer<typeof groupChatApi.setPlayedApi>((call) => {
     ownMessage(call).message.played.add(call.me.user_code)
     return null
-  },
-  'POST v1/message/video': ({ world, me, data }) => {
+  }),
+  'POST v1/message/video': answer<typeof groupChatApi.v1MessageVideoApi>(({ world, me, data }) => {
     completeVideo(world, me, Number(data.msg_id), String(data.video_url))
     return null
-  },
+  }),
   'POST v1/mute/check': answer<typeof groupChatApi.muteCheckApi>((call) => {
     const mute = muteOf(call.world, ownGroup(call).group, call.me)
     return { is_mute: Boolean(mute), auto_lift_time: mute ? timeText(mute.until) : '' }

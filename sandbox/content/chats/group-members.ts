@@ -1,5 +1,5 @@
 // Who is in a group, and what owner and administrators do about them.
-import type { groupChatApi, GroupMember } from '@/api/content/group-chat'
+import type { GroupMember, groupChatApi } from '@/api/content/group-chat'
 import { byLetter } from '../../core/letters'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
@@ -80,7 +80,7 @@ export default operations({
       .filter((person) => !memberOf(group, person) && called(data.nickname)(person.nickname))
     return { list: byLetter(free.map(({ id, user_code, nickname, avatar }) => ({ user_id: id, user_code, nickname, avatar, role: 1 as const }))) }
   }),
-  'POST v1/group/addMember': (call) => {
+  'POST v1/group/addMember': answer<typeof groupChatApi.addGroupMemberApi>((call) => {
     const { world, data } = call
     const { group, member } = ownGroup(call)
     if (group.auth_invite_user === 1 && member.role === 1) throw refuse(500, '仅群主和管理员可邀请加群')
@@ -89,22 +89,22 @@ export default operations({
     for (const person of invited) admit(world, group, person)
     note(world, group, member.user_code, `${nameIn(world, member)} 邀请 ${invited.map(({ nickname }) => nickname).join('、')} 加入了群聊`)
     return null
-  },
-  'POST v1/group/removeMember': (call) => {
+  }),
+  'POST v1/group/removeMember': answer<typeof groupChatApi.removeGroupMemberApi>((call) => {
     const { group, member } = ownGroup(call, 2)
     expel(call, group, belowOf(group, member, call.data.user_code), '移出群聊')
     return null
-  },
-  'POST v1/group/addAdmin': setRole(2),
-  'POST v1/group/removeAdmin': setRole(1),
-  'POST v1/group/roleTransfer': (call) => {
+  }),
+  'POST v1/group/addAdmin': answer<typeof groupChatApi.addGroupAdminApi>(setRole(2)),
+  'POST v1/group/removeAdmin': answer<typeof groupChatApi.removeGroupAdminApi>(setRole(1)),
+  'POST v1/group/roleTransfer': answer<typeof groupChatApi.transferGroupOwnerApi>((call) => {
     const { group, member } = ownGroup(call, 3)
     const [heir] = belowOf(group, member, call.data.user_code)
     Object.assign(heir!, { role: 3 })
     member.role = 1
     note(call.world, group, member.user_code, `${nameIn(call.world, heir!)}成为了新群主`)
     return null
-  },
+  }),
 
   'GET v1/apply/joinList': answer<typeof groupChatApi.getJoinApplyListApi>((call) => {
     const { world, data } = call
@@ -114,7 +114,7 @@ export default operations({
       return person ? [{ apply_id, remark, avatar: person.avatar, nickname: person.nickname }] : []
     }), data)
   }),
-  'POST v1/apply/auditJoin': (call) => {
+  'POST v1/apply/auditJoin': answer<typeof groupChatApi.auditJoinApplyApi>((call) => {
     const { world, data } = call
     const { group } = ownGroup(call, 2)
     const application = group.applications.find(({ apply_id, status }) => apply_id === Number(data.apply_id) && status === 0)
@@ -125,12 +125,12 @@ export default operations({
       note(world, group, person.user_code, `${person.nickname}加入了群聊`)
     } else application.status = 2
     return null
-  },
+  }),
 
   'GET home/dictCodeList': answer<typeof groupChatApi.dictCodeListApi>(({ data }) =>
     data.code === 'group_chat_mute_days' ? muteDays.map(([label, value]) => ({ label, value })) : []),
   'GET v1/mute/list': answer<typeof groupChatApi.muteListApi>((call) => restrictions(call, 'muted')),
-  'POST v1/mute/add': (call) => {
+  'POST v1/mute/add': answer<typeof groupChatApi.addMuteApi>((call) => {
     const { world, data } = call
     const { group, member } = ownGroup(call, 2)
     const days = Number(data.day)
@@ -139,21 +139,21 @@ export default operations({
     restrict(world, group, 'muted', silenced.map(({ user_code }) => user_code), world.now() + days * day)
     note(world, group, member.user_code, `${names(world, silenced)}已被禁言`, { msg_type: 'mute_member' })
     return null
-  },
-  'DELETE v1/mute/remove': lift('muted'),
+  }),
+  'DELETE v1/mute/remove': answer<typeof groupChatApi.removeMuteApi>(lift('muted')),
   'GET v1/ban/list': answer<typeof groupChatApi.banListApi>((call) => restrictions(call, 'banned')),
-  'POST v1/ban/add': (call) => {
+  'POST v1/ban/add': answer<typeof groupChatApi.addBanApi>((call) => {
     const { group, member } = ownGroup(call, 2)
     const gone = belowOf(group, member, call.data.user_code)
     restrict(call.world, group, 'banned', gone.map(({ user_code }) => user_code), call.world.now() + forever)
     expel(call, group, gone, '移出群聊并禁止加入')
     return null
-  },
-  'DELETE v1/ban/remove': lift('banned'),
+  }),
+  'DELETE v1/ban/remove': answer<typeof groupChatApi.removeBanApi>(lift('banned')),
 
   'GET v1/user/followJoinList': answer<typeof groupChatApi.getFollowJoinListApi>(({ world, me, data }) =>
     paged(targetsOf(world, me).filter(({ name }) => called(data.keyword)(name)), data)),
-  'POST v1/user/pushShareGroup': ({ world, me, data }) => {
+  'POST v1/user/pushShareGroup': answer<typeof groupChatApi.pushShareGroupApi>(({ world, me, data }) => {
     const group = groupBy(world, 'share_code', data.push_share_code)
     const member = memberOf(group, me)
     if (!member || (group.auth_invite_user === 1 && member.role === 1)) throw refuse(500, '仅群主和管理员可邀请加群')
@@ -162,5 +162,5 @@ export default operations({
       else sayPrivately(world, conversationWith(world, me, personBy(world, 'id', id)!), me, { kind: 'card', content: group.share_code })
     }
     return null
-  },
+  }),
 })

@@ -1,5 +1,5 @@
 // What a group is and how it wants to be: name, notice, rules. And the way into it.
-import type { groupChatApi, Group as GroupRecord } from '@/api/content/group-chat'
+import type { Group as GroupRecord, groupChatApi } from '@/api/content/group-chat'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { note, talkOf, tell, unreadOf } from './group-messages'
@@ -66,7 +66,7 @@ export default operations({
   }),
   'GET v1/group/baseInfo': answer<typeof groupChatApi.baseInfoApi>(({ world, viewer, data }) =>
     baseInfo(world, groupBy(world, 'share_code', data.share_code), viewer)),
-  'POST v1/group/edit': (call) => {
+  'POST v1/group/edit': answer<typeof groupChatApi.editGroupInfoApi>((call) => {
     const { world, data } = call
     const { group, member } = ownGroup(call)
     Object.assign(member, pick(data as Member, membersOwn))
@@ -81,20 +81,20 @@ export default operations({
       tell(world, group, group.members.filter((one) => one !== member).map(({ user_code }) => user_code), 'notice', group.notice)
     }
     return null
-  },
-  'POST v1/group/settingAuth': (call) => {
+  }),
+  'POST v1/group/settingAuth': answer<typeof groupChatApi.setGroupSettingApi>((call) => {
     const { group } = ownGroup(call, 3)
     for (const name of rules) if (call.data[name] !== undefined) group[name] = Number(call.data[name]) === 1 ? 1 : 2
     return null
-  },
+  }),
   'GET v1/group/confirmNoticeStatus': answer<typeof groupChatApi.getConfirmNoticeStatusApi>((call) => {
     const { group: { notice }, member } = ownGroup(call)
     return { confirm_notice: member.knows_notice || !notice ? 1 : 2, notice }
   }),
-  'POST v1/group/confirmNotice': (call) => {
+  'POST v1/group/confirmNotice': answer<typeof groupChatApi.confirmNoticeApi>((call) => {
     ownGroup(call).member.knows_notice = true
     return null
-  },
+  }),
 
   'GET v1/group/list': answer<typeof groupChatApi.myGroupListApi>(({ world, me, data }) => {
     const mine = groups(world).flatMap((group) => {
@@ -106,19 +106,19 @@ export default operations({
       is_password: group.is_private === 1 ? 1 : 0, is_silent, unread_message_num: unreadOf(world, group, me), last_read_at: last ? timeText(last) : '',
     })), data)
   }),
-  'POST v1/group/exitChat': (call) => {
+  'POST v1/group/exitChat': answer<typeof groupChatApi.deleteAndExitGroupApi>((call) => {
     const { group, member } = ownGroup(call)
     exit(call, group, member)
     return null
-  },
-  'DELETE v1/group/delMyGroup': (call) => {
+  }),
+  'DELETE v1/group/delMyGroup': answer<typeof groupChatApi.deleteAndExitGroupMultipleApi>((call) => {
     const chosen = [call.data.group_ids].flat().map((id) => groupBy(call.world, 'id', id))
     for (const group of chosen) {
       const member = memberOf(group, call.me)
       if (member) exit(call, group, member)
     }
     return null
-  },
+  }),
 
   'POST v1/apply/joinGroup': answer<typeof groupChatApi.JoinApplyApi>(({ world, me, data: { group_id, password, remark } }) => {
     const group = groupBy(world, 'id', group_id)

@@ -1,5 +1,5 @@
 // What people are told about: who follows them, who liked or answered something of theirs, and what the platform has to say.
-import type { messageApi, NotificationKey } from '@/api/content/message'
+import type { NotificationKey, messageApi } from '@/api/content/message'
 import type { Switch } from '@/api/shared'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { chance, slice, timeText, type World } from '../../core/world'
@@ -93,11 +93,11 @@ export default operations({
   'GET message/last_message': answer<typeof messageApi.getmsg_unread_num>(summary),
   'GET message/unread_num': answer<typeof messageApi.unread_num>((call) =>
     ({ unread_num: Object.values(summary(call)).reduce((sum, { unread_num }) => sum + unread_num, 0) })),
-  'POST message/update_read': ({ world, me, data: { type } }) => {
+  'POST message/update_read': answer<typeof messageApi.clear_unread_msg>(({ world, me, data: { type } }) => {
     for (const kind of Object.keys(newsOf)) if (type === 'all' || type === kind) looked(world).set(`${me.user_code} ${kind}`, world.now())
     if (type === 'all') for (const { read, messages } of conversations(world)) read.set(me.user_code, messages.at(-1)?.id ?? 0)
     return null
-  },
+  }),
   'GET message/attention_message_list': answer<typeof messageApi.attentionMessageList>((call) => {
     const { world, me, data } = call
     return paged(newsOf.attention(world, me).map((news) =>
@@ -120,11 +120,11 @@ export default operations({
     return { message_rel: { title: notice.title, created_at: timeText(notice.at), content: notice.content } }
   }),
   'GET message/setting': answer<typeof messageApi.getSetting>(({ world, me }) => settings(world).get(me.user_code) ?? everything),
-  'POST message/setting': ({ world, me, data: { name, value } }) => {
+  'POST message/setting': answer<typeof messageApi.setting>(({ world, me, data: { name, value } }) => {
     if (!(name in everything)) throw refuse(500, '没有这项设置')
     const changed = name === 'all_message' ? Object.keys(everything) : [name]
     const chosen = Object.fromEntries(changed.map((one) => [one, Number(value) === 2 ? 2 : 1]))
     settings(world).set(me.user_code, { ...settings(world).get(me.user_code) ?? everything, ...chosen })
     return null
-  },
+  }),
 })

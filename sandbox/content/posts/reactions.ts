@@ -1,5 +1,6 @@
 // Likes, favourites and shares: who gave them, and how many they are.
 import type { homeApi } from '@/api/content/home'
+import type { teachApi } from '@/api/content/teach'
 import { answer, operations, paged, type Call } from '../../core/server'
 import { chance, slice, type World } from '../../core/world'
 import { accounts, personBy } from '../../world/people'
@@ -48,10 +49,10 @@ const share = (call: Call) => ({ share_nums: postOf(call).crowd.share += 1 })
 
 export default operations({
   'POST post/like': answer<typeof homeApi.likeApi>(like),
-  'POST teach/post/like': like,
+  'POST teach/post/like': answer<typeof teachApi.postlikeApi>(like),
   'POST post/favorite': answer<typeof homeApi.favoriteApi>((call) => ({ status: toggle(call, 'favourite') ? 1 : 2 })),
   'POST post/share': answer<typeof homeApi.shareVideoApi>(share),
-  'POST teach/post/share': share,
+  'POST teach/post/share': answer<typeof homeApi.shareTeachVideoApi>(share),
 
   'GET post/likeFavoriteList': answer<typeof homeApi.likeFavoriteListApi>((call) => {
     const { world, me, data } = call

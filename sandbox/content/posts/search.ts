@@ -30,7 +30,7 @@ const areas = cities.filter(({ name, code }) => districts[code] || !/^(市辖区
 }).sort((one, other) => one.letter.localeCompare(other.letter) || bySound.compare(one.name, other.name))
 
 export default operations({
-  'GET home/search': (call) => {
+  'GET home/search': answer<typeof homeApi.searchApi>((call) => {
     const { world, viewer, data } = call
     const keyword = String(data.keyword ?? '').trim().toLowerCase()
     if (keyword && viewer && Number(data.page ?? 1) === 1) {
@@ -46,9 +46,9 @@ export default operations({
       }), data)
     }
     return page(call, feed(call).filter((post) => holds(post.title, post.content.replace(/<[^>]*>/g, ''), authorOf(world, post)?.nickname ?? '')))
-  },
+  }),
   'GET home/searchRecord': answer<typeof homeApi.searchRecordApi>(({ world, viewer, data }) => paged(searches(world).get(viewer?.user_code ?? '') ?? [], data)),
-  'DELETE home/clearSearchRecord': ({ world, me }) => void searches(world).delete(me.user_code),
+  'DELETE home/clearSearchRecord': answer<typeof homeApi.clearSearchRecordApi>(({ world, me }) => void searches(world).delete(me.user_code)),
 
   'GET area/list': answer<typeof homeApi.area_listApi>(({ data }) => {
     const found = areas.filter(({ name }) => name.includes(String(data.name ?? '').trim()))

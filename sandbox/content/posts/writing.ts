@@ -1,5 +1,7 @@
 // What authors do with their posts.
-import { operations, refuse, type Call, type Fields } from '../../core/server'
+import type { homeApi } from '@/api/content/home'
+import type { publishApi } from '@/api/content/publish'
+import { answer, operations, refuse, type Call, type Fields } from '../../core/server'
 import { whole } from './as-sent'
 import { ownPost, posts, write, type Draft, type StoredPost } from './record'
 import { earn } from './rewards'
@@ -27,23 +29,23 @@ function changeable(call: Call) {
 }
 
 export default operations({
-  'POST post/submitNews': submit(1),
-  'POST post/submitArticle': submit(2),
-  'POST post/submitVideo': submit(3),
-  'GET post/detail': (call) => whole(call, ownPost(call)),
-  'POST post/edit': (call) => {
+  'POST post/submitNews': answer<typeof publishApi.sendNotes>(submit(1)),
+  'POST post/submitArticle': answer<typeof publishApi.sendArticle>(submit(2)),
+  'POST post/submitVideo': answer<typeof publishApi.sendVideo>(submit(3)),
+  'GET post/detail': answer<typeof publishApi.getPubInfo>((call) => whole(call, ownPost(call))),
+  'POST post/edit': answer<typeof publishApi.updatePubInfo>((call) => {
     const post = changeable(call)
     if (post.type === 1 && whole(call, post).more_than_3_days) throw refuse(500, '发布超过3天无法修改')
     write(call, draftOf(post.type, call.data), post)
     return earn(call, 'publish', false)
-  },
-  'DELETE post/delete': (call) => {
+  }),
+  'DELETE post/delete': answer<typeof homeApi.deleteAPi>((call) => {
     const post = changeable(call)
     posts(call.world).splice(posts(call.world).indexOf(post), 1)
-  },
+  }),
   /** One post stands on top of its author's page. */
-  'POST post/top': (call) => {
+  'POST post/top': answer<typeof homeApi.topAPi>((call) => {
     const post = ownPost(call)
     for (const one of posts(call.world)) if (one.author === post.author) one.pinned = one === post
-  },
+  }),
 })
