@@ -52,6 +52,10 @@ test('the focus goes with the pages, and dialogs keep it', async () => {
   await page.keyboard.press('Enter')
   await here.getByRole('button', { name: '账号安全' }).and(page.locator(':focus')).waitFor()
 
+  await open('packages/pexi/views/pages/personal-data/edit', { name: 'nickname', value: '小满' })
+  await here.getByRole('textbox').and(page.locator(':focus')).waitFor()
+  await here.getByRole('button', { name: '返回' }).click()
+
   await here.getByRole('button', { name: '退出登录' }).click()
   const dialog = page.getByRole('alertdialog')
   await dialog.and(page.locator(':focus')).waitFor()

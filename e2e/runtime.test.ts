@@ -160,9 +160,14 @@ test('a chat shrinks above the keyboard, other pages lie behind it with their sh
   }
   await open('sample/chat')
   const above = 844 - keyboardHeight
+  // The home indicator, which then lies behind the keyboard.
+  await page.evaluate(() => document.documentElement.style.setProperty('--safe-bottom', '34px'))
+  const gap = async () => await lowest('.foot') - await lowest('.foot input')
+  expect(await gap()).toBeGreaterThan(34)
   await here.getByPlaceholder('说点什么').focus()
   await page.evaluate(moveKeyboard, keyboardHeight)
   await expect.poll(() => lowest('.foot')).toBe(above)
+  expect(await gap()).toBeLessThan(20)
   await page.evaluate(moveKeyboard, 0)
   await expect.poll(() => lowest('.foot')).toBe(844)
 

@@ -14,18 +14,19 @@ export function returnFocus(to: Element | null) {
 export function useFocus(frame: Ref<HTMLElement | undefined>, entry: PageEntry, covered: Ref<boolean>) {
   let left: Element | null = null
 
-  function take() {
+  function take(wanted: Element | null) {
     const page = frame.value!
     page.setAttribute('aria-label', entry.title || page.querySelector('h1')?.textContent?.trim() || tabBar.texts[entry.row.tab!] || 'Quvaro')
     // A field of the page has it already, or a message above the pages waits for its answer.
     if (page.contains(document.activeElement) || document.activeElement?.closest('.overlays')) return
-    // On phones a field would bring up the keyboard.
-    const isField = left?.matches('input, textarea, [contenteditable]') && !screen.simulated
-    returnFocus(isField ? page : left)
+    returnFocus(wanted ?? page)
   }
+  /** On phones a field would bring up the keyboard again. */
+  const bringsKeyboard = () => !screen.simulated && left?.matches('input, textarea, [contenteditable]')
 
   // Before the page is covered and loses it.
   watch(covered, (now) => { if (now) left = frame.value!.contains(document.activeElement) ? document.activeElement : null })
-  watch(covered, (now) => { if (!now) take() }, { flush: 'post' })
-  onMounted(() => { if (!covered.value) take() })
+  watch(covered, (now) => { if (!now) take(bringsKeyboard() ? null : left) }, { flush: 'post' })
+  // Browsers see to `autofocus` only once, for the first page.
+  onMounted(() => { if (!covered.value) take(frame.value!.querySelector('[autofocus]')) })
 }

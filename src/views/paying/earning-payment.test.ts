@@ -84,18 +84,19 @@ test('who pays nothing has it at once', async () => {
   expect(window.open).not.toHaveBeenCalled()
 })
 
-test('the payment of an earlier order is not taken for that of the present one', async () => {
+test('there is one order to pay at a time, however often somebody taps', async () => {
   await shown.tap('alipay')
   await shown.waitFor('取消')
   await shown.tap('取消')
-  await shown.tap('hfWxLite')
+  await Promise.all([shown.tap('hfWxLite'), shown.tap('hfWxLite')])
   await vi.waitFor(() => expect(window.open).toHaveBeenCalled())
-  payBill(shown.sandbox.world, 'earning-20001')
-  await pass(7)
-  expect(document.body.textContent).not.toContain('已付：2')
+  expect([20001, 20002, 20003].map(stateOf)).toEqual(['cancelled', 'open', undefined])
+
+  // Paid in the meantime: that was it.
   payBill(shown.sandbox.world, 'earning-20002')
-  await pass(3)
+  await shown.tap('shengAlipay')
   await shown.waitFor('已付：20002')
+  expect(stateOf(20003)).toBeUndefined()
 })
 
 test.each([

@@ -18,7 +18,7 @@ import { pay as payByApp } from '@/platform/device/payment'
 import { usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { useEarnMineStore } from '@/store/modules/earn-mine'
-import { usePoll } from '@/views/page/timing'
+import { useAction, usePoll } from '@/views/page/timing'
 
 interface Order {
   order_id: Id
@@ -62,29 +62,37 @@ export function useEarningPayment<Made extends Order>({ create, paid, outlivesCa
   const mine = useEarnMineStore()
   let order: Made | undefined
 
-  const poll = usePoll(async () => {
-    const asked = order!
+  /** Announces the payment, if there is one. */
+  async function check(asked: Made) {
     const { data } = await taskCenterApi.payCheckOrderPayStatusApi({ order_id: asked.order_id })
     // By now the page may be covered, or a newer order be the one to wait for.
-    if (!data.paid || asked !== order || !page.onTop.value) return
+    if (!data.paid || asked !== order || !page.onTop.value) return data.paid
     forget()
-    if (mine.create_order_id === asked.order_id) mine.create_order_id = undefined
     paid(asked, data.data)
-  }, 3000)
+    return true
+  }
+  const poll = usePoll(() => check(order!), 3000)
 
   function forget() {
+    const id = order?.order_id
     order = undefined
     poll.stop()
+    if (id && mine.create_order_id === id) mine.create_order_id = undefined
   }
 
   // Its cashier was left without paying, and the order cancelled.
   watch(() => mine.create_order_id, (id, before) => { if (!id && before === order?.order_id) forget() })
 
   async function start(type: string) {
+    // Somebody who pays late, in a mini program that is still open, would pay for both.
+    if (order) {
+      if (await check(order)) return undefined
+      await taskCenterApi.orderCancelApi({ order_id: order.order_id })
+      forget()
+    }
     const made = await create()
     if (!made) return undefined
     if (made.is_whitelist) return () => paid(made, undefined)
-    forget()
     order = made
     if (!outlivesCashier) mine.create_order_id = made.order_id
     const go = await prepare(made.order_id, type)
@@ -96,12 +104,13 @@ export function useEarningPayment<Made extends Order>({ create, paid, outlivesCa
     }
   }
 
+  const begin = useAction((type: string) => whileLoading('订单创建中', () => start(type)))
   const payment = reactive({
     /** The user is choosing how to pay. */
     choosing: false,
     async pay(type: string) {
       payment.choosing = false
-      const go = await whileLoading('订单创建中', () => start(type))
+      const go = await begin.run(type)
       if (page.onTop.value) await go?.()
     },
   })
