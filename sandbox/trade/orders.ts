@@ -66,7 +66,8 @@ function makeOrder(world: World, group: Group, quote: Quote, quoted: QuotedOrder
     zone: quoted.lines[0]!.product.zone, activity: lines.find(({ activity }) => activity)?.activity, lines, freight,
     amount: cents(sum(lines.map(({ paid }) => paid)) + freight), balance,
     points: Math.round(sum(lines.map(({ off }) => off.points)) * 100), exchange_points: sum(lines.map(({ off }) => off.exchange_points)),
-    parcels: [], pickups: [], code: way === 'pickup' ? String(id * 7919 % 1e8).padStart(8, '0') : '', note: notes?.[store.id] ?? '', remark: '', answers, hidden: false,
+    parcels: [], pickups: [], code: way === 'pickup' ? String(id * 7919 % 1e8).padStart(8, '0') : '',
+    note: notes?.[store.id] ?? '', remark: '', answers, hidden: false,
   }
   trade(world).orders.push(order)
   return order

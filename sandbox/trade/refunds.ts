@@ -154,6 +154,7 @@ when('refund paid', (world, refund) => {
     for (const { line, number } of parts) changeStock(productBy(world, line.product), line.sku, number)
   }
   if (isRefunding(world, order)) return
+  const isHandedOver = order.stage === 'to ship' && order.pickups.length && order.lines.every(({ open, collected }) => collected >= open)
   if (order.lines.every(({ open }) => !open)) move(world, order, 'refunded')
-  else if (order.pickups.length && order.lines.every(({ open, collected }) => collected >= open) && order.stage === 'to ship') move(world, order, 'received')
+  else if (isHandedOver) move(world, order, 'received')
 })

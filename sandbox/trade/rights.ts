@@ -45,13 +45,17 @@ export function managedStation(call: Call, id: unknown = call.data.welfare_post_
   return station
 }
 
-/** An order that the store or post station named in the request has sold. */
+/** Who sells, by a request: the post station that it names, for its manager, or else the store, for staff with this right. */
+export function sellerIn(call: Call, right: StaffRight) {
+  if (!Number(call.data.welfare_post_id)) return { store: staffedStore(call, right).id, station: 0 }
+  const { id, store } = managedStation(call)
+  return { store, station: id }
+}
+
 export function soldOrder(call: Call, id: unknown = call.params.id ?? call.data.order_id ?? call.data.id, right: StaffRight = 'orders') {
   const order = orderBy(call.world, id)
-  const sells = call.data.welfare_post_id
-    ? order.station === managedStation(call).id
-    : !order.station && order.store === staffedStore(call, right).id
-  if (!sells) throw deny('订单不存在')
+  const { store, station } = sellerIn(call, right)
+  if (order.store !== store || order.station !== station) throw deny('订单不存在')
   return order
 }
 
@@ -61,15 +65,8 @@ export function soldRefund(call: Call, id: unknown = call.params.id ?? call.data
   return refund
 }
 
-/** Whose goods a request is about: those of the post station that it names, else of the store. */
-export function keeper(call: Call) {
-  if (!call.data.welfare_post_id) return { store: staffedStore(call, 'goods').id, station: 0 }
-  const { id, store } = managedStation(call)
-  return { store, station: id }
-}
-
 export function keptGoods(call: Call) {
-  const { store, station } = keeper(call)
+  const { store, station } = sellerIn(call, 'goods')
   return trade(call.world).products.filter((product) => product.store === store && product.station === station && !product.deleted)
 }
 

@@ -9,7 +9,7 @@ import { cents } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { submit } from '../../trade/products'
 import { deny, newId, storeBy, type Product, type Sku } from '../../trade/records'
-import { keeper, keptGoods, keptProduct, staffedStore } from '../../trade/rights'
+import { keptGoods, keptProduct, sellerIn, staffedStore } from '../../trade/rights'
 import { wayCodes } from '../shopping/as-sent'
 import { categoryOf, placeOf, tree } from '../shopping/categories'
 import { toRow, valueId } from './as-sent'
@@ -21,7 +21,8 @@ function toRecord(product: Product): MerchantProduct {
     attr: product.specs.map(({ name, values }) => ({ attr_name: name, attr_values: values })),
     keyword: '', sell_type: 2, whether_auto_delivery: 0, sort: 0,
     ...product.more, ...toRow(product), slider_image: product.pictures, video_link: product.video,
-    video_cover_image: product.video && product.pictures[0]!, store_info, unit_name: product.unit, cate_id: category, storeCategory: { store_category_id: category, cate_name: `${product.category}/${product.shelf}` },
+    video_cover_image: product.video && product.pictures[0]!, store_info, unit_name: product.unit, cate_id: category,
+    storeCategory: { store_category_id: category, cate_name: `${product.category}/${product.shelf}` },
     mer_cate_id: [category], merCateId: [{ category: { cate_name: product.shelf } }], delivery_way: product.ways.map((way) => wayCodes[way]),
     delivery_free: product.freight === 1 ? 1 : 0, temp_id: product.freight === 1 ? 0 : product.freight, once_min_count: product.least,
     refund_switch: product.refundable ? 1 : 0, type: 0, content: '', detail_text: paragraphs.join('\n'),
@@ -35,8 +36,9 @@ function skusOf(product: Pick<Product, 'id' | 'skus'>, rows: Fields[], specs: Pr
   return rows.map(({ value_id, sku: _, detail, image, stock, price, cost, ot_price, consume_points, ...more }): Sku => {
     const known = product.skus.find((sku) => valueId(sku) === Number(value_id))
     return {
-      tickets: 0, exchange_points: 0, ...known, unique: known?.unique ?? `${product.id}-${next++}`, values: specs.map(({ name }) => String(detail?.[name] ?? '')),
-      price: cents(Number(price)), original_price: cents(Number(ot_price) || Number(price)), cost: cents(Number(cost)), stock: Number(stock) || 0,
+      tickets: 0, exchange_points: 0, ...known, unique: known?.unique ?? `${product.id}-${next++}`,
+      values: specs.map(({ name }) => String(detail?.[name] ?? '')), price: cents(Number(price)),
+      original_price: cents(Number(ot_price) || Number(price)), cost: cents(Number(cost)), stock: Number(stock) || 0,
       picture: image || cover, points: Number(consume_points) || 0, more,
     }
   })
@@ -44,7 +46,7 @@ function skusOf(product: Pick<Product, 'id' | 'skus'>, rows: Fields[], specs: Pr
 
 function save(call: Call, product?: Product) {
   const { world, data } = call
-  const { store, station } = keeper(call)
+  const { store, station } = sellerIn(call, 'goods')
   // Post stations don't choose: their goods are of their store's kind.
   const place = station ? { category: storeBy(world, store).category, shelf: product?.shelf ?? '驿站自营' } : placeOf(Number(data.cate_id))
   if (!place) throw deny('请选择平台商品分类')
@@ -58,7 +60,8 @@ function save(call: Call, product?: Product) {
   const ways = [data.delivery_way ?? []].flat().map((code) => String(code) === '1' ? 'pickup' as const : 'express' as const)
   const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, attr_template_id, detail_images } = data
   const changes = {
-    ...place, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways, skus: skusOf(base, data.attr_value ?? data.attrValue ?? [], specs, pictures[0]!),
+    ...place, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways,
+    skus: skusOf(base, data.attr_value ?? data.attrValue ?? [], specs, pictures[0]!),
     about: [data.store_info, ...String(data.detail_text ?? '').split('\n')].filter(Boolean), video: data.video_link ?? '',
     zone: station ? 'welfare' as const : data.zone_type || 'general', freight: Number(data.delivery_free) ? 1 : Number(data.temp_id) || 2,
     least: Number(data.once_min_count) || 0, refundable: Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,

@@ -31,7 +31,7 @@ const stationTypes: Record<string, number> = { 4: 6, 5: 7, 6: 5 }
 function list(call: Call) {
   const { keyword = '', cate_id, mer_cate_id } = call.data
   const wanted = Number(call.data.type ?? 1)
-  const type = call.data.welfare_post_id ? stationTypes[wanted] ?? wanted : wanted
+  const type = Number(call.data.welfare_post_id) ? stationTypes[wanted] ?? wanted : wanted
   const [, , holds] = tabs.find(([, one]) => one === type) ?? tabs[0]!
   const shelves = [mer_cate_id ?? []].flat().join().split(',').filter(Boolean).map(Number)
   const found = keptGoods(call).filter((product) => holds(product) && `${product.name} ${product.id}`.includes(String(keyword).trim())

@@ -11,17 +11,14 @@ import { answer, mallPaged, operations, saying, type Call, type Fields } from '.
 import { timeText } from '../../core/world'
 import { kept, reprice, ship, writeOff } from '../../trade/orders'
 import { deny, isUnderWay, orderBy, reachedAt, trade, type Order, type Parcel, type Stage } from '../../trade/records'
-import { managedStation, soldOrder, staffedStore } from '../../trade/rights'
+import { sellerIn, soldOrder, staffedStore } from '../../trade/rights'
 import { companyName } from '../orders/parcels'
 import { toSold } from './as-sent'
 
 /** All that the store or the post station of a request has sold, the newest first. */
 function sold(call: Call) {
-  const { world, data } = call
-  const isOwn = data.welfare_post_id
-    ? ((station: number) => (order: Order) => order.station === station)(managedStation(call).id)
-    : ((store: number) => (order: Order) => order.store === store && !order.station)(staffedStore(call, 'orders').id)
-  return trade(world).orders.filter((order) => order.stage !== 'closed' && isOwn(order)).reverse()
+  const { store, station } = sellerIn(call, 'orders')
+  return trade(call.world).orders.filter((order) => order.stage !== 'closed' && order.store === store && order.station === station).reverse()
 }
 
 const tabs: Record<string, Stage> = { 1: 'unpaid', 2: 'to ship', 3: 'on its way', 4: 'received', 5: 'finished' }

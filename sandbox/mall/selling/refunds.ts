@@ -8,19 +8,18 @@ import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { deny, orderBy, trade, type Order } from '../../trade/records'
 import { agree, askRefund, refundable, takeBack, turnDown, worthOf } from '../../trade/refunds'
-import { managedStation, soldOrder, soldRefund, staffedStore } from '../../trade/rights'
+import { sellerIn, soldOrder, soldRefund } from '../../trade/rights'
 import { toLine } from '../orders/as-sent'
 import { traceOf } from '../orders/parcels'
 import { toAsked } from './as-sent'
 
 function list(call: Call) {
   const { world, data } = call
-  const station = data.welfare_post_id ? managedStation(call).id : 0
-  const store = station ? 0 : staffedStore(call, 'orders').id
+  const { store, station } = sellerIn(call, 'orders')
   const words = String(data.store_name ?? '').trim()
   const found = trade(world).refunds.filter((refund) => {
     const order = orderBy(world, refund.order)
-    return order.station === station && (station || order.store === store) && `${refund.sn} ${order.receiver?.phone}`.includes(words)
+    return order.station === station && order.store === store && `${refund.sn} ${order.receiver?.phone}`.includes(words)
   })
   const { list: rows, count } = mallPaged(found.reverse(), data)
   return { list: rows.map((refund) => toAsked(world, refund)), count }
