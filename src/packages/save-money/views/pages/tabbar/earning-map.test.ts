@@ -14,6 +14,13 @@ async function showMap(as?: string) {
   return shown
 }
 
+test('guests are asked to log in, and who declines is on the start page', async () => {
+  await showPage('packages/save-money/views/pages/tabbar/index', {}, { as: 'guest' })
+  await arrives('mine/login')
+  await goBack()
+  await arrives('home/revision-index')
+})
+
 test('a packet that was drawn leaves the map, one that was left stays', async () => {
   const shown = await showMap()
   const count = () => labelled(shown, '的红包').length
