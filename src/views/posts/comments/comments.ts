@@ -39,7 +39,7 @@ export function useComments(post: Post, first?: Id) {
       items: computed(() => rows.value.slice(0, drawn.value)),
       loading: computed(() => record.loading),
       failed: computed(() => record.failed),
-      empty: computed(() => Boolean(record.data) && !rows.value.length),
+      empty: computed(() => record.empty),
       more: computed(() => drawn.value < rows.value.length),
       next: async () => { if (record.data) drawn.value += step; else await record.load() },
     },
