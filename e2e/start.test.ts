@@ -4,7 +4,7 @@ import { openPhone } from '../scripts/phone.mjs'
 test('the app starts on the home tab and moves through all five', async () => {
   const { page, problems, close } = await openPhone(inject('url'))
   for (const tab of ['视频', '任务', '商城', '我的', '首页']) {
-    await page.getByRole('button', { name: tab, exact: true }).last().click()
+    await page.locator('.page:not([inert]) nav.tab-bar').getByRole('button', { name: tab, exact: true }).click()
     await expect.poll(() => page.locator('.page:not([inert]) [aria-current=page]').textContent()).toContain(tab)
   }
   expect(problems).toEqual([])
