@@ -14,6 +14,13 @@ export const samples: Record<string, Sample> = {
   'packages/pexi/views/pages/draw-video/index': { skip: 'empty on purpose' },
   'packages/pexi/views/pages/publish/agreement': { query: { type: 2 } },
   'packages/pexi/views/pages/publish/preview': { query: { key: 'notes_data', index: 0 } },
+  'packages/pexi/views/pages/group-chat/manage': { query: { group_id: 8 } },
+  'packages/pexi/views/pages/group-chat/group-qr-code': { query: { group_id: 8 } },
+  'packages/pexi/views/pages/group-chat/choose-chat': { query: { group_id: 8 } },
+  'packages/pexi/views/pages/group-chat/submit-info': { query: { type: 'group-name' } },
+  'packages/pexi/views/pages/group-chat/video-preview': {
+    query: { video_info: '{"video_url":"/sandbox/media/camping.mp4","cover_image":"/sandbox/pictures/scenes/camping.svg"}' },
+  },
   'packages/pexi/views/pages/group-chat/group-chat': { query: { group_id: 2 } },
   'packages/pexi/views/pages/message/chat': { query: { user_id: 4, user_name: '苏小满', user_avatar: '/sandbox/pictures/faces/fox.svg' } },
   'packages/pexi/views/pages/message/systemNotificationDtl': { query: { id: 12 } },
