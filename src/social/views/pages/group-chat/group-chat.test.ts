@@ -1,0 +1,46 @@
+import { expect, test, vi } from 'vitest'
+import { say } from '#sandbox/content/chats/group-messages'
+import { groups } from '#sandbox/content/chats/groups'
+import { accounts } from '#sandbox/world/people'
+import { openPage } from '@/platform/pages'
+import { showPage } from '../../../../../tests/show-page'
+import { merge, type GroupMessage } from './group-messages'
+
+test('after a broken connection nothing typed and nothing said is missing', async () => {
+  const shown = await showPage('packages/pexi/views/pages/publish/agreement')
+  const lines: WebSocket[] = []
+  const Line = WebSocket
+  vi.stubGlobal('WebSocket', class extends Line {
+    constructor(address: string) {
+      super(address)
+      lines.push(this)
+    }
+  })
+  await openPage('packages/pexi/views/pages/group-chat/group-chat', { group_id: 2 })
+  const { view, type, tap, waitFor, sandbox: { world } } = shown
+  await waitFor('我六点开完箱就来，给每人带一枝花')
+  await vi.waitFor(() => expect(lines[0]!.readyState).toBe(1))
+
+  lines[0]!.close()
+  await type('请输入消息..', '带伞吗')
+  await tap('发送')
+  expect(view().querySelector('textarea')!.value).toBe('带伞吗')
+  const group = groups(world).find(({ id }) => id === 2)!
+  say(world, group, accounts(world).find(({ nickname }) => nickname === '阿南')!, { msg_type: 'text', content: '今天不下雨' })
+
+  await waitFor('今天不下雨')
+  await tap('发送')
+  await vi.waitFor(() => expect([...view().querySelectorAll('.mine .text')].at(-1)!.textContent).toBe('带伞吗'))
+  expect(view().querySelector('textarea')!.value).toBe('')
+})
+
+test.each([
+  ['joins what overlaps', [1, 2, 3], [3, 4, 5], [], [1, 2, 3, 4, 5]],
+  ['leaves no gap', [1, 2, 3], [7, 8], [], [7, 8]],
+  ['drops what was taken back', [1, 2, 3, 4], [2, 4], [], [1, 2, 4]],
+  ['keeps what was said meanwhile', [1, 2, 5], [1, 2, 3], [5], [1, 2, 3, 5]],
+])('loading the newest messages %s', (_, held, newest, meanwhile: number[], expected) => {
+  const toMessages = (ids: number[]) => ids.map((id) => ({ id }) as GroupMessage)
+  const before = new Set(held.filter((id) => !meanwhile.includes(id)))
+  expect(merge(toMessages(held), before, toMessages(newest)).map(({ id }) => id)).toEqual(expected)
+})
