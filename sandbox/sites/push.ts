@@ -4,17 +4,19 @@ import { html, raw } from 'hono/html'
 import { appConfig } from '@/app/settings'
 import { webPage } from '../core/web-page'
 import type { World } from '../core/world'
-import { merchant, personBy } from '../world/people'
+import { buyer, merchant, personBy } from '../world/people'
+import { conversationWith } from '../content/chats/conversations'
 
 interface Message { title: string, content: string, payload: Record<string, unknown> }
 
 function messages(world: World): Message[] {
   const { id, nickname, avatar } = personBy(world, 'id', merchant.id) ?? merchant
+  const talk = conversationWith(world, buyer, merchant).id
   return [
     {
       title: nickname, content: '货到了，下午过来拿吗？',
       payload: {
-        msg_type: 'private_chat', chat_jump_url: { chat_id: id, user_id: id, user_name: nickname, user_avatar: avatar, is_login_attention: 1 },
+        msg_type: 'private_chat', chat_jump_url: { chat_id: talk, user_id: id, user_name: nickname, user_avatar: avatar, is_login_attention: 1 },
       },
     },
     { title: '深圳周末骑行', content: '周六早上七点，大梅沙集合。', payload: { msg_type: 'group_chat', group_id: 1 } },
