@@ -62,13 +62,19 @@ export async function openPhone(url, { as = 'guest', greeting = false, width = 3
   await page.goto(url)
   await page.waitForFunction(() => window.quvaro)
   if (as !== 'guest') await page.evaluate((who) => window.quvaro.loginAs(who), as)
+  let tapped
   return {
     page, context, problems,
     open: (route, query = {}) => page.evaluate(([to, values]) => window.quvaro.open(to, values), [route, query]),
     /** Taps a button of the page on top, once that page has come. */
     tap: async (name) => {
       await page.evaluate(() => window.quvaro.settled())
-      await page.locator('.page:not([inert])').getByRole('button', { name, exact: typeof name === 'string' }).first().click()
+      const here = page.locator('.page:not([inert])')
+      const route = await here.getAttribute('data-route')
+      // Nobody taps a new page as fast as this. The app would take it for the second half of a double tap.
+      if (route !== tapped) await page.waitForTimeout(350)
+      tapped = route
+      await here.getByRole('button', { name, exact: typeof name === 'string' }).first().click()
     },
     close: () => given ? context.close() : browser.close(),
   }
