@@ -145,6 +145,6 @@ export default operations({
     if (!product) throw deny('口令已失效')
     const { mall_uid = 0, user_code = '', nickname = '', avatar = '' } = personBy(world, 'mall_uid', uid) ?? {}
     const user = { uid: mall_uid, user_code, nickname, avatar }
-    return { user, data: productCard(world, product), activity_id: 0, product_type: Number(kind) as 0 }
+    return { user, com: `${uid}-${kind}-${id}`, data: productCard(world, product), activity_id: 0, product_type: Number(kind) as 0 }
   }),
 })

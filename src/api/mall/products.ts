@@ -115,6 +115,8 @@ interface HotKeyword { keyword: string }
 /** What a pasted command leads to, and who has sent it. */
 export interface ShareCommand {
   user: { uid: number, user_code: string, nickname: string, avatar: string }
+  /** The command as the server names it. */
+  com: string
   data: ProductCard
   activity_id: number
   product_type: ProductKind
