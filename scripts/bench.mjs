@@ -87,6 +87,62 @@ for (const { what, fill, route, area, item } of [
   await page.evaluate(() => window.quvaro.back())
 }
 
+// Buying, on a processor four times slower: goods with 200 SKUs and a cart of 100 lines.
+{
+  const answerWith = (path, change) => page.route(path, async (route) => {
+    const reply = await route.fetch()
+    const body = await reply.json()
+    change(body.data)
+    await route.fulfill({ response: reply, json: body })
+  })
+  await answerWith('**/store/product/detail/*', (goods) => {
+    const groups = ['颜色', '尺码'].map((attr_name, n) => ({ attr_name, attr_values: Array.from({ length: n ? 20 : 10 }, (_, at) => `${attr_name}${at + 1}`) }))
+    const [sku] = Object.values(goods.sku)
+    goods.attr = groups.map((group) => ({ ...group, attr_value: group.attr_values.map((attr) => ({ attr })) }))
+    goods.sku = Object.fromEntries(groups[0].attr_values.flatMap((one) => groups[1].attr_values.map((other) => [`${one},${other}`, { ...sku, stock: 9 }])))
+  })
+  await answerWith('**/user/cart/lst', ({ list }) => {
+    const [{ list: lines }] = list
+    for (let id = 1; id < 100; id++) lines.push({ ...lines[0], cart_id: id })
+    list.splice(1)
+  })
+  const slow = await page.context().newCDPSession(page)
+  await slow.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+
+  /** From a step, or from the answer that it waits for, until a selector fits and a frame shows it. */
+  const until = (step, selector) => page.evaluate(async ([{ open, query, tap, answer }, wanted]) => {
+    const onTop = (what) => document.querySelector(`.page:not([inert]) ${what}`)
+    const start = performance.now()
+    if (open) window.quvaro.open(open, query)
+    else onTop(tap).click()
+    while (!onTop(wanted)) await new Promise((resolve) => { requestAnimationFrame(resolve) })
+    await new Promise((resolve) => { requestAnimationFrame(resolve) })
+    const answered = performance.getEntriesByType('resource').findLast(({ name, startTime }) => answer && name.includes(answer) && startTime >= start)
+    return performance.now() - (answered?.responseEnd ?? start)
+  }, [step, selector])
+  const goods = { open: 'packages/mall/views/pages/goods_details/index', query: { id: 1091 } }
+  const cart = { open: 'packages/mall/views/pages/order_addcart/order_addcart' }
+  const steps = [
+    ['from the tap to the page of goods', goods, '.goods-page', '100 ms', true],
+    ['from the answer to goods with 200 SKUs', { ...goods, answer: 'product/detail' }, '.price-card', '100 ms'],
+    ['until their sheet is open', { tap: '.foot .buy' }, '[role=radio]', '100 ms'],
+    ['until another SKU is chosen', { tap: '[role=radio][aria-checked=false]' }, '[role=radio]:nth-child(2)[aria-checked=true]', '50 ms', true],
+    ['from the answer to a cart of 100 lines', { ...cart, answer: 'cart/lst' }, '.line:nth-of-type(100)', '300 ms'],
+    ['until all 100 lines are unmarked', { tap: '.foot [role=checkbox]' }, '.line [aria-checked=false]', '50 ms', true],
+  ]
+  for (const [what, step, selector, goal, leaves] of steps) {
+    // The code of a page is there from the second time on.
+    if (step.open) {
+      await until(step, selector)
+      await page.evaluate(() => window.quvaro.back())
+    }
+    row(`slowed 4 times: ${what}`, `${(await until(step, selector)).toFixed(0)} ms`, goal)
+    if (leaves) await page.evaluate(() => window.quvaro.back())
+  }
+  await slow.detach()
+  await page.unrouteAll()
+}
+
 // Memory: pages that were closed must be gone. The engine must compile nothing meanwhile, or its work would be taken for theirs.
 {
   const slow = await chromium.launch({
