@@ -9,7 +9,7 @@ export interface FormField {
   name: string
   /**
    * What the row is, anything else a line of text:
-   * "picker" region, list of `Region`; "picker1" bank, its id; "levels" one of many levels, the way to it; "date" as "2024-03-10";
+   * "picker" region, list of `Region`; "picker1" bank, its id; "levels" one of many levels, the way to it; "date" as "2024-03-10"; "time" as "08:30";
    * "choice" one or several of `options`; "switch" 1 or 0; "pictures" list of `MediaTile`.
    */
   type?: string

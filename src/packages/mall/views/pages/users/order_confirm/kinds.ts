@@ -1,0 +1,59 @@
+// Three checkouts, one page. What they don't have in common stands here.
+import { checkOrderApi, checkPurchaseApi, createOrderApi, createPurchaseApi, type OrderCheckRequest, type OrderCreateRequest } from '@/api/mall/checkout'
+import type { PageRoute } from '@/app/page-table'
+import type { Query, QueryRecord } from '@/platform/pages'
+import { useMallAppStore } from '@/store/modules/mall-app'
+import type { PayMethodName } from '@/views/paying/pay-methods'
+import { orderPages, purchasePages, type PayPages } from '@/views/paying/pay-results'
+
+export interface CheckoutKind {
+  check: (request: OrderCheckRequest, query: Query) => ReturnType<typeof checkOrderApi>
+  create: (request: OrderCreateRequest) => ReturnType<typeof createOrderApi>
+  pages: PayPages
+  /** Where the buyer finds the order, whatever has become of it. */
+  orders: PageRoute
+  /** What the list is opened with after a refusal, and what cashiers lead back to. */
+  refusedQuery: (query: Query) => QueryRecord
+  returnQuery: (query: Query) => QueryRecord
+  /** An order needs lines of the cart. */
+  fromCart: boolean
+  /** Asks whether the buyer really fetches the goods. */
+  confirmsPickup: boolean
+  shortOfMoney: string
+  favourites?: readonly PayMethodName[]
+  /** An older form of the page: with invoices, and it stays when an order is refused. */
+  older: boolean
+}
+
+export const ordinary: CheckoutKind = {
+  check: checkOrderApi,
+  create: createOrderApi,
+  pages: orderPages,
+  orders: 'packages/mall/views/pages/users/order_list/index',
+  refusedQuery: () => ({ status: -1 }),
+  returnQuery: () => ({ status: 1 }),
+  fromCart: true,
+  confirmsPickup: true,
+  shortOfMoney: '余额不足，请更换支付方式！',
+  older: false,
+}
+
+export const older: CheckoutKind = { ...ordinary, confirmsPickup: false, shortOfMoney: '余额不足！', favourites: ['sand', 'balance'], older: true }
+
+/** Post stations buy stock: the goods come from the page before, not from a cart. */
+const withProducts = <Request extends object>({ cart_id, ...request }: Request & { cart_id: unknown }) =>
+  ({ ...request, product: useMallAppStore().purchase_products })
+const stationOf = ({ welfare_post_id = '' }: Query) => ({ welfare_post_id })
+
+export const purchase: CheckoutKind = {
+  check: (request, query) => checkPurchaseApi({ ...withProducts(request), ...stationOf(query) }),
+  create: (request) => createPurchaseApi(withProducts(request)),
+  pages: purchasePages,
+  orders: 'packages/mall/views/pages/users/post-station/purchase',
+  refusedQuery: stationOf,
+  returnQuery: stationOf,
+  fromCart: false,
+  confirmsPickup: false,
+  shortOfMoney: '余额不足！',
+  older: false,
+}

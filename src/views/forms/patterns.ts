@@ -1,0 +1,18 @@
+// What texts of a form look like when they are right.
+
+const mobile = /^1[3-9]\d{9}$/
+const email = /^\w+(?:[-+.]\w+)*@\w+(?:[-.]\w+)*\.\w+(?:[-.]\w+)*$/
+const idCard = /^[1-9]\d{5}(?:(?:18|19|[23]\d)\d{2}(?:0[1-9]|1[0-2])(?:[0-2][1-9]|10|20|30|31)\d{3}[\dXx]|\d{2}(?:0[1-9]|1[0-2])(?:[0-2][1-9]|10|20|30|31)\d{3})$/
+/** Seven or eight digits, with or without an area code. */
+const landline = /^(?:\d{3,4})?\d{7,8}$/
+
+export const isMobile = (text: string) => mobile.test(text)
+export const isEmail = (text: string) => email.test(text)
+export const isIdCard = (text: string) => idCard.test(text)
+export const isPhone = (text: string) => mobile.test(text) || landline.test(text)
+
+const faces = /[\u{1D000}-\u{1F77F}]|.\u20E3/su
+const loneSign = /^[\u2100-\u27FF\u2B05-\u2B07\u2934\u2935\u3297-\u3299\u00A9\u00AE\u303D\u3030\u2B55\u2B1C\u2B1B\u2B50]$/
+
+/** The mall can't store them. Signs such as © are among them only when they stand alone. */
+export const hasEmoji = (text = '') => faces.test(text) || loneSign.test(text)

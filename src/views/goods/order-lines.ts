@@ -1,0 +1,21 @@
+// What a line of an order shows, from the checkout to the review. Activities have prices of their own.
+import type { CartSnapshot, PresellTerms } from '@/api/mall/orders'
+import type { ProductKind } from '@/api/mall/shared'
+import type { Amount } from '@/api/shared'
+
+const tags: Partial<Record<ProductKind, string>> = { 1: '秒杀', 2: '预售', 3: '助力', 4: '拼团' }
+
+export function orderLineView({ product, productAttr, productPresell, productPresellAttr, productAssistAttr, activeSku }: CartSnapshot, kind: ProductKind) {
+  const prices: Partial<Record<ProductKind, Amount>> = {
+    2: productPresellAttr?.presell_price, 3: productAssistAttr?.assist_price, 4: activeSku?.active_price,
+  }
+  return {
+    picture: (kind === 2 && productPresellAttr?.image) || productAttr.image || product.image,
+    name: (kind === 2 && productPresell?.store_name) || product.store_name,
+    spec: productAttr.sku, tag: tags[kind], price: prices[kind] ?? productAttr.price,
+  }
+}
+
+/** When goods of a presell are sent. `paid` and `rest` say from which payment on, in the words of the page. */
+export const shippingTime = ({ presell_type, delivery_type, delivery_day }: PresellTerms, paid: string, rest: string) =>
+  `发货时间：${delivery_type === 1 ? (presell_type === 1 ? paid : rest) : '预售结束后'}${delivery_day}天内`
