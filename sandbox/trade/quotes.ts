@@ -152,7 +152,8 @@ function applyCoupons(world: World, buyer: string, wish: Wish, lines: QuotedLine
     const choice = fitting.filter((coupon) => offerOf(coupon).store === store)
     const wanted = wish.coupons?.[store]
     const coupon = wanted
-      ? choice.findLast(({ id }) => wanted.map(Number).includes(id))
+      // The one that was tapped last.
+      ? wanted.flatMap((id) => choice.find((coupon) => coupon.id === Number(id)) ?? []).at(-1)
       : choice.reduce((best, other) => offerOf(other).amount > offerOf(best).amount ? other : best)
     if (coupon) takeOff(covered(coupon), store ? 'coupon' : 'platform_coupon', offerOf(coupon).amount)
     return coupon ?? []

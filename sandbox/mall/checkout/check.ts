@@ -22,7 +22,7 @@ function wishOf(call: Call, lines: Wish['lines']): Wish {
   const { world, me, data } = call
   const { address_id, takes = [], use_coupon, use_integral, use_super_integral } = data
   return {
-    lines, pickup: takes.map(Number), coupons: use_coupon, points: !!use_integral, exchange_points: Number(use_super_integral ?? 0),
+    lines, pickup: takes.map((key: unknown) => parseInt(String(key))), coupons: use_coupon, points: !!use_integral, exchange_points: Number(use_super_integral ?? 0),
     address: addressesOf(world, me).find((address) => address.address_id === Number(address_id)),
   }
 }
@@ -51,6 +51,7 @@ function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[
     })),
     coupon: own.map((coupon) => toCheckoutCoupon(world, made, coupon)),
     take: { mer_take_name: store.name, mer_take_address: store.address, mer_take_location: [store.latitude, store.longitude] },
+    openReceipt: station ? 0 : 1,
     order: {
       isTake: way === 'pickup' ? 1 : 0, allow_delivery: ways.includes('express'), allow_take: ways.includes('pickup'), enabledCoupon: own.length > 0,
       useCouponIds: own.filter((coupon) => made.chosen.includes(coupon)).map(({ id }) => id), coupon_price: yuan(total([order], 'coupon')),

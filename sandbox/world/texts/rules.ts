@@ -1,5 +1,6 @@
 // The platform's agreements and rules, by the tag under which the app asks for them. An empty line ends a paragraph, "## " begins a heading.
 import { earningRules } from './earning-rules'
+import { mallRules } from './mall-rules'
 
 const texts: Record<string, [title: string, text: string]> = {
   user_agreement: ['用户协议', `
@@ -85,5 +86,5 @@ const toHtml = (text: string) => text.trim().split(/\n\n+/).map((part) => {
   return marks ? `<h${marks.length + 1}>${heading}</h${marks.length + 1}>` : `<p>${part}</p>`
 }).join('')
 
-export const rules = Object.fromEntries(Object.entries({ ...texts, ...earningRules })
+export const rules = Object.fromEntries(Object.entries({ ...texts, ...earningRules, ...mallRules })
   .map(([tag, [title, text]]) => [tag, { title, content: toHtml(text) }]))

@@ -71,6 +71,8 @@ export interface CheckoutStore {
   delivery_way: string[]
   coupon: CheckoutCoupon[]
   take: { mer_take_name: string, mer_take_address: string, mer_take_location: [Degrees, Degrees] }
+  /** 1: writes invoices. */
+  openReceipt: Flag
   order: {
     isTake: Flag
     allow_delivery: boolean

@@ -158,6 +158,9 @@ export const getCityListApi = get<RegionNode[], Id>((parentId) => at`v2/system/c
 export const getCityPathApi = get<RegionNode[], { address: string }>('v2/system/city', { noAuth: true })
 export const getReceiptListApi = get<InvoiceTitle[], { is_default: 1 } | void>('user/receipt/lst')
 export const getReceiptDetailApi = get<InvoiceTitle, Id>((id) => at`user/receipt/detail/${id}`)
+export const createReceiptApi = post<null, InvoiceTitle>('user/receipt/create')
+export const updateReceiptApi = (id: Id, title: InvoiceTitle) => post<null, InvoiceTitle>(at`user/receipt/update/${id}`)(title)
+export const deleteReceiptApi = post<null, Id>((id) => at`user/receipt/delete/${id}`)
 
 // Configuration, texts, notices, service
 

@@ -14,6 +14,7 @@ import { dialog, toast, whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { holds } from '@/views/forms/checks'
 import { useAction } from '@/views/page/timing'
+import { chooseInvoice, chosenInvoices } from '@/views/paying/invoices'
 import { likelyMethod, payMethods } from '@/views/paying/pay-methods'
 import { dispatchPayResult, type PayEnd } from '@/views/paying/pay-results'
 import { useQuote } from '@/views/paying/quote'
@@ -53,7 +54,7 @@ export function useCheckout(kind: CheckoutKind) {
   const failed = ref(false)
   const notes = reactive<Record<number, string>>({})
   const collector = reactive({ real_name: '', phone: '' })
-  const invoices = ref<Record<number, InvoiceTitle>>({})
+  const invoices = ref(chosenInvoices())
   /** The deposit of a presell is not paid back. */
   const agreed = ref(false)
   const ordered = ref(false)
@@ -101,8 +102,11 @@ export function useCheckout(kind: CheckoutKind) {
       tellFailure(failure)
     }
   })
+  chooseInvoice()
   onShow(() => {
     loadMallGlobalConfig()
+    // A title may have been written meanwhile.
+    invoices.value = chosenInvoices()
     if (ordered.value) return
     if (kind.fromCart && !cart_id.length) {
       toast('请选择要购买的商品')
@@ -179,6 +183,12 @@ export function useCheckout(kind: CheckoutKind) {
       const held = quote.choice.coupons[mer_id] ?? []
       const ids = checked ? held.filter((id) => id !== coupon_user_id) : [...held, coupon_user_id]
       return change({ coupons: { ...quote.choice.coupons, [mer_id]: ids } })
+    },
+    /** No title at all leaves it as it is, an empty one takes no invoice. */
+    invoice(mer_id: number, title: InvoiceTitle | '' | undefined) {
+      if (title === undefined) return
+      chooseInvoice(mer_id, title || undefined)
+      invoices.value = chosenInvoices()
     },
     spend(exchange_points: number) {
       decidesPoints = true
