@@ -89,7 +89,7 @@ export async function dispatchPayResult({ message, data }: MallEnvelope<PayResul
       return page.replace('packages/mall/views/pages/order_pay_back/index', { keyCode: pay_key, url: String(config) })
     case 'shengWxLite':
       // Who comes back from WeChat finds the page that knows whether it is paid.
-      await page.replace(pages.status, { order_id, msg: message, wxpay: 1 })
+      await page.replace(pages.status, { order_id, msg: message })
       return openPaymentMiniProgram({ mini_appid }, 'index', order_id)
   }
   const url = cashierAddress[status]?.({ ...config as CashierConfig })
