@@ -30,8 +30,8 @@ function write(call: Call, title: Owned) {
   if (duty_paragraph && !/^[a-z\d]+$/i.test(duty_paragraph)) throw deny('税号只能是字母和数字')
   if (Number(is_default)) for (const other of ownTitles(call)) other.is_default = 0
   Object.assign(title, {
-    receipt_type: Number(receipt_type), receipt_title_type: Number(receipt_title_type), receipt_title, duty_paragraph, email, bank_name, bank_code, address, tel,
-    is_default: Number(is_default) ? 1 : 0,
+    receipt_type: Number(receipt_type), receipt_title_type: Number(receipt_title_type), receipt_title, duty_paragraph,
+    email, bank_name, bank_code, address, tel, is_default: Number(is_default) ? 1 : 0,
   })
   return null
 }

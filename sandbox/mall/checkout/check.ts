@@ -22,7 +22,8 @@ function wishOf(call: Call, lines: Wish['lines']): Wish {
   const { world, me, data } = call
   const { address_id, takes = [], use_coupon, use_integral, use_super_integral } = data
   return {
-    lines, pickup: takes.map((key: unknown) => parseInt(String(key))), coupons: use_coupon, points: !!use_integral, exchange_points: Number(use_super_integral ?? 0),
+    lines, pickup: takes.map((key: unknown) => parseInt(String(key))),
+    coupons: use_coupon, points: !!use_integral, exchange_points: Number(use_super_integral ?? 0),
     address: addressesOf(world, me).find((address) => address.address_id === Number(address_id)),
   }
 }

@@ -5,7 +5,8 @@ import type { Amount } from '@/api/shared'
 
 const tags: Partial<Record<ProductKind, string>> = { 1: '秒杀', 2: '预售', 3: '助力', 4: '拼团' }
 
-export function orderLineView({ product, productAttr, productPresell, productPresellAttr, productAssistAttr, activeSku }: CartSnapshot, kind: ProductKind) {
+export function orderLineView(line: CartSnapshot, kind: ProductKind) {
+  const { product, productAttr, productPresell, productPresellAttr, productAssistAttr, activeSku } = line
   const prices: Partial<Record<ProductKind, Amount>> = {
     2: productPresellAttr?.presell_price, 3: productAssistAttr?.assist_price, 4: activeSku?.active_price,
   }

@@ -154,9 +154,9 @@ export function useCheckout(kind: CheckoutKind) {
     if (stores.length && kind.confirmsPickup && !await dialog({
       title: '温馨提示', content: '您选购的商品需要到店自提，请确认无误！', cancelText: '取消下单', confirmText: '确认自提',
     })) return
-    const { use_super_integral, ...choice } = toRequest(quote.choice)
     const request: OrderCreateRequest = {
-      ...choice, takes: stores.map(takeKey), key: price.key, order_type: price.order_type, pay_type: method.value, mark: notes, receipt_data: invoices.value,
+      ...toRequest({ ...quote.choice, takes: stores.map(takeKey), exchange_points: 0 }),
+      key: price.key, order_type: price.order_type, pay_type: method.value, mark: notes, receipt_data: invoices.value,
       extend: price.order_model === 1 ? answers.map(({ title, value }) => ({ title, value })) : [], post: collector,
       return_url: `${appConfig.brelo_Url}/${toRouteText(kind.orders, kind.returnQuery(query))}`,
     }

@@ -41,7 +41,7 @@ export const ordinary: CheckoutKind = {
 export const older: CheckoutKind = { ...ordinary, confirmsPickup: false, shortOfMoney: '余额不足！', favourites: ['sand', 'balance'], older: true }
 
 /** Post stations buy stock: the goods come from the page before, not from a cart. */
-const withProducts = <Request extends object>({ cart_id, ...request }: Request & { cart_id: unknown }) =>
+const withProducts = <Request extends { cart_id: unknown }>({ cart_id: _, ...request }: Request) =>
   ({ ...request, product: useMallAppStore().purchase_products })
 const stationOf = ({ welfare_post_id = '' }: Query) => ({ welfare_post_id })
 

@@ -1,0 +1,104 @@
+// One tap makes one order, whatever happens to its payment.
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { bills } from '#sandbox/core/bills'
+import { disturbNext } from '#sandbox/core/controls'
+import { productsForSale } from '#sandbox/trade/products'
+import { trade } from '#sandbox/trade/records'
+import { addCartApi } from '@/api/mall/products'
+import { playNext } from '@/platform/device/played'
+import { openPage, pagesSettled, topPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
+import { useMallAppStore } from '@/store/modules/mall-app'
+import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
+
+const route = 'packages/mall/views/pages/users/order_confirm/index'
+const statusPage = 'packages/mall/views/pages/order_pay_status/index'
+let shown: ShownPage
+
+beforeEach(async () => {
+  shown = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const mug = productsForSale(shown.sandbox.world).find(({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5)!
+  const { data } = await addCartApi({ is_new: 1, product_id: mug.id, cart_num: 1, product_attr_unique: mug.skus[0]!.unique, product_type: 0 })
+  await openPage(route, { cartId: data.cart_id })
+  await shown.waitFor('支付方式')
+  vi.spyOn(window, 'open').mockReturnValue({} as Window)
+})
+afterEach(() => vi.restoreAllMocks())
+
+const groupsSince = (first: number) => trade(shown.sandbox.world).groups.slice(first)
+/** The page's title has the same words. */
+const order = () => shown.view().querySelector<HTMLElement>('.foot .button')!.click()
+const here = () => vi.waitFor(() => {
+  expect(topPage()!.route).not.toBe(route)
+  return topPage()!
+})
+
+test.each([
+  ['微信支付', 'done', statusPage, '支付成功', 'paid'],
+  ['微信支付', 'cancelled', statusPage, '取消支付', 'open'],
+  ['支付宝支付', 'failed', statusPage, '支付失败', 'open'],
+  ['汇付微信', 'done', statusPage, 'success', 'open'],
+  ['汇付支付宝', 'done', 'packages/mall/views/pages/order_pay_back/adapay_back', undefined, 'open'],
+  ['余额支付', 'done', statusPage, '支付成功', 'paid'],
+] as const)('%s, %s: two taps make one order, and the buyer learns its state', async (method, outcome, page, msg, state) => {
+  const { world } = shown.sandbox
+  const before = trade(world).groups.length
+  if (method === '微信支付' && outcome === 'done') playNext('pay', 'done')
+  else if (['微信支付', '支付宝支付'].includes(method)) playNext('pay', outcome as 'cancelled')
+  await shown.tap(method)
+  order()
+  order()
+  const target = await here()
+  expect(target).toMatchObject({ route: page, query: msg === undefined ? {} : { msg } })
+  const groups = groupsSince(before)
+  expect(groups).toHaveLength(1)
+  // What the app says of a payment is a hint only: nobody has paid this bill.
+  if (method !== '微信支付') expect(bills(world).get(`mall-${groups[0]!.id}`)!.state).toBe(state)
+})
+
+test('an order whose answer is lost is found again and paid once', async () => {
+  const { world } = shown.sandbox
+  const before = trade(world).groups.length
+  const { fetch } = window
+  const lossy = vi.spyOn(window, 'fetch').mockImplementation(async (...request) => {
+    const reply = await fetch(...request)
+    if (!String((request[0] as Request).url ?? request[0]).includes('v2/order/create')) return reply
+    lossy.mockRestore()
+    throw new TypeError('connection lost')
+  })
+  await shown.tap('余额支付')
+  order()
+  expect(await here()).toMatchObject({ route: statusPage, query: { msg: '支付成功' } })
+  expect(groupsSince(before).map(({ state }) => state)).toEqual(['paid'])
+  await shown.waitFor('余额')
+})
+
+test('a refused choice goes back, and the order can still be made', async () => {
+  disturbNext(shown.sandbox.world, 'POST v2/order/check', { reply: { status: 400, message: '积分不可用' } })
+  const points = () => shown.view().querySelector<HTMLElement>('[aria-label=积分抵扣]')!
+  points().click()
+  await vi.waitFor(() => expect(notice.text).toBe('积分不可用'))
+  expect(points().getAttribute('aria-checked')).toBe('false')
+})
+
+test('without goods there is no checkout', async () => {
+  await openPage(route)
+  await vi.waitFor(() => expect(notice.text).toBe('请选择要购买的商品'))
+  await pagesSettled()
+  expect(topPage()!.query.cartId).toBeTruthy()
+})
+
+test('a post station buys what its manager has chosen', async () => {
+  shown = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
+  const { stations } = trade(shown.sandbox.world)
+  const station = stations.find(({ manager }) => manager === 'A10002') ?? stations[0]!
+  const goods = productsForSale(shown.sandbox.world).find(({ store, station: of, kind }) => store === station.store && !of && kind === 'goods')!
+  useMallAppStore().purchase_products = [{ product_id: goods.id, cart_num: 3, product_attr_unique: goods.skus[0]!.unique, product_type: 0 }]
+  await openPage('packages/mall/views/pages/users/order_confirm/index-stage', { welfare_post_id: station.id })
+  await shown.waitFor('共3件')
+  playNext('pay', 'cancelled')
+  order()
+  await vi.waitFor(() => expect(topPage()).toMatchObject({
+    route: 'packages/mall/views/pages/order_pay_status/index_stage', query: { msg: '取消支付' },
+  }))
+})
