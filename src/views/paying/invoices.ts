@@ -5,17 +5,7 @@ import { storage } from '@/platform/storage'
 import type { Check } from '@/views/forms/checks'
 import type { FormField } from '@/views/forms/com-form/rules'
 
-declare module '@/platform/storage' {
-  interface StorageValues {
-    /** Titles for the order at the checkout, one a store. Other pages write an empty record for none. */
-    invoice_Data: InvoiceTitle[] | Record<string, never>
-  }
-}
-
-const held = () => {
-  const titles = storage.get('invoice_Data')
-  return Array.isArray(titles) ? titles : []
-}
+const held = () => storage.get('invoice_Data') ?? []
 
 /** By store. */
 export const chosenInvoices = (): Record<number, InvoiceTitle> => Object.fromEntries(held().map((title) => [title.mer_id, title]))
