@@ -43,6 +43,11 @@ export const useMallAppStore = defineStore('mall_app', {
     update_account_key: null as number | null,
   }),
 
+  getters: {
+    /** The mall doesn't show who sells: no way leads to a store. */
+    hidesStores: ({ globalData }) => Number(globalData.hide_mer_status) === 1,
+  },
+
   actions: {
     /** `time`, the token's end, is by the server's clock and of no use here. */
     LOGIN({ token }: { token: string, time: number }) {

@@ -1,0 +1,109 @@
+// How buyers search, sort and filter a list of goods. The lists of the mall differ by their `GoodsKind` alone.
+import { computed, reactive } from 'vue'
+import { getBrandListApi, type Brand, type GoodsListQuery, type GoodsOrder } from '@/api/mall/products'
+import type { MallList, ProductCard } from '@/api/mall/shared'
+import type { Id } from '@/api/shared'
+import { on } from '@/platform/events'
+import { useAction } from '@/views/page/timing'
+import { mallPage, usePagedList } from '@/views/lists/paged-list'
+
+/** Prices as they were typed. */
+export type GoodsFilter = Required<Pick<GoodsListQuery, 'price_on' | 'price_off' | 'is_trader'>> & { brand_id: Id[] }
+export const noFilter = (): GoodsFilter => ({ price_on: '', price_off: '', is_trader: '', brand_id: [] })
+
+export type Control = 'option' | 'sales' | 'price' | 'filter'
+
+export interface Sort {
+  order: GoodsOrder
+  /** Place of the chosen option. */
+  option: number
+  /** The one used last. */
+  control: Control
+  /** How often each was pressed, up to its last order. */
+  sales: number
+  price: number
+}
+
+export interface SortRules {
+  options?: readonly { title: string, order: GoodsOrder }[]
+  /** The orders of a control: each press takes the next, the last one leads back to the first. Without a text it is the order of the option. */
+  sales?: readonly (GoodsOrder | undefined)[]
+  price?: readonly (GoodsOrder | undefined)[]
+  /** Controls that are no longer marked once they are back at their first order. */
+  unmarked?: readonly Control[]
+}
+
+export const sortOptions = [{ title: '综合', order: '' }, { title: '评分', order: 'rate' }, { title: '新品', order: 'is_new' }] as const
+const usual = { options: sortOptions, sales: ['', 'sales_desc', 'sales_asc'], price: ['', 'price_asc', 'price_desc'], unmarked: [] } as const
+
+export function pressSort(sort: Sort, control: 'sales' | 'price', rules: SortRules = {}): Sort {
+  const { options, unmarked, ...orders } = { ...usual, ...rules }
+  const at = (sort[control] + 1) % orders[control].length
+  return {
+    ...sort, sales: 0, price: 0, [control]: at, order: orders[control][at] ?? options[sort.option]!.order,
+    control: at === 0 && unmarked.includes(control) ? 'option' : control,
+  }
+}
+
+export interface GoodsKind extends SortRules {
+  ask: (query: GoodsListQuery) => Promise<{ data: MallList<ProductCard> }>
+  /** Sent with every request: category, store, coupon. */
+  fixed?: Partial<GoodsListQuery>
+  keyword?: string
+  /** The order before anybody has chosen one. */
+  first?: GoodsOrder
+  size?: number
+}
+
+export const goodsKey = ({ product_type, activity_id, product_id }: ProductCard) => `${product_type} ${activity_id} ${product_id}`
+
+export function useGoodsQuery(kind: GoodsKind) {
+  const options = kind.options ?? sortOptions
+  const state = reactive({
+    keyword: kind.keyword ?? '',
+    sort: { order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0 } as Sort,
+    filter: noFilter(),
+    /** For the filter; asked for anew each time. */
+    brands: [] as Brand[],
+    filtering: false,
+  })
+  const list = usePagedList<ProductCard>(async ({ page, pageSize }) => {
+    const { keyword, sort: { order }, filter } = state
+    const { data } = await kind.ask({ ...kind.fixed, ...filter, brand_id: filter.brand_id.length ? filter.brand_id : '', keyword, order, page, limit: pageSize })
+    return mallPage(data, { page, pageSize })
+  }, { pageSize: kind.size ?? 30, key: goodsKey })
+
+  // What its own page has just shown holds here too.
+  on('changeAutoPro', ({ product_id, price }) => {
+    for (const card of list.items) if (card.product_id === product_id) card.price = price
+  })
+
+  const openFilter = useAction(async () => {
+    Object.assign(state.sort, { control: 'filter', price: 0 })
+    const { data } = await getBrandListApi({ ...kind.fixed, keyword: state.keyword })
+    Object.assign(state, { brands: data.list, filtering: true })
+  })
+
+  return reactive({
+    state, list, options,
+    /** Sales sort one way only. */
+    oneWay: kind.sales?.length === 1,
+    option: computed(() => options[state.sort.option]!),
+    /** For a new query: words, category, whatever `ask` looks at. */
+    reload: () => list.reset(),
+    choose(option: number) {
+      Object.assign(state.sort, { option, control: 'option', order: options[option]!.order })
+      return list.reset()
+    },
+    press(control: 'sales' | 'price') {
+      state.sort = pressSort(state.sort, control, kind)
+      return list.reset()
+    },
+    openFilter: openFilter.run,
+    narrow(filter: GoodsFilter) {
+      Object.assign(state, { filter, filtering: false })
+      return list.reset()
+    },
+  })
+}
+export type GoodsQuery = ReturnType<typeof useGoodsQuery>
