@@ -18,6 +18,7 @@ export default operations({
     balance_func_status: 1, recharge_switch: 1,
     hide_mer_status: '0', recommend_switch: 1, hot_ranking_switch: 1, community_status: 1, community_app_switch: 1,
     integral_status: 1, member_status: 1, svip_switch_status: 1, mer_intention_open: 1, mer_location: 1, is_open_service: 1,
+    procudt_increase_status: 1,
     store_street_theme: 1,
     withdraw_type: [1, 2, 3],
   })),
