@@ -1,27 +1,37 @@
 // What stands at the top of people's own pages.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, personById } from '../core/server'
+import type { World } from '../core/world'
+import type { Person } from '../world/people'
 import { hasBlocked } from './blacklist'
 import { follows } from './follows'
 import { countOf } from './posts/reactions'
 import { canSee, posts } from './posts/record'
+
+/** The counters below somebody's name. */
+export function countersOf(world: World, { user_code }: Person) {
+  const own = posts(world).filter((post) => post.author === user_code && !post.lesson && canSee(world, undefined, post))
+  return {
+    dynamic_num: own.length,
+    like_num: own.reduce((sum, post) => sum + countOf(world, post, 'like'), 0),
+    favorite_num: own.reduce((sum, post) => sum + countOf(world, post, 'favourite'), 0),
+    fans_num: follows(world).filter(({ followed }) => followed === user_code).length,
+    attention_num: follows(world).filter(({ follower }) => follower === user_code).length,
+  }
+}
 
 export default operations({
   /** The viewer's own without `user_id`. */
   'GET my/personal': answer<typeof userCenterApi.personalApi>((call) => {
     const { world, viewer, data } = call
     const person = data.user_id ? personById(call, data.user_id) : call.me
-    const { id, avatar, nickname, bg_img, signature, gender, home_city, member_level, user_code } = person
-    const own = posts(world).filter((post) => post.author === user_code && !post.lesson && canSee(world, undefined, post))
+    const { id, avatar, nickname, bg_img, signature, gender, home_city, member_level } = person
     const [ip_region = '', ip_city = ''] = home_city.split(' ')
     return {
       id, avatar, nickname, user_name: nickname, bg_img, signature, gender, ip_region, ip_city, is_login_user: person === viewer,
       medals: [...member_level >= 3 ? ['colonel' as const] : [], ...member_level >= 1 ? ['assistant_colonel' as const] : [], 'sign_in'],
       is_blacklist: viewer && hasBlocked(world, viewer, person) ? 1 : 0,
-      like_num: own.reduce((sum, post) => sum + countOf(world, post, 'like'), 0),
-      favorite_num: own.reduce((sum, post) => sum + countOf(world, post, 'favourite'), 0),
-      fans_num: follows(world).filter(({ followed }) => followed === user_code).length,
-      attention_num: follows(world).filter(({ follower }) => follower === user_code).length,
+      ...countersOf(world, person),
       paid_chat_reply_num: 0,
     }
   }),

@@ -5,8 +5,8 @@ import { slice, timeText } from '../core/world'
 import { trade } from '../trade/records'
 import { personBy, type Person } from '../world/people'
 import { hasPaidFor } from './earning-orders'
-import { follows } from './follows'
 import { inviters } from './invitations'
+import { countersOf } from './personal-page'
 import { landlords } from './territories'
 
 /** 1: the caller may see the phone number, 2: it is for sale, 3: there is none to show. */
@@ -89,9 +89,7 @@ export default operations({
       member_expire_time: member_level ? timeText(world.now() + 200 * day).slice(0, 10) : '',
       is_experience: false, is_landlord: [...landlords(world).values()].includes(user_code), shop_expert: false,
       is_mall_merchant: trade(world).stores.some(({ owner }) => owner === user_code) ? 1 : 0,
-      favorite_num: 0, dynamic_num: 0,
-      attention_num: follows(world).filter(({ follower }) => follower === user_code).length,
-      fans_num: follows(world).filter(({ followed }) => followed === user_code).length,
+      ...countersOf(world, me),
     }
   }),
 })

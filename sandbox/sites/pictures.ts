@@ -7,17 +7,18 @@
 //     /pictures/banners/fire+tulip.svg?text=…&note=…
 //     /pictures/posters/wrapped-gift.svg?text=…&note=…
 //     /pictures/tiles/fire.svg?hue=28     the picture of a shortcut
+//     /pictures/things/purse.svg          the thing alone, without a ground
 //     /qr?text=…
 //
 // `w` and `h` give the size. The names are those of @iconify-json/fluent-emoji-flat.
 import { Hono } from 'hono'
 import { toString as qrCode } from 'qrcode'
 import { asset } from '../pictures/assets'
-import { anyEmoji, emojiIn, isDye, isEmoji } from '../pictures/emoji'
+import { anyEmoji, emoji, emojiIn, isDye, isEmoji } from '../pictures/emoji'
 import { face } from '../pictures/faces'
 import { banner, shopFront, shopSign } from '../pictures/fronts'
 import { goods } from '../pictures/goods'
-import type { Size } from '../pictures/paint'
+import { svg, type Size } from '../pictures/paint'
 import { poster } from '../pictures/posters'
 import { scene } from '../pictures/scenes'
 import { tile } from '../pictures/tiles'
@@ -31,6 +32,7 @@ const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => stri
   shops: { size: [800, 600], draw: ({ size, name, text }) => shopFront(size, name, text) },
   signs: { size: [200, 200], draw: ({ size, name }) => shopSign(size, name) },
   tiles: { size: [208, 208], draw: ({ size, name, hue }) => tile(size, name, hue) },
+  things: { size: [112, 112], draw: ({ size: { w, h }, name }) => svg({ w, h }, emoji(name, w / 2, h / 2, Math.min(w, h))) },
   posters: { size: [600, 845], draw: ({ size, name, text, note }) => poster(size, name, text, note) },
   banners: { size: [750, 300], draw: ({ size, names, text, note }) => banner(size, names, text, note) },
 }

@@ -53,6 +53,25 @@ export interface ReportSubmission {
   classify: string
 }
 
+// The personal centre
+
+/** What the user runs or may see besides shopping. */
+export interface MerchantFlags {
+  is_merchant: Flag
+  /** The user's post station. */
+  welfare_post: Named | null
+  is_auth_view_incub_stats: Flag
+  /** The real name is certified. */
+  authentication_status: number
+}
+
+export interface MyServiceEntry {
+  name: string
+  pic: string
+  /** Route of a page, or of the web container with the link behind "?url=". */
+  url: string
+}
+
 // Publicity material and texts
 
 export interface PublicityShow {

@@ -3,8 +3,8 @@ import { at } from '@/infrastructure/request/catalogue'
 import { SocialHttp } from '@/infrastructure/request/content'
 import type { Amount, Flag, Id, PagedList, PageQuery, Person, Post, Switch, TaskReward, User } from '../shared'
 import type {
-  ConsumptionRecord, Feedback, Knowledge, MiddleOrder, NewAddress, NValueLogEntry, PublicityDetail, PublicityShow, ReportReasonGroup,
-  ReportSubmission, UserAddress,
+  ConsumptionRecord, Feedback, Knowledge, MerchantFlags, MiddleOrder, MyServiceEntry, NewAddress, NValueLogEntry, PublicityDetail,
+  PublicityShow, ReportReasonGroup, ReportSubmission, UserAddress,
 } from './user-records'
 
 const { get, post, delete: remove } = SocialHttp
@@ -237,6 +237,9 @@ export const userCenterApi = {
   /** The logged-in user without `user_id`. */
   baseInfoApi: get<SocialUserInfo, { user_id?: Id } | void>('user/baseInfo'),
   getUserMyInfoApi: get<MyIndexInfo>('my/index'),
+  merchantFlagsApi: get<MerchantFlags>('my/merchant'),
+  /** An answer without a list: nothing of the mall is to be shown. */
+  myServicesApi: get<MyServiceEntry[] | undefined, { middle_token: string }>('my/services'),
   personalApi: get<UserPageProfile, { user_id?: Id } | void>('my/personal'),
   homeUserPostApi: get<PagedList<Post> & { state_count: PostStateCount }, UserPostQuery>('home/homeUserPost'),
   /** The record is element 0; two of its fields stand beside it. */
