@@ -9,7 +9,7 @@ import PageFrame from './page-frame.vue'
 export default defineComponent({
   name: 'PageStack',
   setup() {
-    watch(() => topPage()?.row.light ?? false, setStatusText, { immediate: true })
+    watch(() => topPage()?.light ?? false, setStatusText, { immediate: true })
     return () => livePages.value.map((entry) => {
       const page = h(PageFrame, { key: entry.id, entry })
       setTransitionHooks(page, motionOf(entry))

@@ -16,6 +16,8 @@ export interface Page {
   /** Runs a step after a while, once, and only if the page is then on top: `page.later(1500, page.back)`. */
   later: (ms: number, step: () => unknown) => void
   setTitle: (title: string) => void
+  /** White status-bar text, while the page's top is dark. */
+  setLight: (light: boolean) => void
   /** A wish of this page alone: other pages keep their tab bar. */
   hideTabBar: (hidden: boolean) => void
   showSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
@@ -54,6 +56,7 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
       timers.add(timer)
     },
     setTitle: (title) => { entry.title = title },
+    setLight: (light) => { entry.light = light },
     hideTabBar: (hidden) => { entry.hidesTabBar = hidden },
   }
 }

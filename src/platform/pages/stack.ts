@@ -19,6 +19,8 @@ export interface PageEntry {
   /** What the page changes about its frame while it runs. */
   title: string
   hidesTabBar: boolean
+  /** White status-bar text. */
+  light: boolean
 }
 
 export interface PageTarget {
@@ -75,7 +77,7 @@ function ownPage(entry: PageEntry) {
   const user = users.value.now
   if (entry.user === user) return entry
   const own: PageEntry = shallowReactive({
-    ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', hidesTabBar: false,
+    ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', hidesTabBar: false, light: entry.row.light ?? false,
   })
   if (tabs.get(entry.route) === entry) tabs.set(entry.route, own)
   return own
@@ -124,7 +126,7 @@ async function create(target: PageTarget): Promise<PageEntry> {
   const component = await host.load(target.route)
   const entry: PageEntry = shallowReactive({
     ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), user: users.value.now,
-    title: row.bar ?? '', hidesTabBar: false,
+    title: row.bar ?? '', hidesTabBar: false, light: row.light ?? false,
   })
   if (row.tab !== undefined) tabs.set(target.route, entry)
   return entry

@@ -19,12 +19,14 @@ export function usePostList(load: (request: PageRequest<Post>) => Promise<PageRe
 }
 
 /** A feed without pages: the server has another batch each time, and in the end posts that are here already. */
-export function useFeed(menu: 'plaza' | 'city' | 'recommend', region: () => string = () => '') {
+export function useBatches(load: (request: PageRequest<Post>) => Promise<readonly Post[]>, options?: Options) {
   const seen = new Set<number>()
-  return usePostList(async ({ pageSize, last }) => {
-    if (!last) seen.clear()
-    const { data } = await homeApi.postList({ menu, num: pageSize, pub_region: region() })
-    const items = data.filter(({ id }) => !seen.has(id) && seen.add(id))
+  return usePostList(async (request) => {
+    if (!request.last) seen.clear()
+    const items = (await load(request)).filter(({ id }) => !seen.has(id) && seen.add(id))
     return { items, more: items.length > 0 }
-  })
+  }, options)
 }
+
+export const useFeed = (menu: 'plaza' | 'city' | 'recommend', region: () => string = () => '') =>
+  useBatches(async ({ pageSize }) => (await homeApi.postList({ menu, num: pageSize, pub_region: region() })).data)

@@ -1,9 +1,9 @@
-// Two panes side by side: a swipe of more than 100 px goes from one to the other.
-import type { Ref } from 'vue'
+// Panes side by side: a swipe of more than 100 px goes from one to the next.
+import { toValue, type MaybeRefOrGetter, type Ref } from 'vue'
 
 const enough = 100
 
-export function usePaneSwipe(pane: Ref<number>, count: number) {
+export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>) {
   let start = { x: 0, y: 0 }
   const place = ({ changedTouches: [touch] }: TouchEvent) => ({ x: touch!.clientX, y: touch!.clientY })
   return {
@@ -12,7 +12,7 @@ export function usePaneSwipe(pane: Ref<number>, count: number) {
       const { x, y } = place(event)
       // A finger that goes up or down scrolls, however far it drifts.
       if (Math.abs(x - start.x) <= Math.max(enough, Math.abs(y - start.y))) return
-      pane.value = Math.min(count - 1, Math.max(0, pane.value + (x < start.x ? 1 : -1)))
+      pane.value = Math.min(toValue(count) - 1, Math.max(0, pane.value + (x < start.x ? 1 : -1)))
     },
   }
 }
