@@ -15,7 +15,8 @@ export type Said = Omit<TalkFrame['data'], 'sender_id' | 'receiver_id' | 'type'>
 const removed = '你已被移除该群聊'
 const pageSize = 30
 
-export function useGroupTalk(group_id: number) {
+/** `refused` gets the text back that the server did not want. */
+export function useGroupTalk(group_id: number, refused?: (text: string) => void) {
   const page = usePage()
   const store = useGroupStore()
   const { user_code: me = '', avatar = '' } = storage.get('userInfo') ?? {}
@@ -68,14 +69,19 @@ export function useGroupTalk(group_id: number) {
   function hear(record: GroupChatMessage) {
     if (record.msg_type === 'notice') notice.value = record.content
     else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
-    else if (record.msg_type === 'video_cover_image') {
+    else if (record.msg_type === 'mute_member' && !record.msg_id) {
+      // Told to this user alone: the server did not take what was just sent.
+      messages.value = [...messages.value, { ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined }]
+      refused?.(sent)
+      void store.muteCheck({ group_id }).then((status) => { mute.value = status }, () => {})
+    } else if (record.msg_type === 'video_cover_image') {
       // Only the sender's own app knows what becomes of it.
       const video = store.underway_video.find(({ id }) => id === record.content)
       if (video) video.msg_id = record.msg_id
     } else {
       store.underway_video = store.underway_video.filter(({ msg_id }) => msg_id !== record.msg_id)
       const message = toMessage(record, me)
-      messages.value = [...messages.value.filter(({ id }) => id !== message.id || !id), message]
+      messages.value = [...messages.value.filter(({ id }) => id !== message.id), message]
       if (record.is_revoke === 1 && record.revoke_msg_id) {
         if (calling.value?.id === record.revoke_msg_id) calling.value = undefined
         drop(record.revoke_msg_id)
@@ -90,11 +96,13 @@ export function useGroupTalk(group_id: number) {
     if (!mute.value.is_mute) return true
     const until = mute.value.auto_lift_time
     void dialog({
-      title: '温馨提示', content: `因违反群聊规格，您已被管理员禁言${until && `解禁日期：${until}`}`, confirmText: '确认', showCancel: false,
+      title: '温馨提示', content: `因违反群聊规格，您已被管理员禁言${until && `\n解禁日期：${until}`}`, confirmText: '确认', showCancel: false,
     })
     return false
   }
 
+  /** The text sent last. */
+  let sent = ''
   const waiting: TalkFrame[] = []
   const dialogData = { sender_id: me, receiver_id: group_id, type: 1 as const }
   const socket = useGroupSocket({
@@ -126,7 +134,10 @@ export function useGroupTalk(group_id: number) {
     /** False when there is no connection; the user knows by then. What was uploaded for it goes out as soon as there is one. */
     send(said: Said, to = group_id) {
       const frame: TalkFrame = { event: 'event_talk', data: { ...dialogData, ...said, receiver_id: to } }
-      if (socket.send(frame)) return true
+      if (socket.send(frame)) {
+        sent = said.msg_type === 'text' ? said.content : ''
+        return true
+      }
       const waits = said.msg_type !== 'text' && to === group_id
       if (waits) waiting.push(frame)
       toast(waits ? '连接已断开，恢复后自动发送' : '连接已断开，请稍后再发')
