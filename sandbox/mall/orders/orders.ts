@@ -19,8 +19,8 @@ import { traceOf } from './parcels'
 const ownOrders = ({ world, me }: Call) => trade(world).orders.filter(({ buyer, stage, hidden, buys_for }) =>
   buyer === me.user_code && !hidden && !buys_for && stage !== 'unpaid' && stage !== 'closed').reverse()
 
-const openGroups = ({ world, viewer }: Call) => trade(world).groups.filter((group) =>
-  group.buyer === viewer?.user_code && group.state === 'open' && !ordersOf(world, group).some(({ buys_for }) => buys_for)).reverse()
+const openGroups = ({ world, me }: Call) => trade(world).groups.filter((group) =>
+  group.buyer === me.user_code && group.state === 'open' && !ordersOf(world, group).some(({ buys_for }) => buys_for)).reverse()
 
 const tabs: Record<string, Stage> = { 0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished', 10: 'balance due' }
 
