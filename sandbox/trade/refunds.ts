@@ -38,17 +38,21 @@ export function refundable(order: Order, line: OrderLine) {
   return order.stage === 'to ship' ? line.open - line.collected : line.open
 }
 
-/** What pieces bring back. The last of a line take what the others have left; freight comes back while nothing has been sent. */
+/** What pieces bring back, with their share of the freight while nothing has been sent. The last take what the others have left. */
 export function worthOf(world: World, order: Order, pieces: Pieces[]) {
   const earlier = refundsOf(world, order).filter(({ state }) => state !== 'refused' && state !== 'withdrawn')
   const lines = pieces.map(({ line: id, number }) => {
     const line = order.lines.find((one) => one.id === id)!
     const taken = sum(earlier.flatMap((refund) => refund.lines).filter((part) => part.line === id).map(({ amount }) => amount))
     const left = cents(line.paid - taken)
-    return { line: id, number, amount: number === line.open ? left : Math.min(left, Math.floor(line.paid * number / line.number * 100 + 1e-6) / 100) }
+    return { line: id, number, amount: number === line.open ? left : Math.min(left, cents(line.paid * number / line.number)) }
   })
-  const isAll = order.lines.every((line) => line.open === sum(pieces.filter((part) => part.line === line.id).map(({ number }) => number)))
-  const freight = isAll && !reachedAt(order, 'on its way') && !order.pickups.length ? order.freight : 0
+  const isSent = reachedAt(order, 'on its way') || order.pickups.length
+  const returned = sum(earlier.map((refund) => Math.max(0, refund.amount - sum(refund.lines.map(({ amount }) => amount)))))
+  const rest = isSent ? 0 : cents(order.freight - returned)
+  const open = sum(order.lines.map((line) => line.open))
+  const wanted = sum(pieces.map(({ number }) => number))
+  const freight = wanted === open ? rest : Math.min(rest, cents(cents(rest / open) * wanted))
   return { lines, freight, amount: cents(sum(lines.map(({ amount }) => amount)) + freight) }
 }
 

@@ -120,7 +120,7 @@ it('whatever is taken off a price is spread over the pieces, and their refunds a
   payByBalance(world, me, `mall-${order.group}`)
   const refunds = [1, 2, 3].map(() => half(order))
   for (const refund of refunds) agree(world, refund)
-  expect(refunds.map(({ amount }) => amount)).toEqual([26.66, 26.66, 26.68])
+  expect(refunds.map(({ amount }) => amount)).toEqual([26.67, 26.67, 26.66])
   expect([order.stage, balanceOf(world, me, 'yuan'), balanceOf(world, me, 'points'), goods.skus[0]!.stock]).toEqual(['refunded', 1000, 1000, 10])
 })
 

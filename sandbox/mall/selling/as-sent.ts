@@ -45,6 +45,7 @@ export function toAsked(world: World, refund: Refund): MerchantRefund {
     user: userOf(world, refund.buyer), order: { activity_type: order.activity?.kind ?? 0 },
     mer_delivery_user: refund.return_to?.name ?? '', phone: refund.return_to?.phone ?? '', mer_delivery_address: refund.return_to?.address ?? '',
     refund_info: { mer_delivery_user: store.name, mer_delivery_address: store.address, phone: store.phone },
+    delivery_type: refund.parcel?.company ?? '', delivery_id: refund.parcel?.number ?? '',
     refundProduct: refund.lines.map((part) => {
       const line = order.lines.find(({ id }) => id === part.line)!
       const product = toLine(world, order, line)

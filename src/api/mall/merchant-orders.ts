@@ -77,6 +77,9 @@ export interface MerchantRefund {
   phone: string
   mer_delivery_address: string
   refund_info: ReturnAddress
+  // The parcel that brings them, as the buyer has named it
+  delivery_type: string
+  delivery_id: string
   refundProduct: { refund_price: Amount, refund_num: number, is_refund: number, product: OrderLine }[]
 }
 

@@ -27,7 +27,8 @@ export function headlineOf({ status, order_type, is_virtual }: MallOrder) {
 }
 
 /** A presell whose deposit is paid first. */
-export const isDeposit = ({ activity_type, orderProduct: [line] }: MallOrder) => is(activity_type, 2) && is(line?.cart_info.productPresell?.presell_type, 2)
+export const isDeposit = ({ activity_type, orderProduct: [line] }: MallOrder) =>
+  is(activity_type, 2) && is(line?.cart_info.productPresell?.presell_type, 2)
 
 export const groupStateOf = ({ orderList: [first] }: GroupOrder) => first && isDeposit(first) ? '待付定金' : '待付款'
 
@@ -42,9 +43,10 @@ export function payCountdownText(left: number) {
 }
 
 /** What goods of some zones bring their buyer. */
-export function gainsOf({ zone_type, explosiveIntegral, orderContribution, super_integral, super_integral_price }: MallOrder): [name: string, value: unknown][] {
+export function gainsOf(order: MallOrder): [name: string, value: unknown][] {
+  const { zone_type, explosiveIntegral, orderContribution, super_integral, super_integral_price } = order
   if (!['hot', 'premium', 'exchange'].includes(zone_type)) return []
-  const isDue = is(orderContribution?.status ?? NaN, 0)
+  const isDue = is(orderContribution?.status, 0)
   const isGiven = is(orderContribution?.status, 1)
   return [
     ['赠送消费积分', explosiveIntegral],
