@@ -34,4 +34,12 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/product/addGoods/crop': { query: { key: 'add_good', localimg: '/sandbox/pictures/goods/headphone.svg' } },
   'packages/mall/views/pages/product/addGoods/crop-v2': { query: { key: 'personal_data', localimg: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/product/addGoods/video-preview': { query: { key: 'product_detail_video', index: 0 } },
+  'packages/mall/views/pages/users/order_list/index': { query: { status: -1 } },
+  'packages/mall/views/pages/users/goods_comment_con/index': { query: { uni: 30440, order_id: 30442 } },
+  'packages/mall/views/pages/users/goods_logistics/index': { query: { orderId: 30679 } },
+  'packages/mall/views/pages/users/refund/select': { query: { order_id: 30442, type: 2, order_type: 0 } },
+  'packages/mall/views/pages/users/refund/confirm': { query: { order_id: 30442, ids: '30440,30441', type: 2, refund_type: 2 } },
+  'packages/mall/views/pages/users/refund/detail': { query: { id: 30623 } },
+  'packages/mall/views/pages/users/refund/goods/index': { query: { id: 30623 } },
+  'packages/mall/views/pages/users/refund/logistics': { query: { orderId: 30613 } },
 }
