@@ -9,6 +9,11 @@ export interface Sample {
 }
 
 export const samples: Record<string, Sample> = {
+  'packages/mall/views/pages/users/order_confirm/index': { skip: 'needs lines of the cart, see buying.test.ts' },
+  'packages/mall/views/pages/users/order_confirm/index-old': { skip: 'needs lines of the cart' },
+  'packages/mall/views/pages/users/order_confirm/index-stage': { skip: 'needs goods chosen by a post station' },
+  'packages/mall/views/pages/order_pay_status/index': { skip: 'needs an order, see buying.test.ts' },
+  'packages/mall/views/pages/order_pay_status/index_stage': { skip: 'needs an order' },
   'packages/pexi/views/pages/home/essay': { query: { id: 51 } },
   'packages/pexi/views/pages/home/article': { query: { id: 57 } },
   'packages/pexi/views/pages/draw-video/index': { skip: 'empty on purpose' },

@@ -5,9 +5,12 @@ import { slice, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { redeemCaptcha } from './captcha'
 
+/** The mall sends codes too. */
+type Purpose = SmsEvent | 'pay_pwd'
+
 export interface Message {
   mobile: string
-  event: SmsEvent
+  event: Purpose
   code: string
   text: string
   /** Milliseconds. */
@@ -43,7 +46,7 @@ function validCode(world: World, { mobile, event, code }: Fields) {
 }
 
 /** Uses codes up: all of them, or none if one is wrong. */
-export function redeemCodes(world: World, ...codes: { mobile: string, event: SmsEvent, code: string }[]) {
+export function redeemCodes(world: World, ...codes: { mobile: string, event: Purpose, code: string }[]) {
   const messages = codes.map((code) => validCode(world, code))
   if (!messages.every((message) => message !== undefined)) throw refuse(500, '验证码错误或已过期')
   for (const message of messages) message.used = true
@@ -56,18 +59,23 @@ export function redeemVerification(world: World, mobile: string, event: SmsEvent
   redeemCodes(world, latest)
 }
 
+/** `purpose` as the message names it. */
+export function sendCode({ world, data }: Call, mobile: string, event: Purpose, purpose: string) {
+  if (!redeemCaptcha(world, data.captchaVerification)) throw refuse(500, '请先完成安全验证')
+  const code = String(Math.floor(Math.random() * 1e6)).padStart(6, '0')
+  smsInbox(world).unshift({
+    mobile, event, code, sent_at: world.now(), used: false, verified: false,
+    text: `【Quvaro】${code}，用于${purpose}，10分钟内有效。请不要告诉任何人。`,
+  })
+}
+
 export default operations({
   'POST login/sendSms': answer<typeof userCenterApi.sendSmsApi>((call) => {
-    const { world, data } = call
+    const { data } = call
     const [purpose, check] = purposes[data.event as SmsEvent] ?? []
     if (!purpose || !check || !/^1\d{10}$/.test(data.mobile)) throw refuse(500, '请输入正确的手机号')
-    if (!redeemCaptcha(world, data.captchaVerification)) throw refuse(500, '请先完成安全验证')
     check(call)
-    const code = String(Math.floor(Math.random() * 1e6)).padStart(6, '0')
-    smsInbox(world).unshift({
-      mobile: data.mobile, event: data.event, code, sent_at: world.now(), used: false, verified: false,
-      text: `【Quvaro】${code}，用于${purpose}，10分钟内有效。请不要告诉任何人。`,
-    })
+    sendCode(call, data.mobile, data.event, purpose)
     return null
   }),
   'POST login/verifySmsCode': answer<typeof userCenterApi.verifySmsCodeApi>(({ world, data }) => {

@@ -58,6 +58,9 @@ const envConfig = {
   /** Linked from the carrier's own window. */
   userAgreementUrl: setting('VITE_USER_AGREEMENT_URL'),
 
+  /** Takes the place of an SMS code when a first pay password is set. */
+  firstPayCode: setting('VITE_FIRST_PAY_CODE'),
+
   /** The small print under "关于我们", its lines parted by "|": filing number, notice of rights, copyright. */
   makerLines: setting('VITE_MAKER_LINES'),
 

@@ -37,6 +37,7 @@ export function standIns(origin: string) {
     VITE_LOGIN_CIPHER_KEY: '00112233445566778899aabbccddeeff',
     VITE_LOGIN_CIPHER_IV: 'sandbox-iv-00001',
     VITE_PHONE_NUMBER_URL: `${sandbox}/carrier/getPhoneNumber`,
+    VITE_FIRST_PAY_CODE: '9307',
     VITE_MAKER_LINES: 'ICP备案号：示例00000000号|未经许可不得复制或转载本应用的内容|© Quvaro 保留所有权利',
     VITE_PACKAGE_HOSTS: new URL(origin).hostname,
     VITE_PACKAGE_KEY: 'MIIBIjANBgkqhkiG9w0BAQEFAAOCAQ8AMIIBCgKCAQEAvs6HTn43B5aHphpVtIGKDjQa/lSaqQan2/Ovt4JwXbQSe+JtWR8qW/KbNhnleFcv9QA8j8/ORja9Zoqv7V/4cl37xxaIuXy9wr5RKhSc/RJprIH4zqUzm3+unLsYu9qgyZLtCohayRrc79D6r7qCajIm3vgfVsZeGK9MWoxx4AAw1iwRDkwUkdz9XQeBo6Se4AfEyqTIq21qNFbSNhsDJI5E8yTgg7cbWZiEv8YUtMYL8oB8qvxNf6w4quQ0PvJ976fFMovoqAY62pcIWQb9RQ/r0lQVMJERwTapxWVENmcXe4iM5zvj3hmSiBGGjoK2Xd70fw5tg07B+JxIBMDU1wIDAQAB',

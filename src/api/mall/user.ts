@@ -77,7 +77,6 @@ type PhoneBinding = { phone: string, sms_code: string } | { phone: string, captc
 /** Turns a session of the content server into one of the mall. */
 export const middleLoginApi = post<MallLoginResult, { middle_token: string }>('auth/middle/login', { noAuth: true })
 export const getMallUserApi = get<MallUserInfo>('user')
-export const getUserProfileApi = get<MallUserProfile>('user/profile')
 export const getUserPerformanceApi = get<{ list: TeamPerformanceRow[] }>('user/yeji')
 export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noAuth: true })
 export const mallRegisterApi = post<MallLoginResult, Registration>('auth/register', { noAuth: true })
@@ -85,6 +84,20 @@ export const mallRegisterApi = post<MallLoginResult, Registration>('auth/registe
 export const existPhoneApi = post<null, { phone: string }>('auth/existphone', { noAuth: true })
 export const appAuthLoginApi = post<AppAuthLoginReply, { auth: AppIdentity }>('auth', { noAuth: true })
 export const bindPhoneApi = post<{ is_bind?: boolean }, PhoneBinding>('user/binding')
+
+// Pay password
+
+interface NewPassword { account: string, pwd: string, re_pwd: string }
+
+export const getUserProfileApi = get<MallUserProfile>('user/profile')
+export const sendPayPasswordSmsApi
+  = post<null, { phone: string, type: 'pay_pwd', captchaType: 'blockPuzzle', captchaVerification: string }>('auth/verify', { noAuth: true })
+export const setPayPasswordBySmsApi = post<null, NewPassword & { sms_code: string }>('user/pay_pwd_by_sms')
+/** The first one, which a setting of the app allows in place of a message. */
+export const setFirstPayPasswordApi = post<null, NewPassword & { type: 0, sms_code: string }>('user/edit_pay_pwd')
+/** Gives the code that allows a new one. */
+export const checkOldPayPasswordApi = post<{ old_check_code: string }, { account: string, old_pwd: string }>('user/pay_pwd_old_check')
+export const changePayPasswordApi = post<null, NewPassword & { old_check_code: string }>('user/pay_pwd_change_check')
 
 // Words to tap in a picture, as a proof that a person is there
 
