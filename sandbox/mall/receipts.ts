@@ -12,7 +12,7 @@ const titles = slice((): Owned[] => [
   { ...none, owner: buyer.user_code, user_receipt_id: 1, receipt_type: 1, receipt_title_type: 1, receipt_title: '林一舟', email: 'yizhou@example.com', is_default: 1 },
   {
     owner: buyer.user_code, user_receipt_id: 2, receipt_type: 2, receipt_title_type: 2, receipt_title: '深圳一舟设计有限公司', duty_paragraph: '91440300MA5EXAMPLE',
-    email: 'finance@example.com', bank_name: '招商银行深圳福田支行', bank_code: '6225880100000004', address: '深圳市福田区福华路88号', tel: '075583200000', is_default: 0,
+    email: 'finance@example.com', bank_name: '招商银行深圳福田支行', bank_code: '6225880100000000', address: '深圳市福田区福华路88号', tel: '075583200000', is_default: 0,
   },
 ])
 

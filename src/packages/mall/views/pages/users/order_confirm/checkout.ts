@@ -74,6 +74,13 @@ export function useCheckout(kind: CheckoutKind) {
     Object.assign(collector, { real_name: address?.real_name ?? '', phone: address?.phone ?? '' })
   })
 
+  const methods = computed(() => payMethods(mall.globalData, { balance: user.value?.now_money }))
+  const tapped = ref<string>()
+  const method = computed({
+    get: () => methods.value.some(({ value }) => value === tapped.value) ? tapped.value! : likelyMethod(methods.value, kind.favourites),
+    set: (value) => { tapped.value = value },
+  })
+
   async function findAddress() {
     const id = quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
     // It may have been deleted meanwhile.
@@ -86,8 +93,11 @@ export function useCheckout(kind: CheckoutKind) {
   const mostPoints = () => Math.min(Number(user.value?.super_integral ?? 0), Number(result.value?.order_can_use_super_integral ?? 0)) || 0
 
   async function open() {
+    const config = loadMallGlobalConfig()
     const asked = getMallUserApi().then(({ data }) => { user.value = data }, () => {})
     const address = await findAddress()
+    // At the very first start nobody knows yet how the mall can be paid.
+    if (!methods.value.length) await config
     // What can't be had any more sends the buyer back to where it was chosen.
     await quote.change({ address }).finally(() => { if (!quote.ready) page.back() })
     await asked
@@ -104,7 +114,6 @@ export function useCheckout(kind: CheckoutKind) {
   })
   chooseInvoice()
   onShow(() => {
-    loadMallGlobalConfig()
     // A title may have been written meanwhile.
     invoices.value = chosenInvoices()
     if (ordered.value) return
@@ -117,13 +126,6 @@ export function useCheckout(kind: CheckoutKind) {
   async function change(change: Partial<Choice>) {
     await whileLoading('', () => quote.change(change)).finally(() => { if (!quote.ready) page.back() })
   }
-
-  const methods = computed(() => payMethods(mall.globalData, { balance: user.value?.now_money }))
-  const tapped = ref<string>()
-  const method = computed({
-    get: () => methods.value.some(({ value }) => value === tapped.value) ? tapped.value! : likelyMethod(methods.value, kind.favourites),
-    set: (value) => { tapped.value = value },
-  })
 
   function ended({ outcome, by, text, order_id }: PayEnd) {
     const message = by === 'alipay' && outcome === 'cancelled' ? '支付失败' : text
