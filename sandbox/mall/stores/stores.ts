@@ -2,7 +2,7 @@
 import type { getMerchantCategoryApi, getStoreTypeApi, getUserServicesApi, MerchantServiceEntry } from '@/api/mall/merchant'
 import type { StoreDetail } from '@/api/mall/shared'
 import type {
-  cancelTopMerchantApi, getActivityListApi, getLocalIndustryListApi, getLocalPostListApi, getLocalStoreListApi, getShootMerchantListApi,
+  cancelTopMerchantApi, getActivityListApi, getHomeTopMerchantApi, getLocalIndustryListApi, getLocalPostListApi, getLocalStoreListApi, getShootMerchantListApi,
   getStoreCategoryApi, getStoreDetailApi, getStoreListApi, getTopMerchantApi, LocalStore, setTopMerchantApi, ShootMerchant,
 } from '@/api/mall/stores'
 import type { hasServiceApi } from '@/api/mall/user'
@@ -135,6 +135,10 @@ export default operations({
   'GET local/merchant/getTopMerchant': answer<typeof getTopMerchantApi>((call) => {
     const id = pinned(call.world).get(call.viewer?.user_code ?? '')
     return id ? toLocal(call, storeBy(call.world, id)) : []
+  }),
+  'GET local/merchant/getHomeTopMerchant': answer<typeof getHomeTopMerchantApi>((call) => {
+    const id = pinned(call.world).get(call.viewer?.user_code ?? '')
+    return id ? toDetail(call, storeBy(call.world, id), 0) : []
   }),
   'POST local/merchant/setTop': answer<typeof setTopMerchantApi>(({ world, me, data }) => {
     pinned(world).set(me.user_code, storeBy(world, data.mer_id).id)

@@ -1,6 +1,8 @@
 // Pages of the mall that operators and stores design.
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { Flag, Id } from '../shared'
+import type { GroupBuyListItem } from './activities'
+import type { MallList } from './shared'
+import type { Amount, Flag, Id } from '../shared'
 
 const { get } = MallHttp
 const open = { noAuth: true }
@@ -69,3 +71,35 @@ export interface DiyPageDesign {
 export const getNavigationApi = get<MallFooterConfig>('navigation', open)
 /** `id`: the store, or 0 for the mall's home, where `did` may name a design. */
 export const getDiyApi = get<{ data: DiyPageDesign }, { id: Id, did?: Id }>('diy', { fixed: { version: '221' }, noAuth: true })
+/** Further pages of the mall's home, below the same header. */
+export const getMicroApi = get<{ data: DiyPageDesign }, { id: Id }>('micro', { fixed: { version: '221' }, noAuth: true })
+
+// What blocks show. Each asks by its own key.
+
+interface BlockQuery { diy_id: Id, unique: Id, mer_id: Id, limit: number }
+
+/** `stop` in Unix seconds. */
+export interface SeckillBlockItem {
+  product_id: number
+  stop: number
+  image: string
+  store_name: string
+  price: Amount
+  ot_price: Amount
+  sales: number
+  stock: number
+}
+
+export type GroupBuyBlockItem = Pick<GroupBuyListItem, 'product_group_id' | 'price' | 'buying_count_num'> & { product: { image: string, store_name: string } }
+
+export interface PresellBlockItem {
+  product_presell_id: number
+  store_name: string
+  price: Amount
+  product: { image: string }
+}
+
+/** `stop`: the end of the present round. */
+export const getSeckillBlockApi = get<{ stop: number, list: SeckillBlockItem[] }, BlockQuery>('diy/seckill', open)
+export const getGroupBuyBlockApi = get<MallList<GroupBuyBlockItem>, BlockQuery & { page: 1 }>('diy/group', open)
+export const getPresellBlockApi = get<MallList<PresellBlockItem>, BlockQuery>('diy/presell', open)

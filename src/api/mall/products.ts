@@ -10,7 +10,7 @@ const { get, post } = MallHttp
 const open = { noAuth: true }
 
 export type GoodsOrder =
-  | '' | 'price_asc' | 'price_desc' | 'sales' | 'sales_asc' | 'sales_desc' | 'rate' | 'is_new' | 'contribution_desc' | 'incubation_sort_desc'
+  | '' | 'price_asc' | 'price_desc' | 'sales' | 'sales_asc' | 'sales_desc' | 'rate' | 'is_new' | 'contribution_asc' | 'contribution_desc' | 'incubation_sort_desc'
 
 /** Texts are empty where nothing is set. */
 export interface GoodsListQuery extends Paging {

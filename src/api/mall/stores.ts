@@ -128,6 +128,8 @@ export const getLocalStoreListApi = get<MallList<LocalStore>, LocalListQuery>('s
 export const getLocalPostListApi = get<MallList<LocalPostStation>, LocalListQuery>('welfare/post/local', open)
 /** An empty list when the user has pinned none. */
 export const getTopMerchantApi = get<LocalStore | never[]>('local/merchant/getTopMerchant', open)
+/** The same store with all that its head on the mall's home shows. */
+export const getHomeTopMerchantApi = get<StoreDetail | never[]>('local/merchant/getHomeTopMerchant', open)
 export const setTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/setTop', open)
 export const cancelTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/cancelTop', open)
 export const getShootMerchantListApi = get<MallList<ShootMerchant>, ShootMerchantQuery>('local/merchant/getShootMerchantList', open)

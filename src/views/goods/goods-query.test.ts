@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { pressSort, sortOptions, type Sort, type SortRules } from './goods-query'
 
-const start: Sort = { order: 'price_asc', option: 0, control: 'option', sales: 0, price: 0 }
+const start: Sort = { order: 'price_asc', option: 0, control: 'option', sales: 0, price: 0, coupons: 0 }
 const homeRules: SortRules = { price: [undefined, 'price_desc', 'price_asc'], unmarked: ['price'] }
 
 test.each<[string, ('sales' | 'price')[], SortRules, Partial<Sort>, Partial<Sort>]>([

@@ -11,7 +11,8 @@ import { mallPage, usePagedList } from '@/views/lists/paged-list'
 export type GoodsFilter = Required<Pick<GoodsListQuery, 'price_on' | 'price_off' | 'is_trader'>> & { brand_id: Id[] }
 export const noFilter = (): GoodsFilter => ({ price_on: '', price_off: '', is_trader: '', brand_id: [] })
 
-export type Control = 'option' | 'sales' | 'price' | 'filter'
+type Toggle = 'sales' | 'price' | 'coupons'
+export type Control = 'option' | Toggle | 'filter'
 
 export interface Sort {
   order: GoodsOrder
@@ -22,6 +23,7 @@ export interface Sort {
   /** How often each was pressed, up to its last order. */
   sales: number
   price: number
+  coupons: number
 }
 
 export interface SortRules {
@@ -29,18 +31,20 @@ export interface SortRules {
   /** The orders of a control: each press takes the next, the last one leads back to the first. Without a text it is the order of the option. */
   sales?: readonly (GoodsOrder | undefined)[]
   price?: readonly (GoodsOrder | undefined)[]
+  /** By the exchange coupons that come with the goods. Such lists have no filter. */
+  coupons?: readonly (GoodsOrder | undefined)[]
   /** Controls that are no longer marked once they are back at their first order. */
   unmarked?: readonly Control[]
 }
 
 export const sortOptions = [{ title: '综合', order: '' }, { title: '评分', order: 'rate' }, { title: '新品', order: 'is_new' }] as const
-const usual = { options: sortOptions, sales: ['', 'sales_desc', 'sales_asc'], price: ['', 'price_asc', 'price_desc'], unmarked: [] } as const
+const usual = { options: sortOptions, sales: ['', 'sales_desc', 'sales_asc'], price: ['', 'price_asc', 'price_desc'], coupons: [''], unmarked: [] } as const
 
-export function pressSort(sort: Sort, control: 'sales' | 'price', rules: SortRules = {}): Sort {
+export function pressSort(sort: Sort, control: Toggle, rules: SortRules = {}): Sort {
   const { options, unmarked, ...orders } = { ...usual, ...rules }
   const at = (sort[control] + 1) % orders[control].length
   return {
-    ...sort, sales: 0, price: 0, [control]: at, order: orders[control][at] ?? options[sort.option]!.order,
+    ...sort, sales: 0, price: 0, coupons: 0, [control]: at, order: orders[control][at] ?? options[sort.option]!.order,
     control: at === 0 && unmarked.includes(control) ? 'option' : control,
   }
 }
@@ -61,7 +65,7 @@ export function useGoodsQuery(kind: GoodsKind) {
   const options = kind.options ?? sortOptions
   const state = reactive({
     keyword: kind.keyword ?? '',
-    sort: { order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0 } as Sort,
+    sort: { order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0, coupons: 0 } as Sort,
     filter: noFilter(),
     /** For the filter; asked for anew each time. */
     brands: [] as Brand[],
@@ -88,6 +92,7 @@ export function useGoodsQuery(kind: GoodsKind) {
     state, list, options,
     /** Sales sort one way only. */
     oneWay: kind.sales?.length === 1,
+    byCoupons: kind.coupons !== undefined,
     option: computed(() => options[state.sort.option]!),
     /** For a new query: words, category, whatever `ask` looks at. */
     reload: () => list.reset(),
@@ -95,7 +100,7 @@ export function useGoodsQuery(kind: GoodsKind) {
       Object.assign(state.sort, { option, control: 'option', order: options[option]!.order })
       return list.reset()
     },
-    press(control: 'sales' | 'price') {
+    press(control: Toggle) {
       state.sort = pressSort(state.sort, control, kind)
       return list.reset()
     },
