@@ -2,7 +2,8 @@
 import type { getMerchantCategoryApi, getStoreTypeApi, getUserServicesApi, MerchantServiceEntry } from '@/api/mall/merchant'
 import type { StoreDetail } from '@/api/mall/shared'
 import type {
-  cancelTopMerchantApi, getActivityListApi, getHomeTopMerchantApi, getLocalIndustryListApi, getLocalPostListApi, getLocalStoreListApi, getShootMerchantListApi,
+  cancelTopMerchantApi, getActivityListApi, getHomeTopMerchantApi, getLocalIndustryListApi, getLocalPostListApi, getLocalStoreListApi,
+  getShootMerchantListApi,
   getStoreCategoryApi, getStoreDetailApi, getStoreListApi, getTopMerchantApi, LocalStore, setTopMerchantApi, ShootMerchant,
 } from '@/api/mall/stores'
 import type { hasServiceApi } from '@/api/mall/user'
