@@ -4,6 +4,7 @@ import type { Follow } from '@/api/shared'
 import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
 import { chance, slice } from '../core/world'
 import { accounts, personBy, type Person } from '../world/people'
+import { mustBeOpen } from './privacy'
 
 /** Both by `user_code`. */
 interface Pair {
@@ -29,6 +30,7 @@ export const isFollowing = ({ world, viewer }: Call, person: Person) =>
 function listOf(call: Call, side: 'follower' | 'followed') {
   const { world, data } = call
   const subject = data.user_id ? personById(call, data.user_id) : call.me
+  mustBeOpen(call, subject, side === 'follower' ? 'view_attention' : 'view_fans')
   const other = side === 'follower' ? 'followed' : 'follower'
   const people = follows(world).filter((pair) => pair[side] === subject.user_code)
     .flatMap((pair) => personBy(world, 'user_code', pair[other]) ?? [])

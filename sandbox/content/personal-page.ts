@@ -7,6 +7,7 @@ import { hasBlocked } from './blacklist'
 import { follows } from './follows'
 import { countOf } from './posts/reactions'
 import { canSee, posts } from './posts/record'
+import { isOpen } from './privacy'
 
 /** The counters below somebody's name. */
 export function countersOf(world: World, { user_code }: Person) {
@@ -26,7 +27,7 @@ export default operations({
     const { world, viewer, data } = call
     const person = data.user_id ? personById(call, data.user_id) : call.me
     const { id, avatar, nickname, bg_img, signature, gender, home_city, member_level } = person
-    const [ip_region = '', ip_city = ''] = home_city.split(' ')
+    const [ip_region = '', ip_city = ''] = isOpen(call, person, 'view_ip_position') ? home_city.split(' ') : []
     return {
       id, avatar, nickname, user_name: nickname, bg_img, signature, gender, ip_region, ip_city, is_login_user: person === viewer,
       medals: [...member_level >= 3 ? ['colonel' as const] : [], ...member_level >= 1 ? ['assistant_colonel' as const] : [], 'sign_in'],

@@ -4,6 +4,8 @@ import type { userCenterApi } from '@/api/content/user'
 import type { Post } from '@/api/shared'
 import { answer, operations, personById, type Call } from '../../core/server'
 import { slice } from '../../core/world'
+import { hasBlocked } from '../blacklist'
+import { isOpen } from '../privacy'
 import { card, page, whole } from './as-sent'
 import { reactions } from './reactions'
 import { canSee, feed, posts, statusOf, type StoredPost } from './record'
@@ -61,12 +63,15 @@ export default operations({
   }),
   'GET home/homeUserPost': answer<typeof userCenterApi.homeUserPostApi>((call) => {
     const { world, viewer, data } = call
-    const { user_code } = data.user_id ? personById(call, data.user_id) : call.me
-    const visible = posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
+    const person = data.user_id ? personById(call, data.user_id) : call.me
+    const { user_code } = person
+    // Whom somebody has shut out sees nothing of them, their likes included.
+    const shutOut = viewer && hasBlocked(world, person, viewer)
+    const visible = shutOut ? [] : posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
     const own = visible.filter(({ author }) => author === user_code)
     const reacted = (kind: 'like' | 'favourite') => reactions(world).filter((one) => one.person === user_code && one.kind === kind)
       .flatMap(({ post }) => visible.find(({ id }) => id === post) ?? [])
-    const lists = [() => own, () => own.filter(({ type }) => type === 3), () => reacted('favourite'), () => reacted('like')]
+    const lists = [() => own, () => own.filter(({ type }) => type === 3), () => isOpen(call, person, 'view_collect') ? reacted('favourite') : [], () => reacted('like')]
     const items = (lists[Number(data.type)] ?? lists[0]!)().filter((post) => !Number(data.status) || statusOf(world, post) === Number(data.status))
     const isOnTop = (post: StoredPost) => post.pinned && post.author === user_code
     const count = (status: number) => own.filter((post) => statusOf(world, post) === status).length

@@ -1,0 +1,56 @@
+// The person whose page is open, and how they and the viewer stand to each other.
+import { computed, reactive, ref } from 'vue'
+import { homeApi } from '@/api/content/home'
+import { userCenterApi, type PrivacySwitches } from '@/api/content/user'
+import { storage } from '@/platform/storage'
+import { dialog } from '@/platform/ui'
+import { useRecord } from '@/views/lists/record'
+import { blockUser, followUser, once } from '@/views/posts/reactions'
+
+/** Without an id it is the viewer. */
+export function usePerson(user_id = '') {
+  const following = ref(false)
+  /** The person has shut the viewer out. */
+  const blocksViewer = ref(false)
+  const privacy = ref<Partial<PrivacySwitches>>({})
+
+  const profile = useRecord(async () => {
+    const { data } = await userCenterApi.personalApi({ user_id })
+    if (storage.get('isLogin') && !data.is_login_user) following.value = (await homeApi.attentionStatus({ user_id: data.id })).data.status === 1
+    return data
+  })
+  if (user_id && storage.get('isLogin')) {
+    void userCenterApi.is_blacklistApi({ black_user_id: user_id }).then(({ data }) => { blocksViewer.value = data.is_user_black })
+    void userCenterApi.getPrivacySet({ user_id }).then(({ data }) => { privacy.value = data })
+  }
+
+  const own = computed(() => profile.data?.is_login_user ?? !user_id)
+
+  return reactive({
+    profile, own, following, blocksViewer, privacy,
+    blocked: computed(() => profile.data?.is_blacklist === 1),
+    /** Whether the viewer may see something that people can keep to themselves. */
+    lets: (what: keyof PrivacySwitches) => own.value || privacy.value[what] !== 2,
+
+    follow: () => once(`follow ${profile.data!.id}`, async () => {
+      await followUser(profile.data!.id, !following.value)
+      following.value = !following.value
+    }),
+    /** Shuts the person out once that is confirmed, or lets them in again. */
+    async block() {
+      const { id, nickname, is_blacklist } = profile.data!
+      const content = '对方将无法看到你的动态，也无法与你互动。对方不会收到拉黑的通知。'
+      if (!is_blacklist && !await dialog({ title: `将“${nickname}”拉黑`, content })) return
+      await blockUser(id, !is_blacklist)
+      await profile.load()
+    },
+  })
+}
+
+export type PersonState = ReturnType<typeof usePerson>
+
+/** "广东·深圳" */
+export function placeText({ ip_region, ip_city }: { ip_region?: string, ip_city?: string }) {
+  if (!ip_region || !ip_city) return ip_region ?? ''
+  return `${ip_region.replace(/省$/, '')}·${ip_city.replace(/市$/, '')}`
+}
