@@ -25,7 +25,7 @@ export const toAttributes = ({ specs }: Product): ProductAttribute[] =>
 
 const isFree = (world: World, { store, freight }: Product) => storeBy(world, store).freights.find(({ id }) => id === freight)?.price === 0 ? 1 : 0
 const labelsOf = ({ tags }: Product) => tags.filter((tag) => tag !== '包邮')
-const starsOf = (all: Review[]) => all.length ? (all.reduce((sum, { stars }) => sum + stars, 0) / all.length).toFixed(1) : '5.0'
+export const starsOf = (all: Review[]) => all.length ? (all.reduce((sum, { stars }) => sum + stars, 0) / all.length).toFixed(1) : '5.0'
 
 export function productCard(world: World, product: Product): ProductCard {
   const store = storeCard(world, storeBy(world, product.store))

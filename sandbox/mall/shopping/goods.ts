@@ -14,7 +14,7 @@ import { priceOf, productsForSale, skuOf, stockOf } from '../../trade/products'
 import { deny, offerBy, productBy, storeBy, trade, type Product } from '../../trade/records'
 import { goodShare, reviewsOf } from '../../trade/reviews'
 import { personBy } from '../../world/people'
-import { productCard, productDetail, productShow, ranking, toCoupon, toReply } from './as-sent'
+import { productCard, productDetail, productShow, ranking, starsOf, toCoupon, toReply } from './as-sent'
 import { liesIn, tree } from './categories'
 
 const orders: Record<string, (product: Product) => number> = {
@@ -36,7 +36,7 @@ export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (p
       && [cate_id, cate_pid, mer_cate_id].every((id) => !Number(id) || liesIn(product, Number(id)))
       && (!Number(mer_id) || product.store === Number(mer_id)) && (!product_ids || ids(product_ids).includes(product.id))
   })
-  const rate = (product: Product) => -goodShare(reviewsOf(world, product.id))
+  const rate = (product: Product) => -Number(starsOf(reviewsOf(world, product.id)))
   const by = order === 'rate' ? rate : orders[order] ?? (({ name }: Product) => chance(`${name} today`))
   const ranks = new Map(found.map((product) => [product, by(product)]))
   return found.sort((one, other) => ranks.get(one)! - ranks.get(other)!)

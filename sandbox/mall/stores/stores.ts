@@ -47,7 +47,9 @@ function found({ world, data }: Call, fits: (store: Store) => boolean = () => tr
     rate: ({ score }) => -score, location: (store) => metres(location, store) ?? 0,
   }
   const rank = ranks[order]
-  const stores = trade(world).stores.filter((store) => store.open && fits(store) && `${store.name} ${store.category} ${store.about}`.includes(keyword))
+  const isMeant = (store: Store) =>
+    [store.name, store.category, store.about, ...goodsOf(world, store.id).map(({ name }) => name)].some((text) => text.includes(keyword))
+  const stores = trade(world).stores.filter((store) => store.open && fits(store) && (!keyword || isMeant(store)))
   return rank ? stores.map((store) => ({ store, at: rank(store) })).sort((one, other) => one.at - other.at).map(({ store }) => store) : stores
 }
 

@@ -64,7 +64,9 @@ export const goodsKey = ({ product_type, activity_id, product_id }: ProductCard)
 export function useGoodsQuery(kind: GoodsKind) {
   const options = kind.options ?? sortOptions
   const state = reactive({
-    keyword: kind.keyword ?? '',
+    /** What stands in the search field. It counts from the next query on. */
+    text: kind.keyword ?? '',
+    keyword: '',
     sort: { order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0, coupons: 0 } as Sort,
     filter: noFilter(),
     /** For the filter; asked for anew each time. */
@@ -72,6 +74,7 @@ export function useGoodsQuery(kind: GoodsKind) {
     filtering: false,
   })
   const list = usePagedList<ProductCard>(async ({ page, pageSize }) => {
+    if (page === 1) state.keyword = state.text
     const { keyword, sort: { order }, filter } = state
     const { data } = await kind.ask({ ...kind.fixed, ...filter, brand_id: filter.brand_id.length ? filter.brand_id : '', keyword, order, page, limit: pageSize })
     return mallPage(data, { page, pageSize })
