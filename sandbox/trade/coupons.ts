@@ -10,6 +10,7 @@ export const covers = (offer: Offer, product: Product) => !product.station
   && (!offer.store || offer.store === product.store)
   && (!offer.products || offer.products.includes(product.id))
   && (!offer.category || offer.category === product.category)
+  && (!offer.stores || offer.stores.includes(product.store))
 
 export const isMember = (world: World, person: string) => (trade(world).members.get(person) ?? 0) > world.now()
 

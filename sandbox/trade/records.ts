@@ -264,9 +264,11 @@ export interface Offer {
   amount: number
   /** From which price on; 0 for any. */
   from: number
-  /** What it is for: everything of the store or platform, some goods, or a category. */
+  /** What it is for: everything of the store or platform, some goods, a category or some stores. */
   products?: number[]
   category?: string
+  /** Of several stores, bought from together. */
+  stores?: number[]
   /** Days from the taking. */
   days: number
   left: number

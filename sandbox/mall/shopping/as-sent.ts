@@ -2,7 +2,7 @@
 import type { ProductShow, ProductStore } from '@/api/mall/products'
 import type { CouponKind, CouponRecord, ProductAttribute, ProductCard, ProductDetail, ProductSku } from '@/api/mall/shared'
 import { cents, yuan } from '../../core/amounts'
-import { timeText, type World } from '../../core/world'
+import { chance, timeText, type World } from '../../core/world'
 import { covers, hasTaken, isMember } from '../../trade/coupons'
 import { isFavourite } from '../../trade/favourites'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
@@ -110,14 +110,16 @@ export function productShow(world: World, product: Product): ProductShow {
   }
 }
 
-export const kindOf = ({ store, products, category }: Offer): CouponKind => products ? 1 : category ? 11 : store ? 0 : 10
+export const kindOf = ({ store, products, category, stores }: Offer): CouponKind => products ? 1 : category ? 11 : stores ? 12 : store ? 0 : 10
 
 export function toCoupon(world: World, offer: Offer, viewer: string | undefined): CouponRecord {
-  const goods = productsForSale(world).filter((product) => covers(offer, product))
+  const goods = productsForSale(world).filter((product) => covers(offer, product) && stockOf(product) > 0)
+  // Coupons for the same goods show different ones.
+  const first = goods.length > 3 ? Math.floor(chance(offer.title) * (goods.length - 3)) : 0
   return {
     coupon_id: offer.id, title: offer.title, coupon_price: yuan(offer.amount), use_min_price: yuan(offer.from), type: kindOf(offer), coupon_type: 0,
     use_start_time: '', use_end_time: '', coupon_time: offer.days, mer_id: offer.store, send_type: offer.members_only ? 5 : 0,
     issue: hasTaken(world, viewer, offer), create_time: timeText(offer.created_at),
-    ProductLst: goods.slice(0, 3).map((product) => ({ image: product.pictures[0]!, price: yuan(priceOf(product)) })),
+    ProductLst: goods.slice(first, first + 3).map((product) => ({ image: product.pictures[0]!, price: yuan(priceOf(product)) })),
   }
 }

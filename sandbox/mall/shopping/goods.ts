@@ -34,7 +34,7 @@ export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (p
       && (!price_on || priceOf(product) >= Number(price_on)) && (!price_off || priceOf(product) <= Number(price_off))
       && (!brand_id || ids(brand_id).includes(product.store)) && (is_trader === '' || store.own === (Number(is_trader) === 1))
       && [cate_id, cate_pid, mer_cate_id].every((id) => !Number(id) || liesIn(product, Number(id)))
-      && (!Number(mer_id) || product.store === Number(mer_id)) && (!product_ids || ids(product_ids).includes(product.id))
+      && (!Number.parseInt(mer_id) || ids(mer_id).includes(product.store)) && (!product_ids || ids(product_ids).includes(product.id))
   })
   const rate = (product: Product) => -Number(starsOf(reviewsOf(world, product.id)))
   const by = order === 'rate' ? rate : orders[order] ?? (({ name }: Product) => chance(`${name} today`))
@@ -127,7 +127,7 @@ export default operations({
     })),
   }]),
   'GET common/hot_keyword': answer<typeof getHotKeywordsApi>(() =>
-    ['登山鞋', '草莓', '耳机', '牛肉面', '抽纸', '帐篷', '白茶', '猫粮', '台灯', '可颂'].map((keyword) => ({ keyword }))),
+    ['登山鞋', '草莓', '蛋糕', '耳机', '牛肉面', '茶叶', '帐篷', '抽纸', '鲜花', '护肤', '台灯', '可颂', '猕猴桃', '拼图', '手账'].map((keyword) => ({ keyword }))),
 
   // Sharing
   'GET store/product/qrcode/:id': answer<typeof getProductQrcodeApi>(({ params, data }) => {
