@@ -1,33 +1,64 @@
+// From a product to a paid order.
 import { expect, inject, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
 
-test('from a product by its SKU into the cart, where it gets another one, and on to the checkout', async () => {
-  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'newcomer' })
-  const sheet = page.locator('[aria-modal]:visible')
-  const inSheet = (role: 'radio' | 'button', name: string) => sheet.getByRole(role, { name, exact: true }).click()
-  const onTop = page.locator('.page:not([inert])')
+const url = inject('url')
+const pages = 'packages/mall/views/pages'
+const product = (id: number) => [`${pages}/goods_details/index`, { id }] as const
+/** A clock and blueberries, of two shops. */
+const [clock, berries] = [1088, 1019]
 
-  await open('packages/mall/views/pages/goods_details/index', { id: 1091 })
-  await tap('加入购物车')
-  await inSheet('radio', '42')
-  await inSheet('button', '增加')
-  await sheet.getByRole('textbox', { name: '数量' }).fill('3')
-  await inSheet('button', '加入购物车')
-  await page.getByText('添加购物车成功').waitFor()
-  await sheet.waitFor({ state: 'hidden' })
+test('bought at once and paid at a cashier in the browser', async () => {
+  const { page, context, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
+  const top = page.locator('.page:not([inert])')
+  await open(...product(clock))
+  await tap('立即购买')
+  await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
+  await top.getByRole('radio', { name: '汇付支付宝' }).click()
+  const [cashier] = await Promise.all([context.waitForEvent('page'), tap('提交订单')])
+  await cashier.getByRole('button', { name: '支付' }).click()
+  await cashier.getByText('支付成功').waitFor()
+  const order_id = /mall-(\d+)/.exec(cashier.url())![1]!
+  await cashier.close()
 
-  await tap(/^购物车/)
-  await onTop.getByText('全选(3)').waitFor()
-  await tap('焦糖棕,42')
-  await inSheet('radio', '44')
-  await inSheet('button', '确定')
-  await onTop.getByText('全选(0)').waitFor()
-  await onTop.getByRole('button', { name: '焦糖棕,44' }).waitFor()
-  await onTop.getByRole('checkbox', { name: '全选' }).click()
-  await onTop.getByText('1287').waitFor()
+  await tap('完成支付')
+  await page.locator('.page:not([inert])[data-route$="order_list/index"]').waitFor()
+  await open(`${pages}/order_pay_status/index`, { order_id })
+  await top.getByRole('status').getByText('支付成功').waitFor()
+  await top.getByText('支付宝').waitFor()
+  expect(problems).toEqual([])
+  await close()
+})
 
-  await tap('去结算')
-  await onTop.getByText('提交订单').first().waitFor()
+test('from the cart: goods of several shops with a coupon and points, paid from the balance, become an order each', async () => {
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
+  const top = page.locator('.page:not([inert])')
+  const sheet = page.getByRole('dialog')
+  await open(...product(clock))
+  await tap(/^优惠券/)
+  await sheet.getByRole('article').filter({ hasText: '满99元' }).getByRole('button', { name: '立即领取' }).click()
+  await page.getByText('领取成功').waitFor()
+  for (const id of [clock, berries]) {
+    await open(...product(id))
+    await tap('加入购物车')
+    await sheet.getByRole('button', { name: '加入购物车' }).click()
+    await sheet.waitFor({ state: 'hidden' })
+  }
+  await open(`${pages}/order_addcart/order_addcart`)
+  await tap(/结算/)
+
+  await top.getByText('支付方式').waitFor()
+  expect(await top.getByText(/^共\d+件$/).count()).toBeGreaterThanOrEqual(2)
+  await top.getByRole('button', { name: /^店铺优惠券 -￥/ }).first().waitFor()
+  await top.getByRole('checkbox', { name: '积分抵扣' }).click()
+  await top.getByText(/^使用了\d+个积分/).waitFor()
+  const total = await top.locator('.foot .price').textContent()
+  await top.getByRole('radio', { name: '余额支付' }).click()
+  await tap('提交订单')
+  await top.getByRole('status').getByText('支付成功').waitFor()
+  expect(await top.getByText('支付金额').locator('..').textContent()).toBe(`支付金额${total}`)
+  await tap('查看订单')
+  for (const name of ['日出唤醒闹钟', '云南高原蓝莓']) await top.getByText(name).first().waitFor()
   expect(problems).toEqual([])
   await close()
 })
