@@ -36,6 +36,8 @@ export const samples: Record<string, Sample> = {
   'packages/save-money/views/pages/mine/agreement': { query: { type: 2 } },
   'packages/pexi/views/pages/image-cropper/index': { query: { type: 'avatar', url: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/goods_details/index': { query: { id: 1091 } },
+  'packages/mall/views/pages/chat/customer_list/index': { query: { type: 0 } },
+  'packages/mall/views/pages/chat/customer_list/chat': { query: { mer_id: 10, productId: 1091 } },
   'packages/mall/views/pages/product/addGoods/crop': { query: { key: 'add_good', localimg: '/sandbox/pictures/goods/headphone.svg' } },
   'packages/mall/views/pages/product/addGoods/crop-v2': { query: { key: 'personal_data', localimg: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/product/addGoods/video-preview': { query: { key: 'product_detail_video', index: 0 } },

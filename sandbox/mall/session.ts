@@ -11,6 +11,7 @@ import { trade, type Money } from '../trade/records'
 import { serves } from '../trade/rights'
 import { balanceOf } from '../trade/wallets'
 import { operator, personBy, type Person } from '../world/people'
+import { unreadBy } from './service/talks'
 import { picture } from '../world/pictures'
 
 export function mallUser(world: World, person: Person): MallUserInfo {
@@ -31,7 +32,7 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     total_consume: yuan(-sum(moved.filter(({ amount }) => amount < 0).map(({ amount }) => amount))),
     integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: '0.00',
     total_coupon: coupons.filter((coupon) => coupon.holder === user_code && isUsable(world, coupon)).length,
-    total_collect_store: 0, total_visit_product: 0, total_unread: 0,
+    total_collect_store: 0, total_visit_product: 0, total_unread: unreadBy(world, person),
   }
 }
 

@@ -2,7 +2,7 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { pick } from '../core/world'
-import { n } from './paint'
+import { n, svg } from './paint'
 
 interface IconSet { icons: Record<string, { body: string }> }
 
@@ -96,3 +96,11 @@ export function emoji(name: string, x: number, y: number, size: number, { turn =
 }
 
 export const isDye = (name: string | undefined) => name !== undefined && name in dyes
+
+/** The faces that chats of the mall send, ten in a row. */
+export function emojiSheet() {
+  const known = categories['Smileys & Emotion']!.filter((name) => isEmoji(name) && /face|cat|monkey|heart$/.test(name))
+  const isKind = (name: string) => /smil|grin|beam|joy|kiss|hug|wink|relie|hearts/.test(name) && !/cat|horns/.test(name)
+  const faces = [...known.filter(isKind), ...known.filter((name) => !isKind(name))].slice(0, 95)
+  return svg({ w: 640, h: 640 }, faces.map((name, at) => emoji(name, at % 10 * 64 + 32, Math.floor(at / 10) * 64 + 32, 56)).join(''))
+}

@@ -14,7 +14,7 @@
 import { Hono } from 'hono'
 import { toString as qrCode } from 'qrcode'
 import { asset } from '../pictures/assets'
-import { anyEmoji, emoji, emojiIn, isDye, isEmoji } from '../pictures/emoji'
+import { anyEmoji, emoji, emojiIn, emojiSheet, isDye, isEmoji } from '../pictures/emoji'
 import { face } from '../pictures/faces'
 import { banner, shopFront, shopSign } from '../pictures/fronts'
 import { goods } from '../pictures/goods'
@@ -53,6 +53,7 @@ function draw(path: string, query: Record<string, string>) {
   const side = (wanted: string | undefined, other: number) => Math.min(2400, Math.max(16, Math.round(Number(wanted) || other)))
   const w = side(query.w, query.h ? Number(query.h) * width / height : width)
   const size = { w, h: side(query.h, w * height / width) }
+  if (named.endsWith('static/look')) return emojiSheet()
   if (!kind) return asset(size, named)
 
   const [, stem, dye, number] = /^(.*?)(?:~([a-z]+))?(?:-(\d))?$/.exec(rest.join('/'))!

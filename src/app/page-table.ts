@@ -439,7 +439,7 @@ export const pageTable = {
   'packages/mall/views/pages/columnGoods/goods_list/index': { bar: '商品列表' },
   'packages/mall/views/pages/columnGoods/goods_coupon_list/index': { bar: '优惠券商品' },
   'packages/mall/views/pages/chat/customer_list/index': { bar: '消息中心' },
-  'packages/mall/views/pages/chat/customer_list/chat': { bar: '客服聊天' },
+  'packages/mall/views/pages/chat/customer_list/chat': { bar: '客服聊天', keyboard: 'resize' },
   'packages/mall/views/pages/goods_cate/goods_cate': { bar: '商品分类' },
   'packages/mall/views/pages/finance/index': {},
   'packages/mall/views/pages/finance/capital_bill/index': {},

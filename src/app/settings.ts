@@ -23,6 +23,7 @@ const envConfig = {
   bot_id: setting('VITE_BOT_ID'),
   webSocket: setting('VITE_CHAT_SOCKET'),
   room_webSocket: setting('VITE_ROOM_SOCKET'),
+  serviceSocket: setting('VITE_SERVICE_SOCKET'),
 
   // Picture hosts
   imgUrl: setting('VITE_CDN_URL'),

@@ -12,6 +12,8 @@ export function standIns(origin: string) {
     VITE_BOT_ID: 'sandbox-bot',
     VITE_CHAT_SOCKET: `${socket}/group_chat`,
     VITE_ROOM_SOCKET: `${socket}/group_explosive`,
+    /** Ends in a query: the token is added to it with "&". */
+    VITE_SERVICE_SOCKET: `${socket}/service?type=user`,
 
     VITE_CDN_URL: `${sandbox}/pictures`,
     VITE_IMAGE_URL: `${sandbox}/pictures`,

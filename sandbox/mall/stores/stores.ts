@@ -6,7 +6,6 @@ import type {
   getShootMerchantListApi,
   getStoreCategoryApi, getStoreDetailApi, getStoreListApi, getTopMerchantApi, LocalStore, setTopMerchantApi, ShootMerchant,
 } from '@/api/mall/stores'
-import type { hasServiceApi } from '@/api/mall/user'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call, type Fields } from '../../core/server'
 import { slice, timeText, type World } from '../../core/world'
@@ -80,6 +79,13 @@ const toDetail = ({ world, viewer }: Call, store: Store, station: number): Store
   welfare_post_id: station,
 })
 
+/** The mall itself, whose customer service is store 0. */
+const platform: StoreDetail = {
+  mer_id: 0, mer_name: '平台客服', type_name: '平台', is_trader: 1, mer_avatar: picture('signs/shopping-cart.svg'), mer_banner: '', mer_address: '', lat: 0, long: 0,
+  is_rural: 0, is_margin: 0, care_count: 0, postage_score: 5, product_score: 5, service_score: 5, mer_info: '', create_time: '', service_phone: '4008001234',
+  services_type: 0, care: false, isset_certificate: false, delivery_way: [], welfare_post_id: 0,
+}
+
 const toService = (me: Person, store: Store): MerchantServiceEntry => ({
   mer_id: store.id, uid: me.mall_uid, status: 1, customer: serves(store, me.user_code, 'orders'), is_verify: serves(store, me.user_code, 'write-off'),
   is_goods: serves(store, me.user_code, 'goods'),
@@ -107,7 +113,7 @@ export default operations({
     }
   }),
   'GET store/merchant/detail/:id': answer<typeof getStoreDetailApi>((call) =>
-    toDetail(call, storeBy(call.world, call.params.id), Number(call.data.welfare_post_id ?? 0))),
+    Number(call.params.id) === 0 ? platform : toDetail(call, storeBy(call.world, call.params.id), Number(call.data.welfare_post_id ?? 0))),
   'GET store/merchant/category/lst/:id': answer<typeof getStoreCategoryApi>(({ world, params }) => {
     const goods = goodsOf(world, Number(params.id))
     return [...new Map(goods.map((product) => [product.shelf, product])).values()]
@@ -170,10 +176,6 @@ export default operations({
 
   'GET intention/cate': answer<typeof getMerchantCategoryApi>(() => kinds.map((category_name, at) => ({ merchant_category_id: at + 1, category_name }))),
   'GET intention/type': answer<typeof getStoreTypeApi>(() => types.map((type_name, at) => ({ mer_type_id: at + 1, type_name }))),
-  'GET has_service/:id': answer<typeof hasServiceApi>(({ world, params }) => {
-    if (Number(params.id)) storeBy(world, params.id)
-    return null
-  }),
 
   /** The stores that the user works for. */
   'GET user/services': answer<typeof getUserServicesApi>(({ world, me }) =>

@@ -1,0 +1,66 @@
+// Talks that the people of the sample world have had with stores about what they bought there.
+import { between, chance, type World } from '../../core/world'
+import { trade, type Order } from '../../trade/records'
+import { buyer } from '../../world/people'
+import { nextId, staffOf, type Said, type Talk } from './talks'
+
+type Line = ['buyer' | 'staff', string | { card: 'order' | 'goods' } | { emoji: string }]
+
+const scripts: Line[][] = [
+  [
+    ['buyer', { card: 'order' }], ['buyer', '你好，这单能放门口吗？'], ['staff', '可以的，已经给快递员备注了“放门口”。'], ['buyer', '谢谢，太贴心了'],
+    ['staff', '不客气，收到有任何问题随时找我。'],
+  ],
+  [
+    ['buyer', { card: 'goods' }], ['buyer', '这个和上次买的是同一批吗？'], ['staff', '是新到的一批，日期更新鲜，规格没有变。'], ['buyer', '那我再拍一份'],
+    ['staff', '好的，下单后今天就给您发。'], ['buyer', { emoji: 'em-tlj-9' }],
+  ],
+  [
+    ['buyer', '请问可以开发票吗？'], ['staff', '可以，在订单详情里点“申请开票”，电子发票当天发到您邮箱。'], ['buyer', '抬头写错了能改吗'], ['staff', '没开出来之前都能改，您告诉我一声就行。'],
+    ['buyer', '好的，知道了'],
+  ],
+  [
+    ['buyer', '收到了，包装有点压坏'], ['staff', '抱歉给您添麻烦了，东西有没有受影响？'], ['buyer', '里面是好的'], ['staff', '那就好。给您补了一张5元券，下次下单直接抵扣。'],
+    ['buyer', '不用这么客气，谢谢'],
+  ],
+]
+
+const minute = 60_000
+
+function talkAbout(world: World, orders: Order[], lengthy: boolean): Talk {
+  const [{ store, buyer }] = orders as [Order]
+  const staff = staffOf(world, store)
+  const lastAt = Math.min(world.now() - 20 * minute, orders.at(-1)!.history[0]!.at + between(1, 9, `${store}${buyer}`) * 60 * minute)
+  // A regular has talked to the store many times.
+  const parts = Array.from({ length: lengthy ? 9 : 1 }, (_, n) => scripts[(Math.floor(chance(`${store}${buyer}`) * 4) + n) % 4]!)
+  const said = parts.flatMap((lines, n) => lines.map(([side, what], at): Omit<Said, 'id'> => {
+    const line = orders.at(-1 - n % orders.length)!.lines[0]!
+    const card = typeof what === 'object' && 'card' in what ? what.card : undefined
+    return {
+      side, from: side === 'buyer' ? buyer : staff,
+      kind: typeof what === 'string' ? 1 : card === 'order' ? 5 : card === 'goods' ? 4 : 2,
+      content: typeof what === 'string' ? what : 'emoji' in what ? what.emoji : String(card === 'order' ? orders.at(-1 - n % orders.length)!.id : line.product),
+      at: lastAt - (parts.length - 1 - n) * 37 * 60 * minute - (lines.length - 1 - at) * 1.3 * minute,
+    }
+  })).map((one) => ({ ...one, id: nextId(world) }))
+  const last = said.at(-1)!.id
+  // Now and then somebody waits for an answer.
+  const waits = chance(`${buyer}${store} waits`) < .3
+  return { store, buyer, said, read: { buyer: last, staff: waits ? said.at(-2)!.id : last } }
+}
+
+export function sampleTalks(world: World): Talk[] {
+  const pairs = new Map<string, Order[]>()
+  for (const order of trade(world).orders.filter(({ station }) => !station)) {
+    const pair = `${order.store} ${order.buyer}`
+    pairs.set(pair, [...pairs.get(pair) ?? [], order])
+  }
+  const own = [...pairs.values()].filter(([order]) => order!.buyer === buyer.user_code)
+  const longest = own.reduce<Order[]>((most, one) => (one.length > most.length ? one : most), [])
+  const made = [...pairs.values()].filter(([order]) => order!.buyer === buyer.user_code || chance(`${order!.buyer}${order!.store} asks`) < .6)
+    .map((orders) => talkAbout(world, orders, orders === longest))
+  // The last words of one store still wait to be read.
+  const unread = made.find((talk) => talk.buyer === buyer.user_code && talk.said.at(-1)!.side === 'staff')
+  if (unread) unread.read.buyer = unread.said.at(-2)!.id
+  return made
+}

@@ -1,0 +1,92 @@
+// A chat page's own line to customer service. A break is told once, when the page is in sight, and the user decides whether to go on.
+import { onScopeDispose, ref, watch } from 'vue'
+import type { MsnType, ServiceMessage } from '@/api/mall/service'
+import { hasServiceApi } from '@/api/mall/user'
+import type { Id } from '@/api/shared'
+import { appConfig } from '@/app/settings'
+import { Cache } from '@/infrastructure/request/mall-cache'
+import { usePage } from '@/platform/pages'
+import { openSocket } from '@/platform/socket'
+import { dialog } from '@/platform/ui'
+import { useShown } from '@/views/page/timing'
+
+interface Place { mer_id: Id, /** For the staff: the buyer. */ uid?: Id }
+interface Content { msn: string | number, msn_type: MsnType }
+
+type ReceivedFrame =
+  | { type: 'socket_open' }
+  | { type: 'chat' | 'reply' | 'send_chat', data: ServiceMessage }
+  | { type: 'err_tip', data: string }
+
+type SentFrame =
+  | { type: 'ping' }
+  | { type: 'chat_start' | 'service_chat_start' | 'chat_end' | 'service_chat_end', data: Place }
+  | { type: 'send_chat' | 'service_chat', data: Place & Content }
+
+interface Options {
+  received: (message: ServiceMessage) => void
+  /** The talk is open, for the first time or again. */
+  opened: () => void
+  lost: () => void
+}
+
+export function useServiceSocket(place: Place, { received, opened, lost }: Options) {
+  const page = usePage()
+  const isStaff = place.uid !== undefined
+  let socket: ReturnType<typeof openSocket<ReceivedFrame, SentFrame>> | undefined
+  let over = false
+
+  function hear(frame: ReceivedFrame) {
+    if (frame.type === 'socket_open') {
+      socket?.send({ type: isStaff ? 'service_chat_start' : 'chat_start', data: place })
+      opened()
+    } else if (frame.type === 'err_tip') void dialog({ title: '提示', content: frame.data, showCancel: false })
+    else if (['chat', 'reply', 'send_chat'].includes(frame.type) && frame.data) received(frame.data)
+  }
+
+  /** What the user has not been asked about yet. */
+  const broken = ref('')
+
+  function open() {
+    let stood = false
+    // The mall's session may have been renewed since the last time. The token is no part of any log.
+    socket = openSocket(`${appConfig.serviceSocket}&token=${Cache.get('LOGIN_STATUS_TOKEN') ?? ''}`, {
+      heartbeat: { frame: { type: 'ping' }, ms: 10_000 }, received: hear,
+      opened() { stood = true },
+      lost() {
+        socket = undefined
+        lost()
+        broken.value = stood ? '连接断开，是否重新连接' : '连接失败,是否重新连接'
+      },
+    })
+  }
+
+  /** Asks first whether anybody serves: that renews a session which has run out, too. */
+  async function connect() {
+    await hasServiceApi(place.mer_id)
+    if (!over && !socket) open()
+  }
+
+  const shown = useShown()
+  watch([shown, broken], async () => {
+    const content = broken.value
+    if (!shown.value || !content) return
+    const goesOn = await dialog({ title: '提示', content })
+    if (over) return
+    broken.value = ''
+    if (goesOn) connect().catch(() => { broken.value = '连接失败,是否重新连接' })
+    else page.back()
+  })
+
+  onScopeDispose(() => {
+    over = true
+    socket?.close({ type: isStaff ? 'service_chat_end' : 'chat_end', data: place })
+  })
+
+  return {
+    connect,
+    /** False when there is no connection: what was to be said must stay where it is. */
+    send: (msn: string | number, msn_type: MsnType) =>
+      socket?.send({ type: isStaff ? 'service_chat' : 'send_chat', data: { msn, msn_type, ...place } }) ?? false,
+  }
+}
