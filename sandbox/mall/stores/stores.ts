@@ -18,7 +18,7 @@ import type { Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { categories } from '../../world/shops'
 import { wayCodes } from '../shopping/as-sent'
-import { categoryOf } from '../shopping/categories'
+import { categoryOf, liesIn, tree } from '../shopping/categories'
 import { storeCard, typeOf } from './as-sent'
 
 const kinds = Object.keys(categories)
@@ -160,8 +160,9 @@ export default operations({
   'GET local/merchant/getShootMerchantList': answer<typeof getShootMerchantListApi>((call) => {
     const { data } = call
     const here = { ...data, location: `${data.u_lat},${data.u_long}` }
-    const wanted = Number(data.industry_id || data.manage_id || 0)
-    const stores = found({ ...call, data: { ...here, order: 'location' } }, ({ category }) => !wanted || kinds[wanted - 1] === category)
+    const sells = (id: unknown) => ({ id: store }: Store) => !Number(id) || goodsOf(call.world, store).some((product) => liesIn(product, Number(id)))
+    const [industry, kind] = [sells(data.industry_id), sells(data.manage_id)]
+    const stores = found({ ...call, data: { ...here, order: 'location' } }, (store) => industry(store) && kind(store))
     if (data.order === 'distance_desc') stores.reverse()
     const { list, count } = mallPaged(stores, data)
     return {
@@ -172,7 +173,9 @@ export default operations({
       })),
     }
   }),
-  'GET local/merchant/getIndustryList': answer<typeof getLocalIndustryListApi>(() => kinds.map((name, at) => ({ id: at + 1, name }))),
+  'GET local/merchant/getIndustryList': answer<typeof getLocalIndustryListApi>(() => tree.map(({ store_category_id: id, cate_name: name, children }) => ({
+    id, name, sublevel: children![0]!.children!.map((shelf) => ({ id: shelf.store_category_id, name: shelf.cate_name })),
+  }))),
 
   'GET intention/cate': answer<typeof getMerchantCategoryApi>(() => kinds.map((category_name, at) => ({ merchant_category_id: at + 1, category_name }))),
   'GET intention/type': answer<typeof getStoreTypeApi>(() => types.map((type_name, at) => ({ mer_type_id: at + 1, type_name }))),

@@ -12,7 +12,8 @@ export function useHere() {
   const wanted = computed(() => Number(mall.globalData.mer_location) === 1)
   const stored = shallowRef(storage.get('user_location_info'))
   const place = computed(() => wanted.value ? stored.value : undefined)
-  const address = computed(() => place.value?.formatted_address ?? '')
+  /** Everybody knows the city that they are in. */
+  const address = computed(() => place.value?.formatted_address.split(cityOf(place.value)).at(-1) ?? '')
   return reactive({
     /** The mall makes use of places. */
     wanted,

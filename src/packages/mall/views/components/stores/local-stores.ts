@@ -1,0 +1,56 @@
+// Stores and post stations near by. One store can be pinned to the mall's home: it stands first here, too.
+import { reactive, ref, watch } from 'vue'
+import {
+  cancelTopMerchantApi, getLocalPostListApi, getLocalStoreListApi, getTopMerchantApi, setTopMerchantApi, type LocalPostStation, type LocalStore,
+} from '@/api/mall/stores'
+import { emit } from '@/platform/events'
+import { toast } from '@/platform/ui'
+import { mallPage, usePagedList } from '@/views/lists/paged-list'
+import { useAction } from '@/views/page/timing'
+import type { Here } from './here'
+import type { StoreOrder } from './sort-tabs.vue'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The user has pinned a store to the mall's home, or taken the pin away. */
+    TopStore: [change: { is_top: boolean }]
+  }
+}
+
+export function useLocalStores(here: Here) {
+  const query = reactive({ keyword: '', order: (here.wanted ? 'location' : '') as StoreOrder })
+  const pinned = ref<LocalStore>()
+  const ask = ({ page, pageSize }: { page: number, pageSize: number }) => ({ ...query, location: here.location, page, limit: pageSize })
+
+  const stores = usePagedList<LocalStore>(async (request) => {
+    // Who can't be told of a pin sees the stores all the same.
+    const [{ data }, top] = await Promise.all([
+      getLocalStoreListApi(ask(request)), request.page > 1 ? undefined : getTopMerchantApi().then((reply) => reply.data, () => pinned.value),
+    ])
+    const { items, more } = mallPage(data, request)
+    if (request.page > 1) return { items, more }
+    pinned.value = Array.isArray(top) ? undefined : top
+    return { items: pinned.value ? [pinned.value, ...items] : items, more }
+  }, { pageSize: 10 })
+  const stations = usePagedList<LocalPostStation>(async (request) => mallPage((await getLocalPostListApi(ask(request))).data, request), {
+    pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id,
+  })
+
+  const mode = ref<'stores' | 'stations'>('stores')
+  const reload = () => (mode.value === 'stores' ? stores : stations).reset()
+  watch([mode, () => query.order, () => here.location], reload, { immediate: true })
+
+  const pin = useAction(async ({ mer_id }: LocalStore) => {
+    const is_top = !pinned.value
+    await (is_top ? setTopMerchantApi : cancelTopMerchantApi)({ mer_id })
+    emit('TopStore', { is_top })
+    await stores.refresh()
+    toast(is_top ? '置顶成功' : '取消置顶')
+  })
+
+  return reactive({
+    query, mode, stores, stations, reload, pin: pin.run,
+    /** Only one store can be pinned: the others can be when it no longer is. */
+    pinLabel: (store: LocalStore) => !pinned.value ? '置顶到首页' : store.id === pinned.value.id ? '取消置顶' : '',
+  })
+}
