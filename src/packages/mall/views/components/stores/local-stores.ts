@@ -29,7 +29,8 @@ export function useLocalStores(here: Here) {
     ])
     const { items, more } = mallPage(data, request)
     if (request.page > 1) return { items, more }
-    pinned.value = Array.isArray(top) ? undefined : top
+    // Its record on the page tells the distance as well.
+    pinned.value = Array.isArray(top) ? undefined : items.find(({ id }) => id === top?.id) ?? top
     return { items: pinned.value ? [pinned.value, ...items] : items, more }
   }, { pageSize: 10 })
   const stations = usePagedList<LocalPostStation>(async (request) => mallPage((await getLocalPostListApi(ask(request))).data, request), {
