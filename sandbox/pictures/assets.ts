@@ -10,7 +10,7 @@ const signs = JSON.parse(readFileSync(createRequire(import.meta.url).resolve('@i
   { icons: Record<string, { body: string }> }
 
 const controls: [RegExp, string][] = [
-  [/close|delete|remove|shear/, 'close-line'], [/left|back(?!g)/, 'left-line'], [/(?<!lap)top|-up\b/, 'up-line'], [/down(?!load)|sort/, 'down-line'],
+  [/close|delete|remove|shear/, 'close-line'], [/left|back(?!g)/, 'left-line'], [/top|-up\b/, 'up-line'], [/down(?!load)|sort/, 'down-line'],
   [/arr[ao]w/, 'right-line'], [/search/, 'search-line'], [/share/, 'share-forward-line'], [/like_active|dianzan.*4/, 'heart-fill'],
   [/like|dianzan/, 'heart-line'], [/favorite_active|star-active/, 'star-fill'], [/favorite|star|collect/, 'star-line'],
   [/location|address|navigation|map/, 'location-line'], [/phone/, 'phone-line'], [/edit|bianji/, 'edit-line'],

@@ -5,7 +5,7 @@ import { timeText } from '../../core/world'
 import { picture } from '../../world/pictures'
 import { categories } from '../../world/shops'
 
-const entry = (name: string, art: string, url: string): MallMenuEntry => ({ name, pic: picture(`menu/${art}.svg`), url: `/pages/${url}` })
+const entry = (name: string, art: string, url: string): MallMenuEntry => ({ name, pic: picture(`things/${art}.svg`), url: `/pages/${url}` })
 const shelf = (name: string, category: keyof typeof categories) =>
   entry(name, categories[category], `columnGoods/goods_list/index?id=${Object.keys(categories).indexOf(category) + 1}&title=${name}`)
 

@@ -10,9 +10,10 @@ const colour = (...items: string[]) => ({ color: items.map((item) => ({ item }))
 const length = (val: number) => ({ val })
 const on = { val: true }
 const round = { type: 1 }
-const banner = (art: string, text: string, note: string) => picture(`banners/${art}.svg?text=${encodeURIComponent(text)}&note=${encodeURIComponent(note)}`)
+const banner = (art: string, text: string, note: string, size = '') =>
+  picture(`banners/${art}.svg?text=${encodeURIComponent(text)}&note=${encodeURIComponent(note)}${size}`)
 const slide = (art: string, text: string, note: string, link: string) => ({ img: banner(art, text, note), info: [{ value: text }, { value: link }] })
-const sign = (name: string) => picture(`menu/${name}.svg`)
+const thing = (name: string) => picture(`things/${name}.svg`)
 
 type Block = Omit<DiyBlockConfig, 'timestamp'>
 
@@ -22,7 +23,7 @@ const design = (id: number, title: string, blocks: Block[], looks: Partial<DiyPa
 })
 
 const title = (text: string, link = ''): Block => ({
-  name: 'titles', titleConfig: { value: text }, linkConfig: { value: link }, fontSize: length(16), mbConfig: length(10), prConfig: length(10), textPosition: { type: 0 },
+  name: 'titles', titleConfig: { value: text }, linkConfig: { value: link }, fontSize: length(16), mbConfig: length(10), prConfig: length(0), textPosition: { type: 0 },
   textStyle: { type: 2 }, titleColor: colour('transparent'), themeColor: colour('#111111'), bgStyle: round,
 })
 const sale = { bgStyle: round, conStyle: round, titleShow: on, priceShow: on, bgColor: colour('#FFFFFF'), themeColor: colour('#FC5555') }
@@ -39,7 +40,7 @@ const goods = (category: number, look = 1): Block => ({
 })
 const cube = (look: number, ...pictures: [image: string, link: string][]): Block => ({
   name: 'pictureCube', tabConfig: { tabVal: look }, picStyle: { picList: pictures.map(([image, link]) => ({ image, link })) },
-  mbConfig: length(10), prConfig: length(10), bgStyle: round, bgColor: colour('transparent'),
+  mbConfig: length(10), prConfig: length(0), bgStyle: round, bgColor: colour('transparent'),
 })
 
 const category = (name: keyof typeof categories) => Object.keys(categories).indexOf(name) + 1
@@ -53,7 +54,8 @@ const cosy = design(302, '好好住', [
   seckill(1), title('家里用得上的'), goods(category('家居日用'), 0),
 ])
 const camping = design(303, '去山里', [
-  cube(3, [banner('tent', '周末去露营', ''), shelf('运动户外')], [banner('hiking-boot', '上山的鞋', ''), shelf('运动户外')], [banner('backpack', '背得轻一点', ''), shelf('服饰鞋包')]),
+  cube(3, [banner('tent', '去露营', '', '&w=375&h=376'), shelf('运动户外')], [banner('hiking-boot', '上山的鞋', '', '&w=375&h=188'), shelf('运动户外')],
+    [banner('backpack', '背得轻一点', '', '&w=375&h=188'), shelf('服饰鞋包')]),
   presell(0), title('都背上过梧桐山'), goods(category('运动户外')),
 ])
 const micros = [fruit, cosy, camping]
@@ -76,8 +78,8 @@ const home = design(1, '商城首页', [
     },
   },
   {
-    name: 'headNavV1', logoConfig: { url: sign('pexi_logo') }, bgColor: colour('#FFFFFF'), themeColor: colour('#555B66'), boxStyle: { type: 0 }, mbConfig: length(8), prConfig: length(10),
-    menuConfig: { list: [['magnifying-glass-tilted-left', '搜索'], ['headphone', '客服'], ['card-index-dividers', '分类']].map(([art, label]) => ({ img: sign(art!), info: [{ value: label! }] })) },
+    name: 'headNavV1', logoConfig: { url: picture('pexi_logo.png') }, bgColor: colour('#FFFFFF'), themeColor: colour('#555B66'), boxStyle: { type: 0 }, mbConfig: length(8), prConfig: length(10),
+    menuConfig: { list: [['magnifying-glass-tilted-left', '搜索'], ['headphone', '客服'], ['card-index-dividers', '分类']].map(([art, label]) => ({ img: thing(art!), info: [{ value: label! }] })) },
   },
   {
     name: 'activePartyScroll', tabConfig: { tabVal: 0 }, boxColor: colour('#FFFFFF'), mbConfig: length(8),
@@ -85,8 +87,8 @@ const home = design(1, '商城首页', [
       .map(([title, note]) => ({ img: '', info: [{ value: title! }, { value: note! }] })) },
   },
   {
-    name: 'moreNotice', logoConfig: { url: sign('loudspeaker') }, rImgConfig: { url: '' }, bgColor: colour('#FFFFFF'), txtColor: colour('#002D51'), moreColor: colour('#A5A5A5'),
-    bgStyle: round, mbConfig: length(8), prConfig: length(10),
+    name: 'moreNotice', logoConfig: { url: thing('loudspeaker') }, rImgConfig: { url: '' }, bgColor: colour('#FFFFFF'), txtColor: colour('#002D51'), moreColor: colour('#A5A5A5'),
+    bgStyle: round, mbConfig: length(8), prConfig: length(0),
   },
   seckill(0),
   {

@@ -44,7 +44,7 @@ export const blockKey = ({ dataConfig: { did, timestamp }, merId = '' }: BlockPr
 export const colourOf = (setting: { color?: { item: string }[] } | undefined) => setting?.color?.[0]?.item || undefined
 
 /** Lengths of a design are half the app's units. */
-export const lengthOf = (setting: { val?: number } | undefined) => `${2 * (Number(setting?.val) || 0)}rpx`
+export const lengthOf = (setting: { val?: number } | undefined) => `calc(${2 * (Number(setting?.val) || 0)} * var(--rpx))`
 
 /** What a block shows. Nothing when it can't be had: a page does without one of its blocks. */
 export function useBlockData<Data>(ask: () => Promise<{ data: Data }>) {
