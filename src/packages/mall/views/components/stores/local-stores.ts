@@ -31,7 +31,7 @@ export function useLocalStores(here: Here) {
     if (request.page > 1) return { items, more }
     // Its record on the page tells the distance as well.
     pinned.value = Array.isArray(top) ? undefined : items.find(({ id }) => id === top?.id) ?? top
-    return { items: pinned.value ? [pinned.value, ...items] : items, more }
+    return { items: pinned.value && !query.keyword ? [pinned.value, ...items] : items, more }
   }, { pageSize: 10 })
   const stations = usePagedList<LocalPostStation>(async (request) => mallPage((await getLocalPostListApi(ask(request))).data, request), {
     pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id,
