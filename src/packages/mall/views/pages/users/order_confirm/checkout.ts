@@ -148,7 +148,7 @@ export function useCheckout(kind: CheckoutKind) {
     const price = result.value
     if (!price || !quote.ready) return
     const answers = extras.answers()
-    if (!holds(...submissionChecks({
+    if (!holds([!extras.isBusy(), '图片上传中，请稍候'], ...submissionChecks({
       price, method: method.value, agreed: agreed.value, notes, collector, extras: answers,
       now_money: method.value === 'balance' ? user.value?.now_money : undefined, shortOfMoney: kind.shortOfMoney,
     }))) return
