@@ -33,7 +33,14 @@ export function setFavourite(world: World, person: string, kind: Favourite['kind
 interface Visit { id: number, person: string, product: number, at: number }
 
 /** The newest first. */
-export const visits = slice((): Visit[] => [])
+export const visits = slice((world) => {
+  const { products } = trade(world)
+  return [buyer, merchant, salesman, secondMerchant].flatMap(({ user_code: person, id: seed }) => Array.from({ length: 23 }, (_, at): Visit => {
+    // Some evenings one looks at much, others at nothing.
+    const days = [0, 1, 1, 2, 4, 5, 8][at % 7]!
+    return { id: seed * 100 + at, person, product: products[(at * 37 + seed * 11) % 200]!.id, at: world.now() - days * 86_400_000 - at * 240_000 }
+  })).sort((one, other) => other.at - one.at)
+})
 
 /** One entry a day for the same goods. */
 export function visit(world: World, person: string, product: number) {

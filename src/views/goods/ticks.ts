@@ -1,0 +1,19 @@
+// Which rows of a list are ticked, by their ids. Groups are ticked when all of their rows are.
+import { computed, reactive } from 'vue'
+
+export function useTicks(all: () => readonly number[]) {
+  const ticked = reactive(new Set<number>())
+  const isOn = (ids: readonly number[]) => ids.length > 0 && ids.every((id) => ticked.has(id))
+  function set(ids: readonly number[], on: boolean) {
+    for (const id of ids) {
+      if (on) ticked.add(id)
+      else ticked.delete(id)
+    }
+  }
+  return reactive({
+    isOn, set,
+    chosen: computed(() => all().filter((id) => ticked.has(id))),
+    all: computed({ get: () => isOn(all()), set: (on) => set(all(), on) }),
+    clear: () => ticked.clear(),
+  })
+}
