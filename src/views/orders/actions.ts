@@ -2,7 +2,8 @@
 //
 //     const act = useOrderActions({ certificate: ({ order_sn }) => certificate.value?.open(order_sn) })
 import { takeOrderApi, type MallOrder } from '@/api/mall/orders'
-import { usePage } from '@/platform/pages'
+import type { Id } from '@/api/shared'
+import { usePage, type Page } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useAction } from '@/views/page/timing'
 import { refundRefusal, type OrderAct } from './states'
@@ -19,21 +20,22 @@ export function useOrderActions(own: Ways) {
     'review': openOr('缺少订单号无法查看订单详情和评价'),
     'track': ({ order_id }) => page.open('packages/mall/views/pages/users/goods_logistics/index', { orderId: order_id }),
     'share': ({ order_id }) => page.open('packages/mall/views/pages/plantGrass/plant_release/index', { order_id }),
-    'refund'(order) {
-      const reason = refundRefusal(order)
-      if (reason) return toast(reason)
-      const { order_id, order_type, status } = order
-      return page.open('packages/mall/views/pages/users/refund/select', {
-        order_id, type: 2, order_type, is_to_be_shipped: Number(status) === 0 ? 'true' : '',
-      })
-    },
+    'refund': (order) => openRefundChoice(page, order),
     ...own,
   }
   return useAction(async (act: OrderAct, order: MallOrder) => ways[act]?.(order)).run
 }
 
+/** Money alone, or the goods go back: that is the buyer's choice once they have been sent. */
+export function openRefundChoice(page: Page, order: MallOrder) {
+  const reason = refundRefusal(order)
+  if (reason) return toast(reason)
+  const { order_id, order_type, status } = order
+  return page.open('packages/mall/views/pages/users/refund/select', { order_id, type: 2, order_type, is_to_be_shipped: Number(status) === 0 ? 'true' : '' })
+}
+
 /** Tells the shop that its goods have arrived. False when the buyer thinks better of it. */
-export async function confirmReceipt(orderId: number) {
+export async function confirmReceipt(orderId: Id) {
   if (!await dialog({ title: '确认收货', content: '为保障权益，请收到货确认无误后，再确认收货' })) return false
   await takeOrderApi(orderId)
   toast('操作成功')

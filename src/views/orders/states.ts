@@ -26,6 +26,15 @@ export function headlineOf({ status, order_type, is_virtual }: MallOrder) {
   return own[status] ?? stateNames[status] ?? ''
 }
 
+export const stepNames = ['待付款', '待发货', '待收货', '待评价', '已完成'] as const
+
+/** The way of an order and how far it has come. What is picked up is never on its way. */
+export function stepsOf({ status, order_type }: MallOrder) {
+  if (is(status, -1)) return {}
+  const steps = is(order_type, 1) ? ['待付款', '待核销', '待评价', '已完成'] : stepNames
+  return { steps, at: Math.max(1, (steps as readonly string[]).indexOf(stateNames[status] ?? '')) }
+}
+
 /** A presell whose deposit is paid first. */
 export const isDeposit = ({ activity_type, orderProduct: [line] }: MallOrder) =>
   is(activity_type, 2) && is(line?.cart_info.productPresell?.presell_type, 2)
@@ -68,6 +77,8 @@ export interface Offer {
   /** What most people will want to do now. */
   main?: boolean
 }
+
+export const lookOf = ({ act, main }: { act: string, main?: boolean }) => !main ? 'plain' : act.startsWith('pay') ? '' : 'soft'
 
 /** Those whose condition holds, in their order. */
 const offers = (...rows: [holds: unknown, act: OrderAct, text: string, main?: boolean][]): Offer[] =>
@@ -131,6 +142,14 @@ export function ownOffersOf(order: MallOrder) {
     [is(status, 2, 3) && !is(activity_type, 1, 2, 3, 4, 10), 'buy again', '再次购买', true],
   )
 }
+
+/** Of the window in which the balance of a presell is paid. */
+export const balanceStates: Partial<Record<number, string>> = { 0: '未开始', 1: '等待买家付尾款', 2: '交易已关闭' }
+
+export const balanceOffersOf = ({ presellOrder }: MallOrder) => offers(
+  [presellOrder?.activeStatus === 1, 'pay balance', '立即付款', true],
+  [presellOrder?.activeStatus === 2, 'give up presell', '取消订单'],
+)
 
 /** "2024-06-01 10:00:00" as "06月01日 10:00:00". */
 const dayOf = (time = '') => time.replace(/^\d{4}-(\d\d)-(\d\d)/, '$1月$2日')

@@ -1,0 +1,62 @@
+// The rows that say how an order was made and what it costs, paid or not.
+import type { GroupOrder, MallOrder } from '@/api/mall/orders'
+import { paidFor } from '@/views/orders/states'
+
+export interface Fact {
+  name: string
+  /** A list is pictures. */
+  value: unknown
+  copies?: boolean
+}
+
+type Row = readonly [name: string, value: unknown, holds?: unknown]
+const rows = (...all: Row[]): Fact[] => all.filter(({ length, 2: holds }) => length < 3 || holds).map(([name, value]) => ({ name: `${name}：`, value }))
+
+const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder): Row[] =>
+  [['使用兑换积分', super_integral], ['兑换积分抵扣', `￥${super_integral_price}`]]
+
+export function factsOf(order: MallOrder): Fact[] {
+  const { order_sn, create_time, pay_time, total_price, orderContribution, status, ticketUser, forecastTicket, pay_type_text, mark } = order
+  const contribution = orderContribution?.contribution
+  return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
+    ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', `￥${total_price}`], ...exchanged(order),
+    ['共献值数量', contribution, contribution], ['共献值状态', orderContribution?.status_name || '无', contribution],
+    ...Number(status) === 3
+      ? [['赠送兑换券', ticketUser?.actual_bonus_price ?? 0], ['发放状态', '已发放'], ['发放时间', ticketUser?.create_time ?? '无']] as const
+      : [['预计赠送兑换券', forecastTicket ?? 0], ['发放状态', '无'], ['发放时间', '无']] as const,
+    ['支付方式', pay_type_text || '--'], ['买家留言', mark, mark],
+  )]
+}
+
+export const groupFactsOf = (group: GroupOrder): Fact[] => [{ name: '订单编号：', value: group.group_order_sn, copies: true }, ...rows(
+  ['下单时间', group.create_time ? `${group.add_time_y} ${group.create_time}` : 0], ['支付状态', '未支付'], ['商品总额', `￥${group.total_price}`], ...exchanged(group),
+)]
+
+/** What the store wanted to know. */
+export const answersOf = ({ is_virtual, order_extend = {} }: MallOrder) =>
+  Number(is_virtual) === 1 ? rows(...Object.entries(order_extend).map(([name, value]) => [name, value, value.length] as const)) : []
+
+export function amountsOf(order: MallOrder | GroupOrder) {
+  const { pay_postage, coupon_price, integral, integral_price } = order
+  const isOrder = 'order_id' in order
+  const isPickedUp = isOrder && Number(order.order_type) === 1
+  return rows(
+    ['运费', `+￥${pay_postage}`, Number(pay_postage) > 0 && !isPickedUp], ['优惠券抵扣', `-￥${coupon_price}`, Number(coupon_price) > 0],
+    ['积分抵扣', `-￥${integral_price}`, Number(integral)], ['实付款', `￥${isOrder ? paidFor(order) : order.pay_price}`],
+  )
+}
+
+/** Who brings the goods. */
+export function deliveryOf({ delivery_type, delivery_name, delivery_id, remark }: MallOrder): Fact[] {
+  const ways: Partial<Record<number, Fact[]>> = {
+    2: rows(['配送方式', '送货'], ['配送员', delivery_name], ['联系电话', delivery_id]),
+    5: rows(['配送员', delivery_id ? `${delivery_name} ${delivery_id}` : '配送员未接单']),
+    6: delivery_id ? [{ name: '卡密发货：', value: delivery_id, copies: true }, ...rows(['发放状态', '卡密已自动发放'])] : [],
+  }
+  return [...ways[Number(delivery_type)] ?? [], ...rows(['发货备注', remark, remark])]
+}
+
+const days = '一二三四五六日'
+/** When a store hands goods over. */
+export const hoursOf = ({ mer_take_day, mer_take_time }: NonNullable<MallOrder['take']>) =>
+  (mer_take_day.length === 7 ? '周一至周日：' : mer_take_day.map((day) => `周${days[day - 1]},`).join('')) + (mer_take_time?.join('-') ?? '')
