@@ -7,6 +7,7 @@ import { bills } from '../core/bills'
 import { answer, operations, personById, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import type { Person } from '../world/people'
+import { notePurchase } from './consumption'
 
 interface Order {
   id: number
@@ -37,7 +38,11 @@ export function createOrder(call: Call, { title, amount, onPaid, ...order }: Sal
   const id = 20001 + orders(world).length
   const is_whitelist = whitelist(world).has(me.user_code)
   orders(world).push({ id, buyer: me.user_code, ...order })
-  bills(world).set(`earning-${id}`, { title, amount, onPaid, state: is_whitelist ? 'paid' : 'open' })
+  const settle = () => {
+    notePurchase(world, { buyer: me.user_code, subject: order.subject, title, amount })
+    onPaid?.()
+  }
+  bills(world).set(`earning-${id}`, { title, amount, onPaid: settle, state: is_whitelist ? 'paid' : 'open' })
   if (is_whitelist) onPaid?.()
   return { order_id: id, is_whitelist }
 }

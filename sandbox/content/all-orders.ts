@@ -1,0 +1,33 @@
+// Orders of all the platform's shops in one list: those of the mall, and subscriptions at Lunvik, a partner.
+import type { userCenterApi } from '@/api/content/user'
+import type { MiddleOrder } from '@/api/content/user-records'
+import { yuan } from '../core/amounts'
+import { answer, operations, paged } from '../core/server'
+import { isUnderWay, trade, type Stage } from '../trade/records'
+import { buyer } from '../world/people'
+
+/** Closed ones are listed nowhere. */
+const statuses: Partial<Record<Stage, number>> = {
+  'unpaid': 10, 'balance due': 10, 'filling': 0, 'to ship': 0, 'on its way': 1, 'received': 2, 'finished': 3, 'refunded': -1,
+}
+
+const subscriptions: MiddleOrder[] = [
+  { order_id: 301, order_sn: 'LV20260918000301', channel: 'orvo', status: 3, block_no: 'SZ-0418', pay_price: '188.00' },
+  { order_id: 288, order_sn: 'LV20260702000288', channel: 'orvo', status: 1, block_no: 'SZ-0377', pay_price: '88.00' },
+]
+
+export default operations({
+  'GET middle/order_list': answer<typeof userCenterApi.order_listApi>(({ world, me, data }) => {
+    const { orders, refunds } = trade(world)
+    const own = orders.filter((order) => order.buyer === me.user_code && !order.hidden && statuses[order.stage] !== undefined).reverse()
+    const claimed = new Set(refunds.filter(isUnderWay).map(({ order }) => order))
+    const status = Number(data.status)
+    // 3 asks for what is being claimed, not for what is done.
+    const fits = (one: number) => status === -2 || (status !== 3 && one === status)
+    const mall = own.filter((order) => fits(statuses[order.stage]!) || (status === 3 && claimed.has(order.id))).map((order): MiddleOrder => ({
+      order_id: order.id, order_sn: order.sn, channel: 'mall', status: statuses[order.stage]!, total_price: yuan(order.amount),
+      order_product: order.lines.map((line) => ({ product: { image: line.picture, store_name: line.name }, product_num: line.number })),
+    }))
+    return paged([...mall, ...me.user_code === buyer.user_code ? subscriptions.filter((one) => fits(one.status)) : []], data)
+  }),
+})

@@ -1,0 +1,56 @@
+// What people have paid for at the content server, by kind.
+import type { userCenterApi } from '@/api/content/user'
+import { answer, operations, paged, type Call } from '../core/server'
+import { slice, timeText, type World } from '../core/world'
+import { buyer } from '../world/people'
+import { picture } from '../world/pictures'
+
+/** By the number that asks for it; 0 is everything. */
+const kinds = ['', 'paid_chat_reply', 'member', 'suzerain', 'experience'] as const
+type Kind = typeof kinds[number]
+const things: Record<Kind, string> = {
+  '': 'receipt', 'paid_chat_reply': 'speech-balloon', 'member': 'crown', 'suzerain': 'triangular-flag', 'experience': 'sports-medal',
+}
+
+interface Purchase { id: number, buyer: string, kind: Kind, title: string, amount: number, at: number, remark: string }
+
+const day = 86_400_000
+const samples: [kind: Kind, title: string, amount: number, remark: string][] = [
+  ['paid_chat_reply', '与程屿私聊', 1.99, '一次付费，可获得对方的一次回复'], ['member', '金卡会员 · 季度', 58, '有效期三个月，到期不自动续费'],
+  ['paid_chat_reply', '骑行老梁的联系方式', 9.9, '一次付费，永久查看'], ['suzerain', '福田区莲花街道领地', 199, '领地公告板已开通'],
+  ['experience', '体验官资格', 99, '每月可申请三次新品体验'], ['paid_chat_reply', '与梁老师私聊', 1.99, '一次付费，可获得对方的一次回复'],
+]
+
+/** The newest first. */
+const purchases = slice((world): Purchase[] => [...samples, ...samples, ...samples].map(([kind, title, amount, remark], at, { length }) => (
+  { id: length - at, buyer: buyer.user_code, kind, title, amount, remark, at: world.now() - (at * 9 + 2.4) * day }
+)))
+
+/** Subjects of orders say what was sold: "paid_view_mobile 12", "member 2". */
+function kindOf(subject: string): Kind {
+  if (/^paid_/.test(subject)) return 'paid_chat_reply'
+  if (/landlord|territory/.test(subject)) return 'suzerain'
+  return kinds.find((kind) => kind && subject.startsWith(kind)) ?? ''
+}
+
+export function notePurchase(world: World, { subject, ...sale }: { subject: string, buyer: string, title: string, amount: number }) {
+  const all = purchases(world)
+  all.unshift({ ...sale, id: Math.max(0, ...all.map(({ id }) => id)) + 1, kind: kindOf(subject), at: world.now(), remark: '' })
+}
+
+const own = ({ world, me }: Call, kind: unknown) => purchases(world).filter((one) => one.buyer === me.user_code && (!kind || one.kind === kind))
+
+export default operations({
+  'GET order/list': answer<typeof userCenterApi.orderListApi>((call) => paged(own(call, kinds[Number(call.data.type)]).map(({ id, kind, amount, at, title, remark }) => ({
+    id, title, remark, avatar: picture(`signs/${things[kind]}.svg`), order_no: `Q${timeText(at).slice(0, 10).replace(/\D/g, '')}${1000 + id}`,
+    pay_price: amount.toFixed(2), pay_time: timeText(at),
+  })), call.data)),
+  'DELETE order/batchDel': answer<typeof userCenterApi.orderBatchDelApi>((call) => {
+    const { ids = [], select_all, order_type } = call.data
+    const wanted = [ids].flat().map(String)
+    const gone = new Set(own(call, order_type).filter(({ id }) => Number(select_all) === 1 || wanted.includes(String(id))))
+    const all = purchases(call.world)
+    all.splice(0, all.length, ...all.filter((one) => !gone.has(one)))
+    return null
+  }),
+})

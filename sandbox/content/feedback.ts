@@ -1,0 +1,73 @@
+// What people write to the platform, and how far it has come.
+import type { userCenterApi } from '@/api/content/user'
+import type { Feedback } from '@/api/content/user-records'
+import { answer, operations, paged, refuse, type Call } from '../core/server'
+import { slice, timeText, type World } from '../core/world'
+import { coverOf } from '../sites/uploads'
+import { buyer } from '../world/people'
+import { media, picture } from '../world/pictures'
+
+interface Stored extends Omit<Feedback, 'status' | 'created_at' | 'process_time' | 'finish_time'> {
+  /** `user_code` */
+  author: string
+  /** Milliseconds: written, read by the platform, dealt with. */
+  created: number
+  handled: number
+  finished: number
+}
+
+const hour = 3_600_000
+const day = 24 * hour
+
+type Sample = [days: number, type: number, content: string, ...pictures: string[]]
+const samples: Sample[] = [
+  [0.1, 1, '希望视频可以倍速播放，看教学的时候太慢了', 'scenes/movie-camera.svg'],
+  [1.5, 2, '有人在评论区发二维码拉人进群，已截图', 'scenes/mobile-phone.svg', 'scenes/speech-balloon.svg'],
+  [12, 1, '收货地址能不能按常用排序？每次都要往下翻', 'scenes/house.svg'],
+  [40, 1, '骑行地图很好用，想要一个夜间模式', 'scenes/bicycle.svg', 'scenes/night-with-stars.svg'],
+]
+
+/** The newest first. */
+const records = slice((world): Stored[] => samples.map(([days, type, content, ...pictures], at) => {
+  const created = world.now() - days * day
+  return {
+    id: samples.length - at, author: buyer.user_code, type, content, created, handled: created + 5 * hour, finished: created + 4 * day,
+    media: [
+      ...pictures.map((path) => ({ type: 'image' as const, url: picture(path), cover_image: `${picture(path)}?w=300&h=300` })),
+      ...type === 2 ? [{ type: 'video' as const, url: media('steaming-bowl.mp4'), cover_image: picture('scenes/steaming-bowl.svg?w=300&h=300') }] : [],
+    ],
+  }
+}))
+
+function asSent(world: World, { author: _, created, handled, finished, ...record }: Stored): Feedback {
+  const done = (moment: number) => (moment <= world.now() ? timeText(moment) : '')
+  return {
+    ...record, status: finished <= world.now() ? 3 : handled <= world.now() ? 2 : 1,
+    created_at: timeText(created), process_time: done(handled), finish_time: done(finished),
+  }
+}
+
+const own = ({ world, me }: Call) => records(world).filter(({ author }) => author === me.user_code)
+
+export default operations({
+  'POST user/submitFeedback': answer<typeof userCenterApi.saveFeedbackUggestionApi>(({ world, me, data }) => {
+    const content = String(data.content ?? '').trim()
+    if (!content) throw refuse(500, '请输入建议内容')
+    const all = records(world)
+    const created = world.now()
+    all.unshift({
+      id: Math.max(0, ...all.map(({ id }) => id)) + 1, author: me.user_code, type: 1, content,
+      created, handled: created + 5 * hour, finished: created + 4 * day,
+      media: String(data.media ?? '').split(',').filter(Boolean).map((url) => (/\.(mp4|mov|webm|m4v)$/i.test(url)
+        ? { type: 'video', url, cover_image: coverOf(url) }
+        : { type: 'image', url, cover_image: url })),
+    })
+    return null
+  }),
+  'GET user/myFeedback': answer<typeof userCenterApi.myFeedback>((call) => paged(own(call).map((record) => asSent(call.world, record)), call.data)),
+  'GET user/feedback': answer<typeof userCenterApi.feedback>((call) => {
+    const record = own(call).find(({ id }) => String(id) === call.data.id)
+    if (!record) throw refuse(500, '反馈不存在')
+    return asSent(call.world, record)
+  }),
+})

@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest'
+import { playNext } from '@/platform/device/played'
+import { topPage } from '@/platform/pages'
+import { showPage } from '../../../../../tests/show-page'
+
+const mine = 'packages/pexi/views/pages/mine'
+
+test('the arrow climbs back through the categories before it leaves', async () => {
+  const { tap, waitFor, text } = await showPage(`${mine}/material`)
+  await waitFor('节日活动')
+  await tap('节日活动')
+  await waitFor('中秋')
+  await tap('中秋')
+  await waitFor('中秋海报')
+  await tap('返回')
+  await waitFor('春节')
+  await tap('返回')
+  await waitFor('品牌介绍')
+  expect(text()).toContain('宣发素材')
+  await tap('返回')
+  await vi.waitFor(() => expect(topPage()!.route).not.toBe(`${mine}/material`))
+})
+
+test('a file is reported as saved once it is, and can be tried again when not', async () => {
+  const { view, waitFor } = await showPage(`${mine}/material3`, { id: 12, title: '邀请好友有礼' })
+  await waitFor('朋友圈文案九则.txt')
+  const [picture, , text] = [...view().querySelectorAll<HTMLElement>('.load')]
+  playNext('saveToAlbum', 'refused')
+  picture!.click()
+  await waitFor('下载失败')
+  playNext('saveToAlbum', 'done')
+  picture!.click()
+  await waitFor('下载成功')
+  await waitFor('下载完成')
+  playNext('keepFile', { value: 'files/文案.txt' })
+  text!.click()
+  await waitFor('文件地址:files/文案.txt')
+})
