@@ -84,6 +84,17 @@ test('a refused choice goes back, and the order can still be made', async () => 
   expect(points().getAttribute('aria-checked')).toBe('false')
 })
 
+test('a connection that is lost while choosing costs nothing that was typed', async () => {
+  await shown.type('选填备注信息', '放门口')
+  const { fetch } = window
+  const offline = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('offline'))
+  shown.view().querySelector<HTMLElement>('[aria-label=积分抵扣]')!.click()
+  await vi.waitFor(() => expect(notice.text).toBe('请求失败'))
+  offline.mockImplementation(fetch)
+  expect(topPage()!.route).toBe(route)
+  expect(shown.view().querySelector<HTMLInputElement>('[aria-label=备注信息]')!.value).toBe('放门口')
+})
+
 test('without goods there is no checkout', async () => {
   await openPage(route)
   await vi.waitFor(() => expect(notice.text).toBe('请选择要购买的商品'))

@@ -1,7 +1,7 @@
 // An order on its way from the chosen goods to the payment: the buyer's choice with its price, what they fill in, and the one order.
 import { computed, reactive, ref, watch } from 'vue'
-import {
-  payOrderApi, type CheckoutCoupon, type CheckoutStore, type CouponChoice, type OrderCheckRequest, type OrderCheckResult, type OrderCreateRequest,
+import type {
+  CheckoutCoupon, CheckoutStore, CouponChoice, OrderCheckRequest, OrderCheckResult, OrderCreateRequest,
 } from '@/api/mall/checkout'
 import type { MallUserInfo } from '@/api/mall/shared'
 import { getAddressDetailApi, getAddressListApi, getMallUserApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
@@ -16,10 +16,10 @@ import { holds } from '@/views/forms/checks'
 import { useAction } from '@/views/page/timing'
 import { chooseInvoice, chosenInvoices } from '@/views/paying/invoices'
 import { likelyMethod, payMethods } from '@/views/paying/pay-methods'
-import { dispatchPayResult, type PayEnd } from '@/views/paying/pay-results'
 import { useQuote } from '@/views/paying/quote'
 import { useExtras } from './extras'
 import type { CheckoutKind } from './kinds'
+import { noAnswer, usePlacing } from './placing'
 import { submissionChecks } from './submission'
 
 interface Choice {
@@ -57,7 +57,7 @@ export function useCheckout(kind: CheckoutKind) {
   const invoices = ref(chosenInvoices())
   /** The deposit of a presell is not paid back. */
   const agreed = ref(false)
-  const ordered = ref(false)
+  const { placed, place } = usePlacing(kind)
 
   const toRequest = ({ address, takes, coupons, points, exchange_points }: Choice): OrderCheckRequest => ({
     cart_id, address_id: address?.address_id ?? 0, takes, use_coupon: coupons, use_integral: points,
@@ -92,16 +92,26 @@ export function useCheckout(kind: CheckoutKind) {
   let decidesPoints = false
   const mostPoints = () => Math.min(Number(user.value?.super_integral ?? 0), Number(result.value?.order_can_use_super_integral ?? 0)) || 0
 
+  /** What can't be had any more sends the buyer back to where it was chosen. A lost connection doesn't: it may come back. */
+  async function price(change?: Partial<Choice>) {
+    try {
+      await quote.change(change)
+    } catch (failure) {
+      if (!quote.ready && failure !== noAnswer) void page.back()
+      throw failure
+    }
+  }
+  const change = (change: Partial<Choice>) => whileLoading('', () => price(change))
+
   async function open() {
     const config = loadMallGlobalConfig()
     const asked = getMallUserApi().then(({ data }) => { user.value = data }, () => {})
     const address = await findAddress()
     // At the very first start nobody knows yet how the mall can be paid.
     if (!methods.value.length) await config
-    // What can't be had any more sends the buyer back to where it was chosen.
-    await quote.change({ address }).finally(() => { if (!quote.ready) page.back() })
+    await price({ address })
     await asked
-    if (!decidesPoints && mostPoints() !== quote.choice.exchange_points) await quote.change({ exchange_points: mostPoints() })
+    if (!decidesPoints && mostPoints() !== quote.choice.exchange_points) await price({ exchange_points: mostPoints() })
   }
   const opening = useAction(async () => {
     failed.value = false
@@ -116,37 +126,17 @@ export function useCheckout(kind: CheckoutKind) {
   onShow(() => {
     // A title may have been written meanwhile.
     invoices.value = chosenInvoices()
-    if (ordered.value) return
+    if (placed.value) return
     if (kind.fromCart && !cart_id.length) {
       toast('请选择要购买的商品')
       page.back()
     } else void opening.run()
   })
 
-  async function change(change: Partial<Choice>) {
-    await whileLoading('', () => quote.change(change)).finally(() => { if (!quote.ready) page.back() })
-  }
-
-  function ended({ outcome, by, text, order_id }: PayEnd) {
-    const message = by === 'alipay' && outcome === 'cancelled' ? '支付失败' : text
-    toast(message)
-    return page.replace(kind.pages.status, { order_id, msg: message })
-  }
-
-  /** When the answer is lost the order may be there all the same. The server makes one order of a check, so asking again is safe. */
-  async function create(request: OrderCreateRequest) {
-    try {
-      return await kind.create(request)
-    } catch (failure) {
-      if (failure !== '请求失败') throw failure
-      const reply = await kind.create(request)
-      return reply.data.status === 'ORDER_EXIST' ? payOrderApi(reply.data.result.order_id, { type: request.pay_type }) : reply
-    }
-  }
-
   const order = useAction(async () => {
-    const price = result.value
-    if (!price || !quote.ready) return
+    // After a lost connection the price comes first, and the buyer sees it before the next tap.
+    if (!quote.ready) return opening.run()
+    const price = result.value!
     const answers = extras.answers()
     if (!holds([!extras.isBusy(), '图片上传中，请稍候'], ...submissionChecks({
       price, method: method.value, agreed: agreed.value, notes, collector, extras: answers,
@@ -162,19 +152,12 @@ export function useCheckout(kind: CheckoutKind) {
       extend: price.order_model === 1 ? answers.map(({ title, value }) => ({ title, value })) : [], post: collector,
       return_url: `${appConfig.brelo_Url}/${toRouteText(kind.orders, kind.returnQuery(query))}`,
     }
-    try {
-      const reply = await whileLoading('', () => create(request))
-      ordered.value = true
-      await dispatchPayResult(reply, { page, pages: kind.pages, ended })
-    } catch (failure) {
-      tellFailure(failure)
-      if (!kind.older && !['税号只能是字母和数字', '发票抬头不能为空'].includes(failure as string)) await page.replace(kind.orders, kind.refusedQuery(query))
-    }
+    await place(request)
   })
 
   return reactive({
     kind, user, failed, notes, collector, invoices, agreed, extras, methods, method, opening, order, change,
-    result, choice: computed(() => quote.choice), mostPoints,
+    result, choice: computed(() => quote.choice),
     take({ mer_id, order }: CheckoutStore, isTake: boolean) {
       const key = takeKey({ mer_id, order } as CheckoutStore)
       const others = quote.choice.takes.filter((other) => other !== key)

@@ -1,0 +1,49 @@
+// Makes the order and starts its payment, once, whatever becomes of the network on the way.
+import { ref } from 'vue'
+import { payOrderApi, type OrderCreateRequest } from '@/api/mall/checkout'
+import { tellFailure } from '@/infrastructure/request/failure'
+import { usePage } from '@/platform/pages'
+import { toast, whileLoading } from '@/platform/ui'
+import { dispatchPayResult, type PayEnd } from '@/views/paying/pay-results'
+import type { CheckoutKind } from './kinds'
+
+/** What requests without an answer say. */
+export const noAnswer = '请求失败'
+
+/** Reasons that the buyer can do something about here. */
+const mendable: unknown[] = ['税号只能是字母和数字', '发票抬头不能为空']
+
+export function usePlacing(kind: CheckoutKind) {
+  const page = usePage()
+  /** There is an order now: the goods have left the cart. */
+  const placed = ref(false)
+
+  /** The order may be there all the same when its answer is lost. The server makes one order of a check, so asking again is safe. */
+  async function create(request: OrderCreateRequest) {
+    try {
+      return await kind.create(request)
+    } catch (failure) {
+      if (failure !== noAnswer) throw failure
+      const reply = await kind.create(request)
+      return reply.data.status === 'ORDER_EXIST' ? payOrderApi(reply.data.result.order_id, { type: request.pay_type }) : reply
+    }
+  }
+
+  function ended({ outcome, by, text, order_id }: PayEnd) {
+    const message = by === 'alipay' && outcome === 'cancelled' ? '支付失败' : text
+    toast(message)
+    return page.replace(kind.pages.status, { order_id, msg: message })
+  }
+
+  async function place(request: OrderCreateRequest) {
+    try {
+      const reply = await whileLoading('', () => create(request))
+      placed.value = true
+      await dispatchPayResult(reply, { page, pages: kind.pages, ended })
+    } catch (failure) {
+      tellFailure(failure)
+      if (!kind.older && !mendable.includes(failure)) await page.replace(kind.orders, kind.refusedQuery(page.query))
+    }
+  }
+  return { placed, place }
+}
