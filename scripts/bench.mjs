@@ -4,6 +4,7 @@ import { findChromium } from './chromium.mjs'
 import { openPhone, startApp } from './phone.mjs'
 
 const fans = 'packages/pexi/views/pages/mine/vermicelli-list'
+const mall = 'packages/pexi/views/pages/mall-home/index'
 const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]
 const rows = []
 const row = (what, value, goal) => rows.push({ what, value, goal })
@@ -62,6 +63,7 @@ const { page } = phone
 for (const { what, fill, route, area, item } of [
   { what: '1000 rows', fill: 'crowd', route: fans, area: '.page-scroll', item: 'li' },
   { what: '1000 posts in two columns', fill: 'posts', route: 'packages/pexi/views/pages/home/index', area: '.panes section', item: 'article' },
+  { what: '1000 goods on the mall\'s tab', fill: 'goods', route: mall, area: '.pane', item: 'article' },
 ]) {
   await page.request.post(`${app.url}/sandbox/control/${fill}`, { data: { count: 1000 } })
   await phone.open(route)

@@ -5,6 +5,8 @@ import { follows } from '../content/follows'
 import { posts } from '../content/posts/record'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
+import { productsForSale } from '../trade/products'
+import { trade } from '../trade/records'
 import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant } from '../world/people'
 
 const ready = { buyer, merchant, merchant2: secondMerchant, salesman, newcomer }
@@ -27,6 +29,13 @@ function flood(world: World, count: number) {
   for (let n = 0; n < count; n++) all.push({ ...samples[n % samples.length]!, id: 100_000 + n })
 }
 
+/** And many new goods. */
+function stockUp(world: World, count: number) {
+  const { products } = trade(world)
+  const samples = productsForSale(world).filter(({ station }) => !station)
+  for (let n = 0; n < count; n++) products.push({ ...samples[n % samples.length]!, id: 100_000 + n })
+}
+
 export default (world: World) => new Hono()
   .get('/control/log', (http) => http.json(callLog(world)))
   .post('/control/disturb', async (http) => {
@@ -42,6 +51,10 @@ export default (world: World) => new Hono()
   })
   .post('/control/posts', async (http) => {
     flood(world, (await http.req.json()).count)
+    return http.json({})
+  })
+  .post('/control/goods', async (http) => {
+    stockUp(world, (await http.req.json()).count)
     return http.json({})
   })
   /** The ready accounts as they are by now, by the names that `quvaro.loginAs` takes. Deleted ones are left out. */

@@ -39,7 +39,8 @@ export function useLocalStores(here: Here) {
 
   const mode = ref<'stores' | 'stations'>('stores')
   const reload = () => (mode.value === 'stores' ? stores : stations).reset()
-  watch([mode, () => query.order, () => here.location], reload, { immediate: true })
+  // A few steps further on the list is still the same one.
+  watch([mode, () => query.order, () => Boolean(here.place)], reload, { immediate: true })
 
   const pin = useAction(async ({ mer_id }: LocalStore) => {
     const is_top = !pinned.value
