@@ -3,38 +3,47 @@ import type { getGroupBuyBlockApi, getPresellBlockApi, getSeckillBlockApi } from
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { priceOf } from '../../trade/products'
-import { groupBuys, groupSize, presells, roundEnd, seckills, type Campaign } from './campaigns'
+import { productBy } from '../../trade/records'
+import { campaignsOf, lowestPrice, type Campaign } from '../activities/campaigns'
+import { groupSize } from '../activities/group-buys'
+import { phaseOf } from '../activities/presells'
+import { endsAt, running, soldOf } from '../activities/seckills'
 
 /** Those of the store whose page it is; all of them for the mall's own pages. */
-const ofStore = ({ data }: Call, all: Campaign[]) => all.filter(({ product }) => !Number(data.mer_id) || product.store === Number(data.mer_id))
+function shown({ world, data }: Call, all: Campaign[]) {
+  const fits = all.map((campaign) => ({ campaign, product: productBy(world, campaign.product), price: yuan(lowestPrice(world, campaign)) }))
+  return mallPaged(fits.filter(({ product }) => !Number(data.mer_id) || product.store === Number(data.mer_id)), data)
+}
 
 export default operations({
   'GET diy/seckill': answer<typeof getSeckillBlockApi>((call) => {
-    const stop = roundEnd(call.world) / 1000
+    const { world } = call
+    const all = running(world)
+    const stop = Math.floor((all[0] ? endsAt(world, all[0]) : world.now()) / 1000)
     return {
       stop,
-      list: mallPaged(ofStore(call, seckills(call.world)), call.data).list.map(({ product, price, stock, sold }) => ({
-        product_id: product.id, stop, image: product.pictures[0]!, store_name: product.name, price: yuan(price), ot_price: yuan(priceOf(product)),
-        sales: sold, stock,
+      list: shown(call, all).list.map(({ campaign, product, price }) => ({
+        product_id: campaign.id, stop, image: product.pictures[0]!, store_name: product.name, price, ot_price: yuan(priceOf(product)),
+        sales: soldOf(world, campaign), stock: campaign.stock,
       })),
     }
   }),
   'GET diy/group': answer<typeof getGroupBuyBlockApi>((call) => {
-    const { list, count } = mallPaged(ofStore(call, groupBuys(call.world)), call.data)
+    const { list, count } = shown(call, campaignsOf(call.world, 4))
     return {
       count,
-      list: list.map((campaign) => ({
-        product_group_id: campaign.id, price: yuan(campaign.price), buying_count_num: groupSize(campaign),
-        product: { image: campaign.product.pictures[0]!, store_name: campaign.product.name },
+      list: list.map(({ campaign, product, price }) => ({
+        product_group_id: campaign.id, price, buying_count_num: groupSize(campaign),
+        product: { image: product.pictures[0]!, store_name: product.name },
       })),
     }
   }),
   'GET diy/presell': answer<typeof getPresellBlockApi>((call) => {
-    const { list, count } = mallPaged(ofStore(call, presells(call.world)), call.data)
+    const { list, count } = shown(call, campaignsOf(call.world, 2).filter((campaign) => phaseOf(call.world, campaign) === 1))
     return {
       count,
-      list: list.map(({ id, price, product }) => ({
-        product_presell_id: id, store_name: product.name, price: yuan(price), product: { image: product.pictures[0]! },
+      list: list.map(({ campaign, product, price }) => ({
+        product_presell_id: campaign.id, store_name: product.name, price, product: { image: product.pictures[0]! },
       })),
     }
   }),

@@ -3,10 +3,12 @@ import type {
   batchCreateRelationApi, batchDeleteRelationApi, createRelationApi, deleteHistoryApi, deleteRelationApi, getFavouriteGoodsApi, getFollowedStoresApi,
   getHistoryApi, logVisitApi,
 } from '@/api/mall/products'
+import type { ProductKind } from '@/api/mall/shared'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { favourites, setFavourite, visit, visits } from '../../trade/favourites'
 import { isForSale, productsForSale } from '../../trade/products'
+import { goodsBehind } from '../../trade/quotes'
 import { storeBy, trade } from '../../trade/records'
 import { storeCard } from '../stores/as-sent'
 import { productCard } from './as-sent'
@@ -21,7 +23,8 @@ function known(world: World, id: number) {
 
 function relate(on: boolean) {
   return ({ world, me, data }: Call) => {
-    const ids = [data.type_id].flat().map(Number)
+    // An activity is liked for its goods.
+    const ids = [data.type_id].flat().map((id) => goodsBehind(world, { kind: Number(data.type) as ProductKind, id: Number(id) }))
     setFavourite(world, me.user_code, Number(data.type) === 10 ? 'store' : 'goods', ids, on)
     return saying(on ? '收藏成功' : '取消收藏成功')
   }

@@ -5,6 +5,7 @@ import type {
   getRankingCategoriesApi,
   getRecommendListApi, getShareCommandApi, getSpuListApi, getStoresGoodsApi, noticeArrivalApi, readShareCommandApi,
 } from '@/api/mall/products'
+import type { ProductKind } from '@/api/mall/shared'
 import type { getLocalSpuApi, getStoreGoodsApi, getWelfareGoodsListApi } from '@/api/mall/stores'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
@@ -14,6 +15,7 @@ import { priceOf, productsForSale, skuOf, stockOf } from '../../trade/products'
 import { deny, offerBy, productBy, storeBy, trade, type Product } from '../../trade/records'
 import { goodShare, reviewsOf } from '../../trade/reviews'
 import { personBy } from '../../world/people'
+import { goodsShared } from '../activities/shared'
 import { productCard, productDetail, productShow, ranking, starsOf, toCoupon, toReply } from './as-sent'
 import { liesIn, tree } from './categories'
 
@@ -135,16 +137,16 @@ export default operations({
     return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
   }),
   'GET product/spu/copy': answer<typeof getShareCommandApi>(({ world, data, viewer }) => {
-    const product = trade(world).products.find(({ id }) => id === Number(data.id))
-    const kind = Number(data.product_type)
+    const kind = Number(data.product_type) as ProductKind
+    const product = trade(world).products.find(({ id }) => id === goodsShared(world, kind, Number(data.id)))
     return { str: `/@${kind % 10 || 1} ${product?.name ?? '好物'} ${viewer?.mall_uid ?? 0}-${kind}-${data.id}*/ 复制后打开Quvaro商城，搜索即可查看` }
   }),
   'GET command/copy': answer<typeof readShareCommandApi>(({ world, data }) => {
     const [, uid, kind, id] = command.exec(String(data.key)) ?? []
-    const product = trade(world).products.find((one) => one.id === Number(id))
+    const product = trade(world).products.find((one) => one.id === goodsShared(world, Number(kind) as ProductKind, Number(id)))
     if (!product) throw deny('口令已失效')
     const { mall_uid = 0, user_code = '', nickname = '', avatar = '' } = personBy(world, 'mall_uid', uid) ?? {}
     const user = { uid: mall_uid, user_code, nickname, avatar }
-    return { user, com: `${uid}-${kind}-${id}`, data: productCard(world, product), activity_id: 0, product_type: Number(kind) as 0 }
+    return { user, com: `${uid}-${kind}-${id}`, data: { ...productCard(world, product), ...kind === '1' && { product_id: Number(id) } }, activity_id: Number(id), product_type: Number(kind) as ProductKind }
   }),
 })

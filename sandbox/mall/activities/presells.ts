@@ -1,0 +1,114 @@
+// Presells: goods that are booked before they can be sent, paid at once or with a deposit first.
+import type { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
+import { cents, yuan } from '../../core/amounts'
+import { answer, mallPaged, operations } from '../../core/server'
+import { chance, slice, timeText, type World } from '../../core/world'
+import { sellBy } from '../../trade/quotes'
+import { deny, productBy } from '../../trade/records'
+import { describeActivity } from '../orders/as-sent'
+import { describeCard } from '../service/talks'
+import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, ordered, priceIn, quotaOf, type Campaign } from './campaigns'
+
+const day = 86_400_000
+
+interface Times {
+  from: number
+  until: number
+  /** When the balance is paid. */
+  balance_from: number
+  balance_until: number
+}
+
+/** A third has not begun, a third runs and a third is over, as the world begins. */
+const times = slice((world) => new Map(campaignsOf(world, 2).map(({ id }, at): [number, Times] => {
+  const phase = at % 3
+  const from = phase === 0 ? world.now() + (at + 1) * day / 2 : world.now() - (phase === 1 ? 2 : 9) * day
+  // The first that runs asks for its balance soon.
+  const until = phase === 0 ? from + 5 * day : phase === 1 ? world.now() + (at === 1 ? day / 144 : at * day / 3) : world.now() - 3 * day
+  return [id, { from, until, balance_from: until, balance_until: until + 3 * day }]
+})))
+const timesOf = (world: World, { id }: Campaign) => times(world).get(id)!
+
+const hasDeposit = ({ id }: Campaign) => id % 2 === 0
+/** A fifth, in whole 元 where that is one. */
+const depositOf = (price: number) => price < 10 ? cents(price / 5) : Math.floor(price / 5)
+const deliveryOf = (campaign: Campaign) => ({ delivery_type: campaign.id % 4 === 3 ? 2 : 1, delivery_day: 3 + campaign.id % 5 }) as const
+
+export function phaseOf(world: World, campaign: Campaign) {
+  const { from, until } = timesOf(world, campaign)
+  return world.now() < from ? 0 : world.now() < until ? 1 : 2
+}
+const leftOf = (world: World, campaign: Campaign) => Math.max(0, campaign.stock - ordered(world, campaign))
+const bookedOf = (world: World, campaign: Campaign) =>
+  (phaseOf(world, campaign) ? 8 + Math.floor(chance(`${campaign.id} booked`) * 200) : 0) + ordered(world, campaign)
+
+sellBy(2, (world, { activity, sku }, buyer) => {
+  const campaign = campaignBy(world, 2, activity.id)
+  const phase = phaseOf(world, campaign)
+  if (phase !== 1) throw deny(phase ? '预售已结束' : '预售还未开始')
+  const { skus } = productBy(world, campaign.product)
+  const price = priceIn(campaign, (skus.find(({ unique }) => unique === sku) ?? skus[0]!).price)
+  const { balance_from: from, balance_until: until } = timesOf(world, campaign)
+  return {
+    price, stock: leftOf(world, campaign), most: quotaOf(world, campaign, buyer),
+    deposit: hasDeposit(campaign) ? { price: depositOf(price), from, until } : undefined,
+  }
+}, (world, id) => goodsOf(world, 2, id))
+
+const terms = (world: World, campaign: Campaign) => {
+  const { from, until, balance_from, balance_until } = timesOf(world, campaign)
+  return {
+    presell_type: hasDeposit(campaign) ? 2 : 1, ...deliveryOf(campaign), start_time: timeText(from), end_time: timeText(until),
+    final_start_time: hasDeposit(campaign) ? timeText(balance_from) : '', final_end_time: hasDeposit(campaign) ? timeText(balance_until) : '',
+  } as const
+}
+
+describeActivity(2, (world, { id }, { price, picture: image }) => {
+  const campaign = campaignBy(world, 2, id)
+  const down = hasDeposit(campaign) ? depositOf(price) : 0
+  return {
+    productPresell: { ...terms(world, campaign), store_name: productBy(world, campaign.product).name },
+    productPresellAttr: { image, presell_price: yuan(price), down_price: yuan(down), final_price: yuan(cents(price - down)) },
+  }
+})
+
+describeCard(7, (world, id) => {
+  const campaign = campaignBy(world, 2, id)
+  const { name, pictures } = productBy(world, campaign.product)
+  const price = yuan(lowestPrice(world, campaign))
+  return { presell: { product_presell_id: campaign.id, price, store_name: name, product: { image: pictures[0]! } } }
+})
+
+export default operations({
+  'GET store/product/presell/lst': answer<typeof getPresellListApi>(({ world, data }) => {
+    const { list, count } = mallPaged(campaignsOf(world, 2).filter((campaign) => phaseOf(world, campaign) === Number(data.type)), data)
+    return {
+      list: list.map((campaign) => {
+        const { name, pictures, unit } = productBy(world, campaign.product)
+        const { presell_type, start_time } = terms(world, campaign)
+        return {
+          product_presell_id: campaign.id, store_name: name, price: yuan(lowestPrice(world, campaign)), presell_type, start_time,
+          seles: bookedOf(world, campaign),
+          product: { image: pictures[0]!, unit_name: unit },
+        }
+      }),
+      count,
+    }
+  }),
+  'GET store/product/presell/detail/:id': answer<typeof getPresellDetailApi>(({ world, viewer, params }) => {
+    const campaign = campaignBy(world, 2, params.id)
+    const product = productBy(world, campaign.product)
+    const goods = activityGoods(world, product, viewer?.user_code, {
+      price: ({ price }) => priceIn(campaign, price), left: leftOf(world, campaign),
+      more: ({ price }) => hasDeposit(campaign) ? { down_price: yuan(depositOf(priceIn(campaign, price))) } : {},
+    })
+    return {
+      ...terms(world, campaign), product_presell_id: campaign.id, product_id: product.id, store_name: product.name,
+      price: yuan(lowestPrice(world, campaign)),
+      presell_status: phaseOf(world, campaign), seles: bookedOf(world, campaign), self_count: campaign.most,
+      product: {
+        ...goods, replayData: { ...goods.replayData, count: goods.replayData.sales }, content: asText(product),
+      },
+    }
+  }),
+})
