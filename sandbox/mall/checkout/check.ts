@@ -9,7 +9,7 @@ import { addressesOf } from '../../trade/addresses'
 import { placeOrder } from '../../trade/orders'
 import { skuOf } from '../../trade/products'
 import { quote, type Quote, type QuotedOrder, type Wish } from '../../trade/quotes'
-import { deny, offerBy, productBy, trade, type Coupon } from '../../trade/records'
+import { deny, offerBy, ordersOf, productBy, trade, type Coupon } from '../../trade/records'
 import { managedStation } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { balanceOf } from '../../trade/wallets'
@@ -102,6 +102,7 @@ function create(call: Call) {
     notes: data.mark, answers: Object.fromEntries(asked.map(({ title, value }) => [title, value])),
     collector: data.post?.real_name ? { name: data.post.real_name, phone: data.post.phone } : undefined,
   })
+  for (const order of ordersOf(world, group)) order.invoice = data.receipt_data?.[order.store]
   // The order stands all the same, and can be paid in another way.
   if (data.pay_type === 'balance' && balanceOf(world, me.user_code, 'yuan') < group.amount) {
     return saying('余额不足', { status: 'PAY_ERROR', result: { order_id: group.id } })
