@@ -1,0 +1,83 @@
+import { expect, test, vi } from 'vitest'
+import { getShareCommandApi } from '@/api/mall/products'
+import { goBack, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { callLog, disturbNext } from '#sandbox/core/controls'
+import { spreads } from '#sandbox/mall/config'
+import { buyer, codeById, personBy } from '#sandbox/world/people'
+import { showPage } from '../../../../../../tests/show-page'
+
+const here = 'packages/mall/views/pages/columnGoods'
+const prices = () => [...document.querySelectorAll('.page:not([inert]) .goods .price')].map((price) => Number(price.textContent))
+
+test('what was chosen last is shown, however slow the answers before it', async () => {
+  const { sandbox, tap, type, waitFor } = await showPage(`${here}/goods_list/index`, { id: 1 })
+  await vi.waitFor(() => expect(prices()).toHaveLength(30))
+  const cheapest = Math.min(...prices())
+
+  disturbNext(sandbox.world, 'GET product/spu/lst', { delay: 150 })
+  await tap('销量')
+  await tap('价格')
+  await tap('价格')
+  await vi.waitFor(() => expect(Math.max(...prices())).toBe(prices()[0]))
+  await new Promise((resolve) => { setTimeout(resolve, 200) })
+  expect(prices()[0]).toBe(Math.max(...prices()))
+  expect(prices()[0]).toBeGreaterThan(cheapest)
+
+  await tap('筛选')
+  await waitFor('价格区间')
+  await type('最低价', '50')
+  await type('最高价', '60')
+  await tap('确定')
+  await vi.waitFor(() => expect(Math.max(...prices())).toBeLessThanOrEqual(60))
+  expect(Math.min(...prices())).toBeGreaterThanOrEqual(50)
+  expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ cate_pid: '1', order: 'price_desc', price_on: '50', price_off: '60', brand_id: '', page: '1' })
+})
+
+test('words are remembered once, the newest first; a friend\'s command opens the goods instead', async () => {
+  const { sandbox, type, tap } = await showPage(`${here}/goods_search/index`)
+  const search = async (text: string) => {
+    await type('点击搜索商品、店铺名称', text)
+    await tap('搜索')
+  }
+  for (const text of ['50% 棉&麻', '草莓', '50% 棉&麻']) {
+    await search(text)
+    await vi.waitFor(() => expect(topPage()).toMatchObject({ route: `${here}/goods_search_con/index`, query: { searchValue: text } }))
+    await goBack()
+  }
+  expect(storage.get('historyList')).toEqual(['草莓', '50% 棉&麻'])
+
+  const { world } = sandbox
+  const { data: { str } } = await getShareCommandApi({ id: 1091, product_type: 0 })
+  await search(str)
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: '1091' }))
+  // Nobody invites themselves.
+  expect(spreads(world).has(buyer.user_code)).toBe(false)
+  expect(storage.get('ShareCode')).toBeUndefined()
+  await goBack()
+
+  const friend = personBy(world, 'user_code', codeById(7))!
+  await search(str.replace(String(buyer.mall_uid), String(friend.mall_uid)))
+  await vi.waitFor(() => expect(spreads(world).get(buyer.user_code)).toBe(friend.mall_uid))
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: '1091' }))
+  expect(storage.get('ShareCode')).toBe(friend.user_code)
+  expect(storage.get('historyList')).toHaveLength(2)
+})
+
+test('stores are sorted and filtered on their own, with the words of the goods', async () => {
+  const { sandbox, tap, waitFor } = await showPage(`${here}/goods_search_con/index`, { searchValue: '面' })
+  await tap('店铺')
+  await waitFor('默认')
+  const asked = () => callLog(sandbox.world).findLast(({ operation }) => operation === 'GET store/merchant/lst')?.data
+  await vi.waitFor(() => expect(asked()).toMatchObject({ keyword: '面', order: '', page: '1' }))
+  for (const order of ['sales_asc', 'sales_desc', '']) {
+    await tap('销量')
+    await vi.waitFor(() => expect(asked()).toMatchObject({ order }))
+  }
+  await tap('筛选')
+  await waitFor('本地美食')
+  await tap('本地美食')
+  await tap('确定')
+  await vi.waitFor(() => expect(asked()).toMatchObject({ type_id: '', category_id: '2', page: '1' }))
+  await waitFor('阿婆牛肉面')
+})
