@@ -51,6 +51,8 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/product/addGoods/crop': { query: { key: 'add_good', localimg: '/sandbox/pictures/goods/headphone.svg' } },
   'packages/mall/views/pages/product/addGoods/crop-v2': { query: { key: 'personal_data', localimg: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/product/addGoods/video-preview': { query: { key: 'product_detail_video', index: 0 } },
+  'packages/mall/views/pages/supply/explosive_room_details/index': { query: { room_id: 1 } },
+  'packages/mall/views/pages/supply/explosive_room/room_record': { query: { room_id: 11 } },
   'packages/mall/views/pages/users/order_list/index': { query: { status: -1 } },
   'packages/mall/views/pages/users/goods_comment_con/index': { query: { uni: 30440, order_id: 30442 } },
   'packages/mall/views/pages/users/goods_logistics/index': { query: { orderId: 30679 } },

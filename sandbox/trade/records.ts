@@ -236,7 +236,7 @@ export interface Refund {
 
 // Money and coupons
 
-export type Money = 'yuan' | 'points' | 'exchange points' | 'rice grains' | 'exchange coupons' | `points of store ${number}`
+export type Money = 'yuan' | 'points' | 'exchange points' | 'rice grains' | 'exchange coupons' | `points of store ${number}` | `exit points of store ${number}`
 
 /** People are accounts by their `user_code`; stores and post stations have accounts of their own. */
 export type Account = string | `store ${number}` | `station ${number}`

@@ -478,7 +478,7 @@ export const pageTable = {
   'packages/mall/views/pages/supply/cash_log/settlement': { bar: '结算日志' },
   'packages/mall/views/pages/supply/explosive_room/index': {},
   'packages/mall/views/pages/supply/explosive_room/room_record': {},
-  'packages/mall/views/pages/supply/explosive_room_details/index': {},
+  'packages/mall/views/pages/supply/explosive_room_details/index': { keyboard: 'resize' },
   'packages/mall/views/pages/supply/bank/index': { bar: '银行卡列表' },
   'packages/mall/views/pages/supply/add_bank/index': { bar: '添加银行卡' },
   'packages/mall/views/pages/superseller/index': {},

@@ -1,4 +1,4 @@
-// The buyer's own things in the mall: account, addresses, invoice titles, alliances, team rooms; and the mall's configuration and texts.
+// The buyer's own things in the mall: account, addresses, invoice titles, alliances; and the mall's configuration and texts.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, MallUserInfo, Paging } from './shared'
@@ -250,42 +250,3 @@ export interface AllianceInfo {
 }
 
 export const getMyUnionApi = get<AllianceInfo>('union/my_union')
-
-// Team rooms
-
-export interface MerchantRoomType {
-  mer_room_id: number
-  name: string
-  /** Points that one seat costs. */
-  integral: Amount
-  /** With no room yet, joining makes the first. */
-  team_num: number
-  join_team: boolean
-}
-
-export interface MerchantRooms {
-  team: MerchantRoomType[]
-  /** The user's consumption points and exit points at the store. */
-  order_integral: Amount
-  out_integral: Amount
-  user_integral: Amount
-  total_integral: Amount
-}
-
-/** Joins a store's rooms by itself as points come in. */
-export interface AutoTeam {
-  id: number
-  /** 1 running, 2 ended. */
-  status: 0 | 1 | 2
-  mer_room_id: number
-  integral: Amount
-  /** Joins asked for, 0 for no limit, and made so far. */
-  auto_num: number
-  join_num: number
-}
-
-export const getMerchantRoomListApi = get<MerchantRooms, { mer_id: Id }>('explosive/merchantRoom/list')
-export const createJoinRoomApi = post<{ room_id: number }, { mer_room_id: Id }>('explosive/userRoom/createJoin')
-export const getAutoTeamDetailApi = get<{ auto_team?: AutoTeam }, { mer_id: Id }>('explosive/autoTeam/detail')
-/** Says that the notice about exits or about rewards has been read. */
-export const roomPromptApi = post<null, { type: 'out' | 'reward' }>('explosive/room/prompt')

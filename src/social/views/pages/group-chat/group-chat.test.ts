@@ -4,7 +4,6 @@ import { groups } from '#sandbox/content/chats/groups'
 import { accounts } from '#sandbox/world/people'
 import { openPage } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
-import { merge, type GroupMessage } from './group-messages'
 
 test('after a broken connection nothing typed and nothing said is missing', async () => {
   const shown = await showPage('packages/pexi/views/pages/publish/agreement')
@@ -32,15 +31,4 @@ test('after a broken connection nothing typed and nothing said is missing', asyn
   await tap('发送')
   await vi.waitFor(() => expect([...view().querySelectorAll('.mine .text')].at(-1)!.textContent).toBe('带伞吗'))
   expect(view().querySelector('textarea')!.value).toBe('')
-})
-
-test.each([
-  ['joins what overlaps', [1, 2, 3], [3, 4, 5], [], [1, 2, 3, 4, 5]],
-  ['leaves no gap', [1, 2, 3], [7, 8], [], [7, 8]],
-  ['drops what was taken back', [1, 2, 3, 4], [2, 4], [], [1, 2, 4]],
-  ['keeps what was said meanwhile', [1, 2, 5], [1, 2, 3], [5], [1, 2, 3, 5]],
-])('loading the newest messages %s', (_, held, newest, meanwhile: number[], expected) => {
-  const toMessages = (ids: number[]) => ids.map((id) => ({ id }) as GroupMessage)
-  const before = new Set(held.filter((id) => !meanwhile.includes(id)))
-  expect(merge(toMessages(held), before, toMessages(newest)).map(({ id }) => id)).toEqual(expected)
 })

@@ -41,13 +41,3 @@ export function toMessage(record: GroupChatMessage, viewer: string): GroupMessag
 
 export const underwayMessage = ({ id, cover_image, progress, created_at }: UnderwayVideo, avatar: string): GroupMessage =>
   ({ id, mine: true, at: created_at, avatar, kind: 'video', picture: cover_image, progress })
-
-/**
- * Puts the newest messages, as the server has them now, in the place of those held. Older ones stay if nothing is missing between,
- * and so do those that were said while the server was asked.
- */
-export function merge(held: readonly GroupMessage[], before: ReadonlySet<unknown>, newest: readonly GroupMessage[]) {
-  const from = held.findIndex(({ id }) => id === newest[0]?.id)
-  const known = new Set(newest.map(({ id }) => id))
-  return [...held.slice(0, Math.max(0, from)), ...newest, ...held.filter(({ id }) => !before.has(id) && !known.has(id))]
-}

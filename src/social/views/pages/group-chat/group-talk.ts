@@ -8,7 +8,8 @@ import { dialog, toast } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
 import { useGroupSocket } from '@/views/chats/group-socket'
 import { everybody } from '@/views/chats/mentions'
-import { merge, toMessage, underwayMessage, type GroupMessage } from './group-messages'
+import { useTalk } from '@/views/chats/talk'
+import { toMessage, underwayMessage, type GroupMessage } from './group-messages'
 
 export type Said = Omit<TalkFrame['data'], 'sender_id' | 'receiver_id' | 'type'>
 
@@ -20,7 +21,6 @@ export function useGroupTalk(group_id: number, refused?: (text: string) => void)
   const page = usePage()
   const store = useGroupStore()
   const { user_code: me = '', avatar = '' } = storage.get('userInfo') ?? {}
-  const messages = shallowRef<GroupMessage[]>([])
   const setting = ref<GroupMemberSetting>()
   const mute = ref({ is_mute: false, auto_lift_time: '' })
   const notice = ref('')
@@ -36,42 +36,20 @@ export function useGroupTalk(group_id: number, refused?: (text: string) => void)
     page.later(2000, page.back)
   }
 
-  async function ask(last_msg_id: number | '') {
+  const { messages, catchUp, loadOlder, add, drop } = useTalk<GroupMessage>(async (last_msg_id) => {
     const { data } = await store.getMessageList({ group_id, limit: pageSize, last_msg_id }).catch((failure: unknown) => {
       if (failure === removed) leaveForGood(removed)
       throw failure
     })
     return data.list.map((record) => toMessage(record, me))
-  }
-
-  let run = 0
-  /** Everything that was said up to now. */
-  async function catchUp() {
-    const mine = run += 1
-    const before = new Set(messages.value.map(({ id }) => id))
-    const newest = await ask('').catch(() => undefined)
-    if (newest && mine === run) messages.value = merge(messages.value, before, newest)
-  }
-
-  let loading = false
-  async function loadOlder() {
-    const oldest = messages.value[0]?.record?.msg_id
-    if (loading || !oldest) return
-    loading = true
-    const older = await ask(oldest).catch(() => [])
-    loading = false
-    const known = new Set(messages.value.map(({ id }) => id))
-    if (older.length) messages.value = [...older.filter(({ id }) => !known.has(id)), ...messages.value]
-  }
-
-  const drop = (id: unknown) => { messages.value = messages.value.filter((message) => message.id !== id) }
+  })
 
   function hear(record: GroupChatMessage) {
     if (record.msg_type === 'notice') notice.value = record.content
     else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
     else if (record.msg_type === 'mute_member' && !record.msg_id) {
       // Told to this user alone: the server did not take what was just sent.
-      messages.value = [...messages.value, { ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined }]
+      add({ ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined })
       refused?.(sent)
       void store.muteCheck({ group_id }).then((status) => { mute.value = status }, () => {})
     } else if (record.msg_type === 'video_cover_image') {
@@ -81,7 +59,7 @@ export function useGroupTalk(group_id: number, refused?: (text: string) => void)
     } else {
       store.underway_video = store.underway_video.filter(({ msg_id }) => msg_id !== record.msg_id)
       const message = toMessage(record, me)
-      messages.value = [...messages.value.filter(({ id }) => id !== message.id), message]
+      add(message)
       if (record.is_revoke === 1 && record.revoke_msg_id) {
         if (calling.value?.id === record.revoke_msg_id) calling.value = undefined
         drop(record.revoke_msg_id)

@@ -1,0 +1,142 @@
+// Team rooms. People take seats with the points that they have gathered at a store. A full room splits: its owner leaves with a
+// reward, the others go on in two new rooms.
+import { cents } from '../core/amounts'
+import { between, chance, pick, slice, type World } from '../core/world'
+import { accounts, buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
+import { when } from './hooks'
+import { deny, newId, trade, type Money } from './records'
+import { balanceOf, pay } from './wallets'
+
+export interface RoomType { id: number, store: number, points: number }
+
+export interface Seat { location: number, person: string, at: number }
+
+export interface Room {
+  id: number
+  type: RoomType
+  /** The first one is the owner's. */
+  seats: Seat[]
+  started_at: number
+  ended_at?: number
+}
+
+export interface Exit {
+  room: Room
+  person: string
+  at: number
+  /** How often this person has left rooms of this type by now. */
+  times: number
+  coupons: number
+  /** The notices about it that have been read. */
+  read: Set<unknown>
+}
+
+export const seatsInRoom = 7
+const day = 86_400_000
+const prices = [50, 100, 200, 500, 1000, 2000]
+
+/** A dozen stores run rooms, each with some of these prices. */
+export const rooms = slice((world) => ({
+  types: trade(world).stores.slice(0, 12).flatMap(({ id: store, name }) =>
+    prices.slice(0, 2 + Math.floor(chance(name) * 5)).map((points, at): RoomType => ({ id: store * 10 + at, store, points }))),
+  rooms: [] as Room[],
+  exits: [] as Exit[],
+}))
+
+export function roomBy(world: World, id: unknown) {
+  const room = rooms(world).rooms.find((one) => one.id === Number(id))
+  if (!room) throw deny('房间不存在')
+  return room
+}
+export function roomTypeBy(world: World, id: unknown) {
+  const type = rooms(world).types.find((one) => one.id === Number(id))
+  if (!type) throw deny('该类型的房间已停用')
+  return type
+}
+
+export const sitsIn = ({ seats }: Room, person: string) => seats.some((seat) => seat.person === person)
+
+/** What pays for seats: points earned by buying first, those of former rooms after them. Never some of both. */
+export const purses = (store: number): Money[] => [`points of store ${store}`, `exit points of store ${store}`]
+
+function start(world: World, type: RoomType, people: readonly string[]) {
+  const room: Room = {
+    id: rooms(world).rooms.length + 1, type, started_at: world.now(),
+    seats: people.map((person, at) => ({ location: at + 1, person, at: world.now() })),
+  }
+  rooms(world).rooms.push(room)
+  return room
+}
+
+function split(world: World, room: Room) {
+  const { type: { store, points }, seats: [owner, ...others] } = room
+  const { exits } = rooms(world)
+  room.ended_at = world.now()
+  const [second, third, ...rest] = others.map(({ person }) => person)
+  start(world, room.type, [second!, ...rest.slice(0, 2)])
+  start(world, room.type, [third!, ...rest.slice(2)])
+
+  const { person } = owner!
+  const reason = { cause: `room ${room.id} split`, title: '爆单房出局重组', note: codeOfRoom(room) }
+  const coupons = cents(points / 10)
+  pay(world, person, `exit points of store ${store}`, points * 2, reason)
+  pay(world, person, 'exchange coupons', coupons, reason)
+  const times = 1 + exits.filter((exit) => exit.person === person && exit.room.type === room.type).length
+  exits.push({ room, person, at: world.now(), times, coupons, read: new Set() })
+}
+
+/** The number that people read. */
+export const codeOfRoom = ({ id }: Room) => `BD${100_000 + id}`
+
+/** Takes the next free seat of a type, in a new room if there is none. */
+export function takeSeat(world: World, person: string, type: RoomType) {
+  const purse = purses(type.store).find((money) => balanceOf(world, person, money) >= type.points)
+  if (!purse) throw deny('您的消费积分不足，无法加入队伍')
+  const open = rooms(world).rooms.find((room) => room.type === type && !room.ended_at && !sitsIn(room, person))
+  pay(world, person, purse, -type.points, { cause: `seat ${newId(world)}`, title: open ? '加入爆单房' : '创建爆单房', note: open && codeOfRoom(open) })
+  if (!open) return start(world, type, [person])
+  open.seats.push({ location: open.seats.length + 1, person, at: world.now() })
+  if (open.seats.length === seatsInRoom) split(world, open)
+  return open
+}
+
+/** Others come in one by one, so that whoever waits in a room sees it fill up. */
+export function fillUp(world: World, room: Room) {
+  const seed = `${room.id} ${world.now()}`
+  world.plan(world.now() + between(60_000, 240_000, seed), () => {
+    if (room.ended_at) return
+    const guests = accounts(world).filter(({ id, user_code }) => id > 5 && id <= 40 && !sitsIn(room, user_code))
+    const { user_code } = pick(guests, seed)
+    gather(world, user_code, room.type)
+    takeSeat(world, user_code, room.type)
+    fillUp(world, room)
+  })
+}
+
+/** People of the sample world have bought enough before they take a seat. */
+const gather = (world: World, person: string, { store, points }: RoomType) =>
+  pay(world, person, `points of store ${store}`, points, { cause: `seat points ${newId(world)}`, title: '消费积分' })
+
+when('opened', (world) => {
+  const ready = [buyer, merchant, salesman, secondMerchant].map(({ user_code }) => user_code)
+  const people = accounts(world).filter(({ id }) => id <= 40 && id !== newcomer.id).map(({ user_code }) => user_code)
+  const others = people.filter((code) => !ready.includes(code))
+  for (const person of ready) {
+    for (const { id } of trade(world).stores.slice(0, 12)) {
+      const amount = Math.round(between(0, 16, `${person}${id}`)) * 25
+      world.plan(world.now() - 60 * day, () => pay(world, person, `points of store ${id}`, amount, { cause: 'opening', title: '开店庆典赠送' }))
+    }
+  }
+  // One seat of the first room is left, and all ready accounts sit in it. The ready buyer has left another one with a reward.
+  const crowds = [[others[0]!, ...ready, others[1]!], [ready[0]!, ...others.slice(4, 12)]]
+  rooms(world).types.forEach((type, at) => {
+    const comers = crowds[at]
+      ?? Array.from({ length: Math.floor(chance(`${type.id}`) * 12) }, (_, n) => people[(at * 7 + n * 5) % people.length]!)
+    comers.forEach((person, n) => {
+      world.plan(world.now() - (at === 0 ? 50 - n : between(1, 3, `${type.id}`) * (comers.length - n)) * day, () => {
+        gather(world, person, type)
+        takeSeat(world, person, type)
+      })
+    })
+  })
+})

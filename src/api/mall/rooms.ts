@@ -1,0 +1,115 @@
+// Team rooms: seven seats each, taken with the points that somebody has gathered at a store.
+import { MallHttp } from '@/infrastructure/request/mall'
+import type { MallList, Paging } from './shared'
+import type { Amount, Flag, Id } from '../shared'
+
+const { get, post } = MallHttp
+
+export interface MerchantRoomType {
+  mer_room_id: number
+  name: string
+  /** Points that one seat costs. */
+  integral: Amount
+  /** With no room yet, joining makes the first. */
+  team_num: number
+  join_team: boolean
+}
+
+/** The user's points at a store: earned by buying there, and by leaving a full room as its owner. */
+export interface StorePoints {
+  order_integral: Amount
+  out_integral: Amount
+}
+
+export interface MerchantRooms extends StorePoints {
+  team: MerchantRoomType[]
+  user_integral: Amount
+  total_integral: Amount
+}
+
+/** Joins a store's rooms by itself as points come in. */
+export interface AutoTeam {
+  id: number
+  /** 1 running, 2 ended. */
+  status: 0 | 1 | 2
+  mer_room_id: number
+  integral: Amount
+  /** Joins asked for, 0 for no limit, and made so far. */
+  auto_num: number
+  join_num: number
+}
+
+export interface MerchantRoomRow extends StorePoints {
+  mer_id: number
+  mer_name: string
+  mer_avatar: string
+  /** Room types of the store. */
+  count: number
+  team: MerchantRoomType[]
+  setup_auto_team: { auto_team?: Pick<AutoTeam, 'status'> }
+}
+
+/** Something that the user should be told, until `roomPromptApi` says that it has been read. */
+export interface RoomPrompt {
+  is_prompt: Flag
+  prompt_msg: string
+}
+
+export interface ExplosiveRoom {
+  room_id: number
+  integral: Amount
+  /** The number that people read. */
+  room_code: string
+  start_time: string
+  end_time: string
+  /** 1 in progress, 2 completed. */
+  status: 0 | 1 | 2
+  /** The owner's. */
+  nickname: string
+}
+
+export interface RoomSeat {
+  /** 1 to 7. */
+  location: number
+  uid: number
+  user_code: string
+  avatar: string
+  nickname: string
+  /** The number that the user goes by. */
+  unique_tag: string
+  card_num: number | ''
+  phone: string
+  create_time: string
+}
+
+export interface RoomGroup extends StorePoints {
+  mer_id: number
+  mer_name: string
+  /** Rooms at the store; `room` has the first of them. */
+  count: number
+  room: ExplosiveRoom[]
+}
+
+/** What somebody got when their rooms were full and split. */
+export interface RoomSplitRecord {
+  unique_tag: string
+  reward: { room_id: number, room_code: string, create_time: string, times: number, price: Amount }[]
+}
+
+export type RoomStatus = Exclude<ExplosiveRoom['status'], 0>
+type OfStatus = Paging & { status: RoomStatus }
+
+export const getMerchantRoomListApi = get<MerchantRooms, { mer_id: Id }>('explosive/merchantRoom/list')
+export const getRoomTeamListApi = get<MallList<MerchantRoomRow> & { out_prompt?: RoomPrompt & { merchant: string[] } }, Paging>('explosive/room/teamList')
+export const createJoinRoomApi = post<{ room_id: number }, { mer_room_id: Id }>('explosive/userRoom/createJoin')
+export const getAutoTeamDetailApi = get<{ auto_team?: AutoTeam }, { mer_id: Id }>('explosive/autoTeam/detail')
+
+export const getRoomSeatsApi = get<{ room: ExplosiveRoom, users: RoomSeat[] }, { room_id: Id }>('explosive/userRoom/users')
+/** The user's rooms, by store, or of one type. */
+export const getMyRoomsApi = get<MallList<RoomGroup>, OfStatus>('explosive/room/pageList')
+export const getMoreRoomsApi = get<{ list: ExplosiveRoom[] }, OfStatus & { mer_id: Id }>('explosive/room/more')
+export const getTypeRoomsApi = get<MallList<ExplosiveRoom>, OfStatus & { mer_room_id: Id }>('explosive/merchantRoom/team')
+
+export const getRoomRewardsApi = get<MallList<RoomSplitRecord> & { prompt?: RoomPrompt }, Paging & { mer_room_id: Id }>('explosive/room/RewardList')
+/** Says that the notice about exits or about rewards has been read. */
+export const roomPromptApi = post<null, { type: 'out' | 'reward' }>('explosive/room/prompt')

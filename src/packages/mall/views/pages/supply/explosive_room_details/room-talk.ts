@@ -1,0 +1,112 @@
+// One team room: who sits in it and is there, and what its people say.
+import { computed, reactive, ref } from 'vue'
+import { groupChatApi, type RoomChatMessage } from '@/api/content/group-chat'
+import { getRoomSeatsApi, type RoomSeat } from '@/api/mall/rooms'
+import type { GroupSocketFrame, TalkFrame } from '@/infrastructure/utils/web-socket'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { useGroupSocket } from '@/views/chats/group-socket'
+import type { ChatMessage } from '@/views/chats/messages'
+import { useTalk } from '@/views/chats/talk'
+import type { Spoken } from '@/views/chats/talk-bar.vue'
+import { useRecord } from '@/views/lists/record'
+
+type Said = Omit<Spoken, 'msg_type'> & { msg_type: RoomChatMessage['msg_type'] }
+type Presence = 'online' | 'offline'
+
+const pageSize = 20
+/** Names, cards and places of seven people. */
+const labels = ['天枢1号', '天璇2号', '天玑3号', '天权4号', '玉衡5号', '开阳6号', '摇光7号']
+
+export interface SeatView {
+  label: string
+  /** Nobody has taken it yet without one. */
+  member?: RoomSeat
+  online: boolean
+}
+
+function contentOf({ msg_type, content, attachments = [], seconds }: RoomChatMessage): Pick<ChatMessage, 'kind'> & Partial<ChatMessage> {
+  switch (msg_type) {
+    case 'text': return { kind: 'text', text: content }
+    case 'image': return { kind: 'picture', picture: attachments[0] }
+    case 'voice': return { kind: 'voice', sound: attachments[0], seconds }
+    default: return { kind: 'line' }
+  }
+}
+
+export function toMessage(record: RoomChatMessage, viewer: string, avatar = ''): ChatMessage {
+  const mine = record.sender_id === viewer
+  const role = record.role === 1 ? '房主' : mine ? '本人' : '组员'
+  const message: ChatMessage = { id: record.msg_id, mine, at: '', avatar, name: record.nickname, badges: [{ text: role }], ...contentOf(record) }
+  if (message.kind !== 'line') return message
+  return { ...message, text: record.msg_type === 'join_group' ? `${record.nickname} ${record.content}` : `${role} ${record.nickname}` }
+}
+
+export function useRoomTalk(room_id: number) {
+  const { user_code: me = '' } = storage.get('userInfo') ?? {}
+  const presence = ref<Record<string, Presence>>({})
+
+  const room = useRecord(async () => {
+    const { data } = await getRoomSeatsApi({ room_id })
+    void groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }).then(({ data: lines }) => {
+      for (const { location, status } of lines) {
+        const seat = data.users.find((one) => one.location === location)
+        if (seat) presence.value[seat.user_code] ??= status
+      }
+    }, () => {})
+    return data
+  })
+  const seats = computed(() => labels.map((label, at): SeatView => {
+    const member = room.data?.users.find(({ location }) => location === at + 1)
+    const status = presence.value[member?.user_code ?? '']
+    // Until it is known, those in front count as there.
+    return { label, member, online: status ? status === 'online' : at < 3 }
+  }))
+
+  const view = (record: RoomChatMessage) => toMessage(record, me, room.data?.users.find(({ user_code }) => user_code === record.sender_id)?.avatar)
+  const records = useTalk<ChatMessage & { record: RoomChatMessage }>(async (last_msg_id) => {
+    const { data } = await groupChatApi.explosiveMessageApi({ group_id: room_id, limit: pageSize, last_msg_id }).catch((failure: unknown) => {
+      toast('获取消息列表失败')
+      throw failure
+    })
+    return data.list.map((record) => ({ ...view(record), record }))
+  })
+
+  /** The room is told once that somebody has come in, however often the connection breaks. */
+  let greeted = false
+  const dialog = { sender_id: me, receiver_id: room_id, type: 3 as const }
+  const speak = (said: Said) => socket.send({ event: 'event_talk', data: { ...dialog, ...said } } satisfies TalkFrame)
+
+  const socket = useGroupSocket({
+    kind: 'room', dialog,
+    received({ event, data }: GroupSocketFrame<'room'>) {
+      if (event === 'event_user_online') presence.value[data.sender_id] = 'online'
+      else if (event === 'event_user_offline') presence.value[data.sender_id] = 'offline'
+      else if (event === 'event_talk' && Number(data.receiver_id) === room_id && data.msg_type !== 'notice' && data.msg_type !== 'quit_group') {
+        records.add({ ...view(data), record: data })
+      }
+    },
+    entered() { greeted = false },
+    opened() {
+      greeted ||= speak({ msg_type: 'join_group', content: '进入了房间', warn_users: [] })
+      return records.catchUp()
+    },
+  })
+
+  return reactive({
+    room, seats, loadOlder: records.loadOlder,
+    lost: computed(() => socket.lost),
+    messages: computed(() => records.messages.value.map(({ record }) => view(record))),
+    /** False when there is no connection; the user knows by then. */
+    send(said: Said) {
+      const sent = speak(said)
+      if (!sent) toast('连接已断开，请稍后再发')
+      return sent
+    },
+    members: async (search: string) => {
+      const { data: { list } } = await groupChatApi.explosiveMemberListApi({ group_id: room_id })
+      const found = Object.entries(list).map(([letter, people]) => [letter, people.filter(({ nickname }) => nickname.includes(search))] as const)
+      return Object.fromEntries(found.filter(([, people]) => people.length))
+    },
+  })
+}

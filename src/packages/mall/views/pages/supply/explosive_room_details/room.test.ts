@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { say } from '#sandbox/content/chats/rooms'
+import { merchant } from '#sandbox/world/people'
+import { showPage } from '../../../../../../../tests/show-page'
+
+test('who pays for a seat finds the others and talks with them', async () => {
+  const { tap, waitFor, type, view, text } = await showPage('packages/mall/views/pages/superseller/explosive_room_lsit/index')
+  await waitFor('我知道了')
+  await tap('我知道了')
+  await tap('加入')
+  await waitFor('是否确认扣除50.00消费积分,加入房间?')
+  await tap('是')
+  await waitFor('排队中...')
+  await waitFor('林一舟 进入了房间')
+  expect(text()).toContain('房主：林一舟')
+
+  await type('请输入消息..', '有人吗')
+  await tap('发送')
+  await vi.waitFor(() => expect(view().querySelector('.mine .text')?.textContent).toBe('有人吗'))
+  expect(view().querySelector('textarea')!.value).toBe('')
+})
+
+test('a room hears its own people, and no other room', async () => {
+  const { sandbox: { world }, waitFor, text } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  await waitFor('林一舟 进入了房间')
+  say(world, 2, merchant.user_code, { msg_type: 'text', content: '别的房间' })
+  say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
+  await waitFor('还差一位')
+  expect(text()).not.toContain('别的房间')
+})

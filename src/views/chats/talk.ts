@@ -1,0 +1,45 @@
+// What a page holds of a talk: the newest messages once its connection is there, older ones as somebody reads further up.
+import { shallowRef } from 'vue'
+import type { ChatMessage } from './messages'
+
+/** `ask` gives the messages before the one with this id, and the newest ones without it. */
+export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number | '') => Promise<Message[]>) {
+  const messages = shallowRef<Message[]>([])
+
+  let run = 0
+  /** Everything that was said up to now. */
+  async function catchUp() {
+    const mine = run += 1
+    const before = new Set(messages.value.map(({ id }) => id))
+    const newest = await ask('').catch(() => undefined)
+    if (newest && mine === run) messages.value = merge(messages.value, before, newest)
+  }
+
+  let loading = false
+  async function loadOlder() {
+    const oldest = messages.value[0]?.id
+    if (loading || typeof oldest !== 'number') return
+    loading = true
+    const older = await ask(oldest).catch(() => [])
+    loading = false
+    const known = new Set(messages.value.map(({ id }) => id))
+    if (older.length) messages.value = [...older.filter(({ id }) => !known.has(id)), ...messages.value]
+  }
+
+  const drop = (id: unknown) => { messages.value = messages.value.filter((message) => message.id !== id) }
+  function add(message: Message) {
+    messages.value = [...messages.value.filter(({ id }) => id !== message.id), message]
+  }
+
+  return { messages, catchUp, loadOlder, add, drop }
+}
+
+/**
+ * Puts the newest messages, as the server has them now, in the place of those held. Older ones stay if nothing is missing between,
+ * and so do those that were said while the server was asked.
+ */
+export function merge<Message extends ChatMessage>(held: readonly Message[], before: ReadonlySet<unknown>, newest: readonly Message[]) {
+  const from = held.findIndex(({ id }) => id === newest[0]?.id)
+  const known = new Set(newest.map(({ id }) => id))
+  return [...held.slice(0, Math.max(0, from)), ...newest, ...held.filter(({ id }) => !before.has(id) && !known.has(id))]
+}
