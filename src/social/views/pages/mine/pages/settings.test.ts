@@ -41,6 +41,7 @@ test('whoever has no hand-over token can log out all the same', async () => {
   await tap('确定')
   await waitFor('退出成功')
   expect(storage.get('token')).toBeUndefined()
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/home/revision-index'))
 })
 
 test('account security stays open when the mall is out of reach', async () => {
