@@ -25,7 +25,8 @@ export default operations({
     // 3 asks for what is being claimed, not for what is done.
     const fits = (one: number) => status === -2 || (status !== 3 && one === status)
     const mall = own.filter((order) => fits(statuses[order.stage]!) || (status === 3 && claimed.has(order.id))).map((order): MiddleOrder => ({
-      order_id: order.id, order_sn: order.sn, channel: 'mall', status: statuses[order.stage]!, total_price: yuan(order.amount),
+      order_id: order.id, group_order_id: order.stage === 'unpaid' ? order.group : undefined, order_sn: order.sn, channel: 'mall', status: statuses[order.stage]!,
+      total_price: yuan(order.amount),
       order_product: order.lines.map((line) => ({ product: { image: line.picture, store_name: line.name }, product_num: line.number })),
     }))
     return paged([...mall, ...me.user_code === buyer.user_code ? subscriptions.filter((one) => fits(one.status)) : []], data)

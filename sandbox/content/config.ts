@@ -3,7 +3,7 @@ import type { userCenterApi } from '@/api/content/user'
 import { answer, operations } from '../core/server'
 
 export default operations({
-  'GET config/default': answer<typeof userCenterApi.getConfigDefaultApi>(() => ({
+  'GET config/default': answer<typeof userCenterApi.getConfigDefaultApi>(({ http }) => ({
     // Above every installed version: an app at or beyond it is under review and hides half of itself.
     new_version: '9.9.9',
     filter_phone: '13800009999',
@@ -14,6 +14,6 @@ export default operations({
     ai_jump_method: 1,
     withdrawal_jump_method: 1,
     reward_service_charge: 10,
-    platform_customer_qrcode: '/qr?text=quvaro-service',
+    platform_customer_qrcode: new URL('/sandbox/qr?text=quvaro-service', http.req.url).href,
   })),
 })

@@ -27,7 +27,7 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
     topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: false,
     is_svip: isSvip ? 1 : 0, svip_save_money: '0.00', member_icon: picture('signs/glowing-star.svg'), sign_status: false,
-    is_allow_exchange: 1, is_lp_user: false, is_auth_view_incub_stats: 0,
+    is_allow_exchange: 1, is_lp_user: false, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
     total_consume: yuan(-sum(moved.filter(({ amount }) => amount < 0).map(({ amount }) => amount))),
     integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: '0.00',
