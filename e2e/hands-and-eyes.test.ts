@@ -86,3 +86,26 @@ test('headers answer to thumbs, and a page knows the room that its bars leave', 
   }
   await close()
 })
+
+test('a finger turns the pages of the mall, and each keeps its place', async () => {
+  const { page, here, open, context, close } = await begin()
+  await open('packages/pexi/views/pages/mall-home/index')
+  const cdp = await context.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 600 }] })
+  async function swipe(from: number, to: number) {
+    await touch('touchStart', from)
+    for (let step = 1; step <= 10; step++) await touch('touchMove', from + (to - from) * step / 10)
+    await touch('touchEnd')
+  }
+  const marked = here.locator('.tabs [aria-current]')
+  const goods = here.locator('.pane').first()
+  await goods.locator('article').first().waitFor()
+  await goods.evaluate((pane) => { pane.scrollTop = 500 })
+  await swipe(340, 40)
+  await expect.poll(() => marked.textContent()).toBe('新品孵化')
+  await swipe(40, 340)
+  await expect.poll(() => marked.textContent()).toBe('商城首页')
+  expect(await goods.evaluate((pane) => pane.scrollTop)).toBe(500)
+  await close()
+})
