@@ -47,6 +47,8 @@ test('whoever has no hand-over token can log out all the same', async () => {
 test('account security stays open when the mall is out of reach', async () => {
   const hub = 'packages/pexi/views/pages/mine/pages/account_securec'
   const { sandbox, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
+  // The login's own mall session comes a moment later, and would take the fault.
+  await vi.waitFor(() => expect(storage.get('LOGIN_STATUS_TOKEN')).toBeDefined())
   storage.remove('LOGIN_STATUS_TOKEN')
   disturbNext(sandbox.world, 'POST auth/middle/login', { status: 502 })
   await openPage(hub)
