@@ -145,6 +145,35 @@ for (const { what, fill, route, area, item } of [
   await page.unrouteAll()
 }
 
+// 300 unpaid orders, each with the time that is left for it.
+{
+  await page.route('**/order/group_order_list*', async (route) => {
+    const reply = await route.fetch()
+    const body = await reply.json()
+    const [group] = body.data.list
+    body.data = { list: Array.from({ length: 300 }, (_, at) => ({ ...group, group_order_id: at + 1, close_order_str: group.close_order_str - at })), count: 1 }
+    await route.fulfill({ response: reply, json: body })
+  })
+  await phone.open('packages/mall/views/pages/users/order_list/index', { status: 0 })
+  await page.waitForFunction(() => document.querySelectorAll('.page:not([inert]) .order-card').length === 300)
+  const frames = await page.evaluate(async () => {
+    const list = document.querySelector('.page:not([inert]) .page-scroll')
+    const gaps = []
+    let last = performance.now()
+    // Slowly: the clocks are to tick meanwhile.
+    for (let top = 0; top < 60_000; top += 200) {
+      list.scrollTop = top
+      await new Promise((resolve) => { requestAnimationFrame(resolve) })
+      gaps.push(performance.now() - last)
+      last = performance.now()
+    }
+    return gaps.slice(1)
+  })
+  row('frames over 50 ms while scrolling 300 countdowns', `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
+  await page.evaluate(() => window.quvaro.back())
+  await page.unrouteAll()
+}
+
 // Memory: pages that were closed must be gone. The engine must compile nothing meanwhile, or its work would be taken for theirs.
 {
   const slow = await chromium.launch({

@@ -2,19 +2,18 @@
 import type { homeApi } from '@/api/content/home'
 import { answer, operations } from '../core/server'
 import { slice } from '../core/world'
-import { buyer } from '../world/people'
+import { trade } from '../trade/records'
 
-/** The newest parcel of each person, by `user_code`. */
-export const parcelNews = slice(() => new Map([[buyer.user_code, { order_id: 1, is_new: true }]]))
+/** Orders whose parcel has been looked at from there. */
+const seen = slice(() => new Set<number>())
 
 export default operations({
   'GET home/orderLogistics': answer<typeof homeApi.getOrderLogisticsApi>(({ world, me }) => {
-    const news = parcelNews(world).get(me.user_code)
-    return news ? { is_new: news.is_new, logistics: { order_id: news.order_id } } : { is_new: false }
+    const order = trade(world).orders.findLast(({ buyer, stage }) => buyer === me.user_code && stage === 'on its way')
+    return order ? { is_new: !seen(world).has(order.id), logistics: { order_id: order.id } } : { is_new: false }
   }),
-  'POST home/orderLogistics/read': answer<typeof homeApi.readOrderLogisticsApi>(({ world, me, data }) => {
-    const news = parcelNews(world).get(me.user_code)
-    if (news && String(news.order_id) === String(data.order_id)) news.is_new = false
+  'POST home/orderLogistics/read': answer<typeof homeApi.readOrderLogisticsApi>(({ world, data }) => {
+    seen(world).add(Number(data.order_id))
     return null
   }),
 })

@@ -57,9 +57,18 @@ function backdrop(size: Size, name: string) {
   return svg(size, ground(size, [hsl(hue, 86, 72), hsl(hue + 16, 88, 86)]) + [1, 2, 3, 4].map(spot).join(''))
 }
 
+/** Paper for certificates: a double frame, and room for the texts. */
+function paper() {
+  const frame = (inset: number, width: number) =>
+    `<rect x="${inset}" y="${inset}" width="${710 - 2 * inset}" height="${1152 - 2 * inset}" rx="12" fill="none" stroke="#D9B36C" stroke-width="${width}"/>`
+  return svg({ w: 710, h: 1152 }, `<rect width="710" height="1152" fill="#FFFDF8"/>${frame(28, 6)}${frame(42, 2)}`
+    + `<circle cx="355" cy="420" r="200" fill="#FBF3E2"/><path d="M250 208h210" stroke="#D9B36C" stroke-width="2"/>`)
+}
+
 export function asset(size: Size, path: string) {
   const name = path.split('/').at(-1)!.toLowerCase()
   const side = Math.min(size.w, size.h)
+  if (name.startsWith('certificate')) return paper()
   if (name === 'pexi_logo') return wordmark()
   if (/logo$/.test(name)) return logo(side)
   if (/^(no|null|empty)|null|empty/.test(name)) return empty(size, meant(name.replace(/^no_?/, '')) ?? 'card-file-box')

@@ -1,0 +1,51 @@
+import { expect, test, vi } from 'vitest'
+import { describeActivity } from '#sandbox/mall/orders/as-sent'
+import { addressesOf } from '#sandbox/trade/addresses'
+import { payByBalance, placeOrder } from '#sandbox/trade/orders'
+import { productsForSale } from '#sandbox/trade/products'
+import { quote, sellBy } from '#sandbox/trade/quotes'
+import { ordersOf, trade } from '#sandbox/trade/records'
+import { buyer } from '#sandbox/world/people'
+import { openPage } from '@/platform/pages'
+import { showPage } from '../../../../../../../tests/show-page'
+
+const orders = 'packages/mall/views/pages/users/order_list/index'
+
+/** On the open sheet, once it knows how much there is. */
+const payByMoney = () => vi.waitFor(() => {
+  const ways = [...document.querySelectorAll<HTMLElement>('.page:not([inert]) .method')]
+  ways.find(({ textContent }) => /余额支付.*￥/.test(textContent))!.click()
+})
+
+test('what is unpaid is paid from the list, and leaves it', async () => {
+  const { sandbox, tap, waitFor } = await showPage(orders)
+  const [group] = trade(sandbox.world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
+  await waitFor(`订单号：${group!.sn}`)
+  await tap('立即付款')
+  await payByMoney()
+  await waitFor('暂无订单')
+  expect(group!.state).toBe('paid')
+})
+
+test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {
+  const { sandbox: { world }, tap, waitFor } = await showPage(orders, { status: 1 })
+  const terms = { presell_type: 2, delivery_type: 1, delivery_day: 3, store_name: '', final_start_time: '', final_end_time: '' } as const
+  sellBy(2, () => ({ price: 50, stock: 5, deposit: { price: 10, from: world.now(), until: world.now() + 86_400_000 } }))
+  describeActivity(2, () => ({ productPresell: terms }))
+  const goods = productsForSale(world).find(({ store, kind }) => store === 1 && kind === 'goods')!
+  const line = { id: 1, product: goods.id, sku: goods.skus[0]!.unique, number: 1, activity: { kind: 2 as const, id: 1 } }
+  const group = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }))
+  payByBalance(world, buyer.user_code, `mall-${group.id}`)
+  const [order] = ordersOf(world, group)
+
+  await openPage(orders, { status: 2 })
+  await waitFor('预售尾款订单转到这里了！')
+  await tap('预售尾款订单转到这里了！')
+  await waitFor('等待买家付尾款')
+  await waitFor('发货时间：支付尾款后3天内')
+  await waitFor('定金已支付 ￥10.00， 尾款待支付 ￥40.00')
+  await tap('立即付款')
+  await payByMoney()
+  await waitFor('暂无订单~')
+  expect(order!.stage).toBe('to ship')
+})
