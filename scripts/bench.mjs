@@ -151,7 +151,8 @@ for (const { what, fill, route, area, item } of [
     const reply = await route.fetch()
     const body = await reply.json()
     const [group] = body.data.list
-    body.data = { list: Array.from({ length: 300 }, (_, at) => ({ ...group, group_order_id: at + 1, close_order_str: group.close_order_str - at })), count: 1 }
+    const list = Array.from({ length: 300 }, (_, at) => ({ ...group, group_order_id: at + 1, close_order_str: group.close_order_str - at }))
+    body.data = { list, count: 1 }
     await route.fulfill({ response: reply, json: body })
   })
   await phone.open('packages/mall/views/pages/users/order_list/index', { status: 0 })
