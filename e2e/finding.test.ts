@@ -1,0 +1,50 @@
+// From a wish to the goods: searched for, narrowed down, and cheaper by a coupon that was taken on the way.
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../scripts/phone.mjs'
+
+const pages = 'packages/mall/views/pages'
+
+test('words lead to goods; sorted and filtered they stay so on the way back', async () => {
+  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'buyer' })
+  const top = page.locator('.page:not([inert])')
+  const prices = async () => (await top.locator('.goods .price').allTextContents()).map(Number)
+  await open(`${pages}/columnGoods/goods_search/index`)
+  await tap('茶叶')
+  await top.locator('.goods').first().waitFor()
+  await tap('单列显示')
+  await tap('价格')
+  await tap('价格')
+  await tap(/^筛选/)
+  await top.getByPlaceholder('最高价').fill('120')
+  await top.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect.poll(async () => Math.max(...await prices())).toBeLessThanOrEqual(120)
+  const found = await prices()
+  expect(found).toEqual([...found].sort((one, other) => other - one))
+
+  await top.locator('.goods').first().click()
+  await page.locator('.page:not([inert])[data-route$="goods_details/index"]').waitFor()
+  await page.goBack()
+  await page.locator('.page:not([inert])[data-route$="goods_search_con/index"]').waitFor()
+  expect(await prices()).toEqual(found)
+  expect(problems).toEqual([])
+  await close()
+})
+
+test('a coupon from the centre is taken off at the checkout', async () => {
+  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'newcomer' })
+  const top = page.locator('.page:not([inert])')
+  await open(`${pages}/activity/collect_coupons/index`)
+  const offer = top.getByRole('article').filter({ hasText: '新人见面礼' })
+  await offer.getByRole('button', { name: '立即领取' }).click()
+  await offer.getByRole('button', { name: '去使用' }).click()
+  await top.getByText('满30减5').waitFor()
+  // The dearest first: it is for 30 元 and more.
+  await tap('价格')
+  await tap('价格')
+  await top.locator('.goods').filter({ hasNotText: '已售罄' }).first().click()
+  await tap('立即购买')
+  await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
+  await top.getByRole('button', { name: /^平台优惠券 -￥5/ }).waitFor()
+  expect(problems).toEqual([])
+  await close()
+})
