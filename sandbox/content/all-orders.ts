@@ -4,7 +4,7 @@ import type { MiddleOrder } from '@/api/content/user-records'
 import { yuan } from '../core/amounts'
 import { answer, operations, paged } from '../core/server'
 import { isUnderWay, trade, type Stage } from '../trade/records'
-import { buyer } from '../world/people'
+import { buyer, type Person } from '../world/people'
 
 /** Closed ones are listed nowhere. */
 const statuses: Partial<Record<Stage, number>> = {
@@ -15,6 +15,8 @@ const subscriptions: MiddleOrder[] = [
   { order_id: 301, order_sn: 'LV20260918000301', channel: 'orvo', status: 3, block_no: 'SZ-0418', pay_price: '188.00' },
   { order_id: 288, order_sn: 'LV20260702000288', channel: 'orvo', status: 1, block_no: 'SZ-0377', pay_price: '88.00' },
 ]
+
+export const subscriptionsOf = ({ user_code }: Person) => (user_code === buyer.user_code ? subscriptions : [])
 
 export default operations({
   'GET middle/order_list': answer<typeof userCenterApi.order_listApi>(({ world, me, data }) => {
@@ -29,6 +31,6 @@ export default operations({
       total_price: yuan(order.amount),
       order_product: order.lines.map((line) => ({ product: { image: line.picture, store_name: line.name }, product_num: line.number })),
     }))
-    return paged([...mall, ...me.user_code === buyer.user_code ? subscriptions.filter((one) => fits(one.status)) : []], data)
+    return paged([...mall, ...subscriptionsOf(me).filter((one) => fits(one.status))], data)
   }),
 })

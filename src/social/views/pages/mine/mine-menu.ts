@@ -1,6 +1,5 @@
 // What the entries of the older personal centre open.
-import type { Component } from 'vue'
-import { markRaw } from 'vue'
+import { markRaw, type Component } from 'vue'
 import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { openByMethod } from '@/infrastructure/utils/links'

@@ -1,0 +1,34 @@
+// Web pages that the app hands its users over to, with the token that tells who they are: the wallet on the mall's site,
+// and the subscriptions at Lunvik.
+//
+//     /sandbox/mall?params={"middle_token":…,"path":…}
+//     /sandbox/site/partner?params=…
+import { Hono, type Context } from 'hono'
+import { html } from 'hono/html'
+import { subscriptionsOf } from '../content/all-orders'
+import { unseal } from '../content/partner-links'
+import { readToken } from '../core/tokens'
+import { amount, leave, webPage } from '../core/web-page'
+import type { World } from '../core/world'
+import { balanceOf } from '../trade/wallets'
+import { personBy, type Person } from '../world/people'
+
+function visitor(world: World, http: Context) {
+  const params = http.req.query('params') ?? unseal(http.req.query('sealed') ?? '')?.params ?? '{}'
+  try {
+    const token = readToken(world, (JSON.parse(params) as { middle_token?: string }).middle_token, 'middle')
+    return token && !token.expired ? personBy(world, 'user_code', token.sub) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const page = (title: string, accent: string, person: Person | undefined, content: (person: Person) => ReturnType<typeof html>) => webPage(title, accent, html`
+  ${person ? content(person) : html`<section><h1>登录信息已失效</h1><p class="faint">请返回应用重新打开</p></section>`}
+  <form onsubmit="${leave}; return false"><button class="plain">返回应用</button></form>`)
+
+export default (world: World) => new Hono()
+  .get('/mall', (http) => http.html(page('Quvaro商城 · 我的钱包', '#1B9AFF', visitor(world, http), ({ user_code, nickname }) => html`
+    <section><p class="faint">${nickname}的余额</p>${amount(balanceOf(world, user_code, 'yuan'))}</section>`)))
+  .get('/site/partner', (http) => http.html(page('Lunvik', '#5B4BD6', visitor(world, http), (person) => html`
+    <section><h1>${person.nickname}的区块</h1>${subscriptionsOf(person).map(({ block_no, pay_price }) => html`<p>${block_no} · ¥${pay_price}</p>`)}</section>`)))
