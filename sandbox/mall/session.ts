@@ -7,32 +7,36 @@ import { answer, operations, refuse } from '../core/server'
 import { createToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
 import { isMember, isUsable } from '../trade/coupons'
+import { favourites, visits } from '../trade/favourites'
 import { trade, type Money } from '../trade/records'
 import { serves } from '../trade/rights'
 import { balanceOf } from '../trade/wallets'
 import { operator, personBy, type Person } from '../world/people'
+import { isAllied } from './account/alliances'
+import { gradeOf } from './account/grades'
 import { unreadBy } from './service/talks'
-import { picture } from '../world/pictures'
 
 export function mallUser(world: World, person: Person): MallUserInfo {
   const { user_code } = person
   const proof = realNames(world).get(user_code)
-  const { stores, ledger, coupons } = trade(world)
+  const { stores, ledger, coupons, orders } = trade(world)
   const has = (money: Money) => balanceOf(world, user_code, money)
   const moved = ledger.filter(({ account, money }) => account === user_code && money === 'yuan')
   const isSvip = isMember(world, user_code)
+  const saved = orders.filter(({ buyer, stage }) => buyer === user_code && stage !== 'closed').flatMap(({ lines }) => lines.map(({ off }) => off.member))
   return {
     uid: person.mall_uid, user_code, nickname: person.nickname, avatar: person.avatar, phone: person.mobile,
     real_name: proof?.name ?? '', authentication_status: proof ? 1 : 0, auth_id_number: proof?.identity_card ?? '',
     is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
-    topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: false,
-    is_svip: isSvip ? 1 : 0, svip_save_money: '0.00', member_icon: picture('signs/glowing-star.svg'), sign_status: false,
+    topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: isAllied(user_code),
+    is_svip: isSvip ? 1 : 0, svip_save_money: yuan(sum(saved)), member_icon: gradeOf(world, user_code).brokerage_icon, sign_status: false,
     is_allow_exchange: 1, is_lp_user: false, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
     total_consume: yuan(-sum(moved.filter(({ amount }) => amount < 0).map(({ amount }) => amount))),
     integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: '0.00',
     total_coupon: coupons.filter((coupon) => coupon.holder === user_code && isUsable(world, coupon)).length,
-    total_collect_store: 0, total_visit_product: 0, total_unread: unreadBy(world, person),
+    total_collect_store: favourites(world).filter((one) => one.person === user_code && one.kind === 'store').length,
+    total_visit_product: visits(world).filter((one) => one.person === user_code).length, total_unread: unreadBy(world, person),
   }
 }
 

@@ -3,19 +3,25 @@ import type { getMallMenusApi, getNoticeListApi, MallMenuEntry } from '@/api/mal
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText } from '../../core/world'
 import { picture } from '../../world/pictures'
-import { categories } from '../../world/shops'
 
 const entry = (name: string, art: string, url: string): MallMenuEntry => ({ name, pic: picture(`things/${art}.svg`), url: `/pages/${url}` })
-const shelf = (name: string, category: keyof typeof categories) =>
-  entry(name, categories[category], `columnGoods/goods_list/index?id=${Object.keys(categories).indexOf(category) + 1}&title=${name}`)
 
+/** Shown on the mall's home and in the buyer's centre. */
 const menu = [
-  shelf('生鲜水果', '生鲜水果'), shelf('美妆护肤', '美妆护肤'), shelf('运动户外', '运动户外'), shelf('母婴玩具', '母婴玩具'), shelf('数码家电', '数码家电'),
   entry('爆品专区', 'fire', 'columnGoods/explosiveGoods/index'), entry('优选专区', 'gem-stone', 'columnGoods/preference/index'),
-  entry('领券中心', 'admission-tickets', 'activity/collect_coupons/index'), shelf('本地美食', '本地美食'), entry('热销榜', 'trophy', 'activity/rank/index'),
+  entry('领券中心', 'admission-tickets', 'activity/collect_coupons/index'), entry('热销榜', 'trophy', 'activity/rank/index'),
   entry('全部分类', 'card-index-dividers', 'goods_cate/goods_cate'), entry('店铺街', 'convenience-store', 'store/shopStreet/index'),
-  entry('我的订单', 'package', 'users/order_list/index'), entry('我的钱包', 'money-bag', 'users/user_money/index'), entry('我的收藏', 'star', 'users/user_goods_collection/index'),
+  entry('我的收藏', 'star', 'users/user_goods_collection/index'), entry('我的余额', 'money-bag', 'users/user_money/index'),
+  entry('我的积分', 'coin', 'users/user_integral/index'), entry('会员等级', 'crown', 'users/user_grade/index'),
+  entry('地址管理', 'house-with-garden', 'users/user_address_list/index'), entry('发票管理', 'receipt', 'users/user_invoice_list/index'),
+  entry('联盟企业', 'handshake', 'promoter/alliance_enterprise/index'), entry('公告', 'megaphone', 'notice/index'), entry('意见反馈', 'memo', 'users/feedback/index'),
 ]
+
+const banner = [
+  ['potted-plant+sunflower', '春天的第一盆绿', '绿植第二件半价', 'columnGoods/preference/index'], ['firecracker+red-envelope', '新春年货节', '满 199 减 30', 'columnGoods/explosiveGoods/index'],
+].map(([art, text, note, url]) => ({
+  url: `/packages/mall/views/pages/${url}`, pic: picture(`banners/${art}.svg?text=${encodeURIComponent(text!)}&note=${encodeURIComponent(note!)}&w=710&h=148`),
+}))
 
 const news = [
   ['新春年货节开始啦，满 199 减 30，全场包邮', '<p>二十家街坊小店一起参加。正月初八照常发货，生鲜按预约的时间送。</p>'],
@@ -24,7 +30,7 @@ const news = [
 ]
 
 export default operations({
-  'GET common/menus': answer<typeof getMallMenusApi>(() => ({ menu, banner: [] })),
+  'GET common/menus': answer<typeof getMallMenusApi>(() => ({ menu, banner })),
   'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) =>
     mallPaged(news.map(([title, content], at) => ({
       id: at + 1, title: title!, content: content!, send_time: timeText(world.now() - (at * 9 + 1) * 86_400_000),

@@ -205,7 +205,7 @@ export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | 
   code?: Id
 }
 
-export type AgreementKey = 'sys_coupon_agree' | 'sys_receipt_agree' | 'sys_integral_rule' | 'sys_svip' | 'sys_user_agree'
+export type AgreementKey = 'sys_coupon_agree' | 'sys_receipt_agree' | 'sys_integral_rule' | 'sys_svip' | 'sys_member' | 'sys_user_agree'
 
 export interface MallNotice {
   id: number

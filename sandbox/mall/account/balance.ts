@@ -1,0 +1,42 @@
+// Balance and points, read from the ledger: every bill has its cause in the trade.
+import type { BillType, getBillListApi, getIntegralInfoApi, getIntegralListApi } from '@/api/mall/balance'
+import { sum, yuan } from '../../core/amounts'
+import { answer, mallPaged, operations } from '../../core/server'
+import { timeText } from '../../core/world'
+import { trade, type Entry } from '../../trade/records'
+import { balanceOf, entriesOf } from '../../trade/wallets'
+
+const isOf: Record<BillType, (entry: Entry) => boolean> = {
+  0: () => true,
+  1: ({ amount }) => amount < 0,
+  2: ({ title }) => title === '余额充值',
+  3: ({ title }) => title === '余额互转',
+}
+
+const flow = ({ amount, at }: Entry) => ({ pm: amount > 0 ? 1 : 0, create_time: timeText(at) } as const)
+
+export default operations({
+  'GET user/bill': answer<typeof getBillListApi>(({ world, me, data }) => {
+    const fits = isOf[Number(data.type) as BillType] ?? isOf[0]
+    const { list, count } = mallPaged(entriesOf(world, me.user_code, 'yuan').filter(fits).reverse(), data)
+    return {
+      count, list: list.map((entry) => ({
+        ...flow(entry), bill_id: entry.id, title: entry.title, mark: entry.note || entry.title,
+        number: yuan(Math.abs(entry.amount)), balance: yuan(entry.balance),
+      })),
+    }
+  }),
+  'GET user/integral/info': answer<typeof getIntegralInfoApi>(({ world, me }) => {
+    const amounts = entriesOf(world, me.user_code, 'points').map(({ amount }) => amount)
+    const coming = trade(world).orders.filter(({ buyer, stage, buys_for }) =>
+      buyer === me.user_code && !buys_for && ['to ship', 'on its way', 'received'].includes(stage))
+    return {
+      integral: balanceOf(world, me.user_code, 'points'), totalGainIntegral: sum(amounts.filter((amount) => amount > 0)),
+      deductionIntegral: -sum(amounts.filter((amount) => amount < 0)), lockIntegral: sum(coming.map(({ amount }) => Math.floor(amount))),
+    }
+  }),
+  'GET user/integral/lst': answer<typeof getIntegralListApi>(({ world, me, data }) => {
+    const { list, count } = mallPaged(entriesOf(world, me.user_code, 'points').reverse(), data)
+    return { count, list: list.map((entry) => ({ ...flow(entry), integral_id: entry.id, mark: entry.title, number: Math.abs(entry.amount) })) }
+  }),
+})

@@ -1,0 +1,83 @@
+// What the buyer's centre shows, and where its entries lead.
+import { computed, reactive, ref } from 'vue'
+import { getOrderCountsApi, type MallOrderCounts } from '@/api/mall/orders'
+import type { MallUserInfo } from '@/api/mall/shared'
+import { getMallMenusApi, getMallUserApi, getMyUnionApi, type Alliance, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
+import { goMallLogin } from '@/infrastructure/request/mall'
+import { onShow, openRoute } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { useMallAppStore } from '@/store/modules/mall-app'
+
+export const mallPage = '/packages/mall/views/pages'
+const allianceEntry = `${mallPage}/promoter/alliance_enterprise/index`
+
+/** Entries of the server's menu that a switch of the mall can take away. */
+const switched: Record<string, keyof MallGlobalConfig> = {
+  [`${mallPage}/users/user_money/index`]: 'balance_func_status',
+  [`${mallPage}/store/settled/index`]: 'mer_intention_open',
+  [`${mallPage}/users/user_grade/index`]: 'member_status',
+  [`${mallPage}/users/user_integral/index`]: 'integral_status',
+}
+
+/** `create_time` of somebody else's alliance is when the user joined it. */
+export interface KnownAlliance extends Alliance { own: boolean }
+
+export function useCentre() {
+  const mall = useMallAppStore()
+  const isOn = (name: keyof MallGlobalConfig) => Number(mall.globalData[name]) === 1
+
+  const user = ref<Partial<MallUserInfo>>({})
+  const counts = ref<Partial<MallOrderCounts>>({})
+  const menu = ref<MallMenuEntry[]>([])
+  const banner = ref<{ url: string, pic: string }[]>([])
+  const alliance = ref<KnownAlliance>()
+  const showsAlliance = ref(false)
+
+  async function loadUser() {
+    user.value = (await getMallUserApi()).data
+    storage.set('brelo_user_info', user.value as MallUserInfo)
+  }
+  async function loadMenu() {
+    const { data } = await getMallMenusApi()
+    menu.value = data.menu.map((entry) => ({ ...entry, url: entry.url.replace('pages', mallPage.slice(1)) }))
+      .filter(({ url }) => !switched[url] || isOn(switched[url]))
+    banner.value = data.banner
+  }
+  async function loadAlliance() {
+    const { union, join_union: { userUnion, create_time = '' } } = (await getMyUnionApi()).data
+    if (userUnion) alliance.value = { ...userUnion, create_time, own: false }
+    else if (union) alliance.value = { ...union, own: true }
+  }
+
+  /** Figures that could not be had stay as they were. */
+  const quietly = (work: Promise<unknown>) => void work.catch(() => {})
+  onShow(() => {
+    if (storage.get('isLogin')) {
+      user.value = { ...storage.get('brelo_user_info'), ...user.value }
+      quietly(loadUser())
+      quietly(getOrderCountsApi().then(({ data }) => { counts.value = data }))
+      quietly(loadMenu())
+      if (!alliance.value) quietly(loadAlliance())
+    } else {
+      user.value = {}
+      counts.value = {}
+    }
+  })
+
+  return reactive({
+    user, counts, menu, banner, alliance, showsAlliance, isOn,
+    /** A paid membership, as long as the mall has any. */
+    isSvip: computed(() => isOn('svip_switch_status') && Number(user.value.is_svip) > 0),
+    /** For users only; others log in first. */
+    open(url: string) {
+      if (!storage.get('isLogin')) return goMallLogin()
+      if (url.startsWith('http')) return openRoute(`${mallPage}/supply/supply_chain/index`)
+      if (!url.includes(allianceEntry)) return openRoute(url)
+      if (alliance.value) showsAlliance.value = true
+      else toast('您未加入联盟企业', { ms: 2000 })
+      return undefined
+    },
+  })
+}
+export type Centre = ReturnType<typeof useCentre>
