@@ -1,7 +1,6 @@
 // The lists of goods that lie in one zone or category.
-import type { GoodsKind } from '@/views/goods/goods-query'
-import { sortOptions } from '@/views/goods/goods-query'
 import { usePage } from '@/platform/pages'
+import { sortOptions, type GoodsKind } from '@/views/goods/goods-query'
 
 /** As the page's query says: category, words. */
 export function categoryGoods(ask: GoodsKind['ask']): GoodsKind {
