@@ -16,6 +16,7 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/order_pay_status/index_stage': { skip: 'needs an order' },
   'packages/pexi/views/pages/home/essay': { query: { id: 51 } },
   'packages/pexi/views/pages/home/article': { query: { id: 57 } },
+  'packages/pexi/views/pages/home/video-detail': { query: { id: 54 } },
   'packages/pexi/views/pages/draw-video/index': { skip: 'empty on purpose' },
   'packages/pexi/views/pages/publish/agreement': { query: { type: 2 } },
   'packages/pexi/views/pages/publish/preview': { query: { key: 'notes_data', index: 0 } },

@@ -9,6 +9,11 @@ const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length
 const rows = []
 const row = (what, value, goal) => rows.push({ what, value, goal })
 
+/** For what is left in memory. The engine compiles nothing meanwhile, or its work would be taken for the app's. */
+const launchForMemory = () => chromium.launch({
+  executablePath: findChromium(), args: ['--js-flags=--expose-gc --no-opt --no-sparkplug --no-maglev', '--enable-precise-memory-info'],
+})
+
 const app = await startApp(undefined, { built: process.env.BUILD_DIR ?? 'dist' })
 const browser = await chromium.launch({ executablePath: findChromium() })
 
@@ -175,11 +180,52 @@ for (const { what, fill, route, area, item } of [
   await page.unrouteAll()
 }
 
-// Memory: pages that were closed must be gone. The engine must compile nothing meanwhile, or its work would be taken for theirs.
+// Swiping through videos: from the finger's lifting to the first new picture of the next one, and what 200 of them leave behind.
 {
-  const slow = await chromium.launch({
-    executablePath: findChromium(), args: ['--js-flags=--expose-gc --no-opt --no-sparkplug --no-maglev', '--enable-precise-memory-info'],
-  })
+  const slow = await launchForMemory()
+  const viewer = await openPhone(app.url, { as: 'buyer', touch: true, browser: slow })
+  await viewer.open('packages/pexi/views/pages/home/teaching-plaza')
+  await viewer.page.getByRole('tab', { name: '视频' }).tap()
+  const swipe = (count) => viewer.page.evaluate(async (count) => {
+    const frame = () => new Promise((resolve) => { requestAnimationFrame(resolve) })
+    const column = document.querySelector('section:not([inert]) .feed .column')
+    const touch = (type, clientY) => {
+      const changedTouches = [new Touch({ identifier: 1, target: column, clientX: 195, clientY })]
+      column.dispatchEvent(new TouchEvent(type, { bubbles: true, touches: type === 'touchend' ? [] : changedTouches, changedTouches }))
+    }
+    const waits = []
+    for (let n = 0; n < count; n++) {
+      const before = document.querySelector('.frame:not([inert])')
+      touch('touchstart', 600)
+      for (let y = 560; y >= 300; y -= 40) {
+        touch('touchmove', y)
+        await frame()
+      }
+      const lifted = performance.now()
+      touch('touchend', 300)
+      const playing = () => {
+        const now = document.querySelector('.frame:not([inert])')
+        // An advert is in the way of every fifth one.
+        return now !== before && (document.querySelector('.advert') || now?.querySelector('video')?.currentTime > 0)
+      }
+      while (!playing() && performance.now() - lifted < 1000) await frame()
+      waits.push(performance.now() - lifted)
+      await new Promise((resolve) => { setTimeout(resolve, 320) })
+    }
+    window.gc()
+    window.gc()
+    return { waits, heap: performance.memory.usedJSHeapSize, players: document.querySelectorAll('video').length }
+  }, count)
+  const first = await swipe(20)
+  row('from lifting the finger to the next video playing, median of 20', `${median(first.waits).toFixed(0)} ms`, '100 ms')
+  const later = await swipe(180)
+  row('heap after 200 videos against 20', `${((later.heap / first.heap - 1) * 100).toFixed(1)} % with ${later.players} players`, 'below 10 % with 3')
+  await slow.close()
+}
+
+// Memory: pages that were closed must be gone.
+{
+  const slow = await launchForMemory()
   const visitor = await openPhone(app.url, { as: 'buyer', browser: slow })
   const visit = (count) => visitor.page.evaluate(async ([to, times]) => {
     for (let n = 0; n < times; n++) {

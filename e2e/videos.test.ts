@@ -1,0 +1,56 @@
+// Videos in full size, in a browser that plays them.
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../scripts/phone.mjs'
+
+const url = inject('url')
+const pages = 'packages/pexi/views/pages'
+
+test('one video plays at a time: the one on the screen, and none while something lies over it or the page is left', async () => {
+  const phone = await openPhone(url, { as: 'buyer', touch: true })
+  const { page } = phone
+  const finger = await phone.context.newCDPSession(page)
+  async function swipe(from: number, to: number) {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] })
+    await touch('touchStart', from)
+    for (let step = 1; step <= 5; step++) await touch('touchMove', from + (to - from) * step / 5)
+    await touch('touchEnd')
+    // Until the next one may begin.
+    await page.waitForTimeout(300)
+  }
+  const playing = () => page.evaluate(() => [...document.querySelectorAll('video')].filter((video) => !video.paused)
+    .map((video) => video.closest('.frame')!.querySelector('.words')!.textContent))
+  const onScreen = () => page.locator('.frame:not([inert]) .words').textContent()
+  const settled = () => page.waitForFunction(() => document.querySelector<HTMLVideoElement>('.frame:not([inert]) video')?.currentTime)
+
+  await phone.open(`${pages}/home/teaching-plaza`)
+  expect(await playing()).toEqual([])
+  await page.getByRole('tab', { name: '视频' }).tap()
+  await settled()
+  const first = await onScreen()
+  expect(await playing()).toEqual([first])
+  await swipe(600, 570)
+  expect(await onScreen()).toBe(first)
+  await swipe(600, 300)
+  await settled()
+  const second = await onScreen()
+  expect(second).not.toBe(first)
+  expect(await playing()).toEqual([second])
+
+  await phone.open(`${pages}/home/search`)
+  expect(await page.locator('video').count()).toBe(0)
+  await page.evaluate(() => window.quvaro!.back())
+  await settled()
+  expect(await playing()).toEqual([second])
+
+  // One that can't be loaded says so, and the next one plays.
+  await page.route('**/media/**', (route) => route.abort())
+  await swipe(600, 300)
+  await swipe(600, 300)
+  await page.locator('.frame:not([inert])').getByText('这个视频加载不出来').waitFor()
+  await page.unroute('**/media/**')
+  await page.locator('.frame:not([inert])').getByText('重试').tap()
+  await settled()
+  expect(await playing()).toEqual([await onScreen()])
+  await phone.close()
+})
