@@ -44,13 +44,16 @@ test('one video plays at a time: the one on the screen, and none while something
   expect(await playing()).toEqual([second])
 
   // One that can't be loaded says so, and the next one plays.
-  await page.route('**/media/**', (route) => route.abort())
+  await page.route('**/sandbox/media/**', (route) => route.abort())
   await swipe(600, 300)
   await swipe(600, 300)
   await page.locator('.frame:not([inert])').getByText('这个视频加载不出来').waitFor()
-  await page.unroute('**/media/**')
-  await page.locator('.frame:not([inert])').getByText('重试').tap()
-  await settled()
-  expect(await playing()).toEqual([await onScreen()])
+  await page.unroute('**/sandbox/media/**')
+  const retry = page.locator('.frame:not([inert])').getByText('重试')
+  // The browser remembers a failure for a second.
+  await expect.poll(async () => {
+    if (await retry.isVisible()) await retry.tap()
+    return playing()
+  }, { interval: 1500 }).toEqual([await onScreen()])
   await phone.close()
 })
