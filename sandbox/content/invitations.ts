@@ -23,7 +23,8 @@ export default operations({
       .sort((a, b) => b.registered_at - a.registered_at)
       .map(({ avatar, nickname, registered_at }) => ({ avatar, nickname, created_at: timeText(registered_at) }))
     const { id, user_code, nickname, avatar } = me
-    return { user: { id, user_code, nickname, avatar }, parent_user: inviter && { nickname: inviter.nickname }, list, total: list.length }
+    const user = { id, user_code, expert_user_code: user_code, nickname, avatar }
+    return { user, parent_user: inviter && { nickname: inviter.nickname }, list, total: list.length }
   }),
   'POST user/settingInviteCode': answer<typeof userCenterApi.settingInviteCodeApi>(({ world, me, data }) => {
     const code = String(data.invite_code).trim()

@@ -4,6 +4,7 @@ import { answer, operations, personById, refuse, type Call, type Fields } from '
 import { slice, timeText } from '../core/world'
 import { trade } from '../trade/records'
 import { personBy, type Person } from '../world/people'
+import { isExpert } from './earning/experts'
 import { hasPaidFor } from './earning-orders'
 import { inviters } from './invitations'
 import { countersOf } from './personal-page'
@@ -87,7 +88,7 @@ export default operations({
     return {
       id, avatar, nickname, mall_uid, signature, user_type, member_level, member_name: grades[member_level],
       member_expire_time: member_level ? timeText(world.now() + 200 * day).slice(0, 10) : '',
-      is_experience: false, is_landlord: [...landlords(world).values()].includes(user_code), shop_expert: false,
+      is_experience: false, is_landlord: [...landlords(world).values()].includes(user_code), shop_expert: isExpert(world, user_code),
       is_mall_merchant: trade(world).stores.some(({ owner }) => owner === user_code) ? 1 : 0,
       ...countersOf(world, me),
     }

@@ -4,6 +4,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { between, pick } from '../core/world'
 import { anyEmoji, emoji, emojiIn } from './emoji'
+import { example } from './examples'
 import { font, ground, hsl, n, svg, type Size } from './paint'
 
 const signs = JSON.parse(readFileSync(createRequire(import.meta.url).resolve('@iconify-json/mingcute/icons.json'), 'utf8')) as
@@ -70,6 +71,8 @@ export function asset(size: Size, path: string) {
   const name = path.split('/').at(-1)!.toLowerCase()
   const side = Math.min(size.w, size.h)
   if (name.startsWith('certificate')) return paper()
+  const shown = example(name)
+  if (shown) return shown
   if (name === 'pexi_logo') return wordmark()
   if (/logo$/.test(name)) return logo(side)
   if (/^(no|null|empty)|null|empty/.test(name)) return empty(size, meant(name.replace(/^no_?/, '')) ?? 'card-file-box')

@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest'
+import { notice } from '@/platform/ui'
+import { callLog } from '#sandbox/core/controls'
+import { showPage } from '../../../../../../tests/show-page'
+
+const mission = 'packages/save-money/views/pages/mission'
+
+test('an order number brings the programme on and counts once; a medal is claimed once, and opens its wheel', async () => {
+  const page = await showPage(`${mission}/video-matrix`)
+  await page.waitFor('(4/20)')
+  const field = page.view().querySelector<HTMLInputElement>('#order-number')!
+  const send = async () => {
+    await page.type('请输入或粘贴订单号', 'WX20270101123456')
+    await page.type('请输入或粘贴订单号', 'WX20270101123456-')
+    expect(field.value).toBe('WX20270101123456')
+    await page.tap('确认提交')
+    await page.tap('确定')
+  }
+  await page.tap('确认提交')
+  expect(notice.text).toBe('输入或粘贴订单号')
+  await send()
+  await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
+  await vi.waitFor(() => expect(page.text()).toContain('(5/20)'), 5000)
+  await send()
+  await vi.waitFor(() => expect(notice.text).toBe('该订单编号已提交过'))
+  expect(field.value).toBe('WX20270101123456')
+
+  const claim = [...page.view().querySelectorAll('button')].find(({ textContent }) => textContent === '领取')!
+  claim.click()
+  claim.click()
+  await vi.waitFor(() => expect(page.text()).toContain('88金币'), 5000)
+  expect(callLog(page.sandbox.world).filter(({ operation }) => operation === 'POST expert/grantMedal')).toHaveLength(1)
+})
