@@ -30,6 +30,7 @@ test('every page opens', { timeout: 600_000 }, async () => {
   await first.close()
   const waiting = routes.filter((route) => !samples[route]?.skip)
   const faults: string[] = []
+  const own = await (await fetch(`${inject('url')}/sandbox/control/own`)).json() as Record<string, string | number>
 
   await Promise.all(Array.from({ length: phones }, async () => {
     const opened = new Map<string, Awaited<ReturnType<typeof openPhone>>>()
@@ -39,9 +40,10 @@ test('every page opens', { timeout: 600_000 }, async () => {
       opened.set(as, phone)
       phone.problems.length = 0
       try {
-        await phone.open(route, query)
+        await phone.open(route, Object.fromEntries(Object.entries(query).map(([name, value]) => [name, own[value] ?? value])))
         await phone.page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {})
         await phone.page.waitForTimeout(150)
+        await phone.page.waitForFunction(() => !document.querySelector('.page:not([inert]) [aria-busy=true]'), undefined, { timeout: 5000 }).catch(() => {})
         faults.push(...(await phone.page.evaluate(judge)).map((fault) => `${route}: ${fault}`))
         await phone.page.evaluate(() => (window as never as { quvaro: { home: () => Promise<void> } }).quvaro.home())
       } catch (error) {

@@ -1,6 +1,7 @@
 // What a page needs in order to show something, for the test that opens every page. Pages that need nothing are left out.
 
 export interface Sample {
+  /** Texts such as "order received" stand for the ids of what the buyer has, see `/sandbox/control/own`. */
   query?: Record<string, string | number>
   /** Who looks: buyer (when not said), merchant, newcomer or guest. */
   as?: string
@@ -55,11 +56,13 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/supply/explosive_room_details/index': { query: { room_id: 1 } },
   'packages/mall/views/pages/supply/explosive_room/room_record': { query: { room_id: 11 } },
   'packages/mall/views/pages/users/order_list/index': { query: { status: -1 } },
-  'packages/mall/views/pages/users/goods_comment_con/index': { query: { uni: 30440, order_id: 30442 } },
-  'packages/mall/views/pages/users/goods_logistics/index': { query: { orderId: 30679 } },
-  'packages/mall/views/pages/users/refund/select': { query: { order_id: 30442, type: 2, order_type: 0 } },
-  'packages/mall/views/pages/users/refund/confirm': { query: { order_id: 30442, ids: '30440,30441', type: 2, refund_type: 2 } },
-  'packages/mall/views/pages/users/refund/detail': { query: { id: 30623 } },
-  'packages/mall/views/pages/users/refund/goods/index': { query: { id: 30623 } },
-  'packages/mall/views/pages/users/refund/logistics': { query: { orderId: 30613 } },
+  'packages/mall/views/pages/users/goods_comment_con/index': { query: { uni: 'line received', order_id: 'order received' } },
+  'packages/mall/views/pages/users/goods_logistics/index': { query: { orderId: 'order on its way' } },
+  'packages/mall/views/pages/users/refund/select': { query: { order_id: 'order on its way', type: 2, order_type: 0 } },
+  'packages/mall/views/pages/users/refund/confirm': { query: { order_id: 'order on its way', ids: 'line on its way', type: 2, refund_type: 2 } },
+  'packages/mall/views/pages/users/refund/detail': { query: { id: 'refund send back' } },
+  'packages/mall/views/pages/users/refund/goods/index': { query: { id: 'refund send back' } },
+  'packages/mall/views/pages/users/refund/logistics': { query: { orderId: 'refund on its way back' } },
+  'packages/mall/views/pages/order_details/index': { query: { order_id: 'order received' } },
+  'packages/mall/views/pages/order_details/stay': { query: { order_id: 'group open' } },
 }

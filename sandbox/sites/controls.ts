@@ -62,6 +62,15 @@ export default (world: World) => new Hono()
     const person = personBy(world, 'user_code', user_code)
     return person ? { who, nickname: person.nickname, avatar: person.avatar, mobile: person.mobile } : []
   })))
+  /** What the buyer has in the mall by now, by where it stands: "order received", its first "line received", "group open", "refund send back". */
+  .get('/control/own', (http) => {
+    const { orders, groups, refunds } = trade(world)
+    const own = <Record extends { buyer: string }>(all: Record[]) => all.filter((one) => one.buyer === buyer.user_code)
+    return http.json(Object.fromEntries([
+      ...own(orders).flatMap(({ id, stage, lines: [line] }) => [[`order ${stage}`, id], [`line ${stage}`, line!.id]]),
+      ...own(groups).map(({ id, state }) => [`group ${state}`, id]), ...own(refunds).map(({ id, state }) => [`refund ${state}`, id]),
+    ]))
+  })
   .get('/control/clock', (http) => http.json({ now: world.now() }))
   .post('/control/advance', async (http) => {
     world.advance((await http.req.json()).ms)
