@@ -98,6 +98,7 @@ when('filling', (world, order) => {
 
 /** Who takes their money back leaves the group. */
 when('refunded', (world, order) => {
+  if (order.activity?.kind !== 4) return
   const group = groups(world).find(({ members, state }) => state === 'filling' && members.some((member) => member.order === order.id))
   if (!group) return
   group.members = group.members.filter((member) => member.order !== order.id)

@@ -1,6 +1,7 @@
 // What the staff of a store answer as long as nobody logs in to do it.
 import { pick, timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
+import { goodsBehind } from '../../trade/quotes'
 import { orderBy, productBy, refundBy, storeBy, trade, type Order, type RefundState, type Stage } from '../../trade/records'
 import type { Said, Talk } from './talks'
 
@@ -42,7 +43,7 @@ const others = ['收到，我核实一下，马上回复您。', '在的，请�
 export function answerTo(world: World, talk: Talk, { kind, content }: Said) {
   if (kind === 100) return undefined
   if (kind === 4) {
-    const product = productBy(world, content)
+    const product = productBy(world, goodsBehind(world, { kind: 1, id: Number(content) }))
     const stock = stockOf(product)
     return stock ? `这款现在${priceOf(product)}元，还有${stock}${product.unit}现货，今天下单，48小时内发出。` : '这款暂时缺货，在商品页点“到货通知”，一到货就告诉您。'
   }

@@ -3,6 +3,7 @@ import type { MsnType, ServiceConversation, ServiceMessage } from '@/api/mall/se
 import { yuan } from '../../core/amounts'
 import { slice, timeText, type World } from '../../core/world'
 import { priceOf } from '../../trade/products'
+import { goodsBehind } from '../../trade/quotes'
 import { deny, orderBy, productBy, refundBy, storeBy } from '../../trade/records'
 import { operator, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -67,7 +68,7 @@ export const unreadBy = (world: World, { user_code }: Person) =>
 type Card = (world: World, id: string) => Partial<ServiceMessage>
 const cards = new Map<MsnType, Card>([
   [4, (world, id) => {
-    const product = productBy(world, id)
+    const product = productBy(world, goodsBehind(world, { kind: 1, id: Number(id) }))
     return { product: { product_id: product.id, image: product.pictures[0]!, price: yuan(priceOf(product)), store_name: product.name } }
   }],
   [5, (world, id) => {

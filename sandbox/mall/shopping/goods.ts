@@ -12,6 +12,7 @@ import { answer, mallPaged, operations, saying, type Call, type Fields } from '.
 import { chance, slice } from '../../core/world'
 import { covers } from '../../trade/coupons'
 import { priceOf, productsForSale, skuOf, stockOf } from '../../trade/products'
+import { goodsBehind } from '../../trade/quotes'
 import { deny, offerBy, productBy, storeBy, trade, type Product } from '../../trade/records'
 import { goodShare, reviewsOf } from '../../trade/reviews'
 import { personBy } from '../../world/people'
@@ -52,11 +53,18 @@ const listOf = (call: Call, fits: (product: Product) => boolean) => cards(call, 
 const ordinary = ({ station }: Product) => !station
 const inZone = (zone: Product['zone']) => (call: Call) => listOf(call, (product) => product.zone === zone)
 
+/** Activities have pages of their own, by their kind. */
+const pages: Record<string, string> = {
+  1: 'activity/goods_seckill_details', 2: 'activity/presell_details', 3: 'activity/assist_detail', 4: 'activity/combination_details',
+  40: 'activity/combination_status',
+}
+
 /** Ends in who shares it, the kind of sale and the goods. */
 const command = /\/@[1-9].*?(\d+)-(\d+)-(\d+)\*\//
 
+/** Seckills are goods by an id of their own. */
 const visible = (call: Call, id: unknown = call.params.id) => {
-  const product = productBy(call.world, id)
+  const product = productBy(call.world, goodsBehind(call.world, { kind: 1, id: Number(id) }))
   if (!productsForSale(call.world).includes(product)) throw deny('商品已下架')
   return product
 }
@@ -133,7 +141,7 @@ export default operations({
 
   // Sharing
   'GET store/product/qrcode/:id': answer<typeof getProductQrcodeApi>(({ params, data }) => {
-    const page = `/packages/mall/views/pages/goods_details/index?id=${params.id}&type=${data.product_type}`
+    const page = `/packages/mall/views/pages/${pages[data.product_type] ?? 'goods_details'}/index?id=${params.id}`
     return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
   }),
   'GET product/spu/copy': answer<typeof getShareCommandApi>(({ world, data, viewer }) => {

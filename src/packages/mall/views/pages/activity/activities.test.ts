@@ -1,0 +1,80 @@
+import { expect, test, vi } from 'vitest'
+import { payBill } from '#sandbox/core/bills'
+import { assists } from '#sandbox/mall/activities/assists'
+import { campaignsOf } from '#sandbox/mall/activities/campaigns'
+import { groups } from '#sandbox/mall/activities/group-buys'
+import { endsAt, running, soldOf } from '#sandbox/mall/activities/seckills'
+import { addressesOf } from '#sandbox/trade/addresses'
+import { placeOrder } from '#sandbox/trade/orders'
+import { quote } from '#sandbox/trade/quotes'
+import { trade } from '#sandbox/trade/records'
+import { accounts, buyer, merchant } from '#sandbox/world/people'
+import { openPage, topPage } from '@/platform/pages'
+import { showPage } from '../../../../../../tests/show-page'
+
+const at = <Name extends string>(name: Name) => `packages/mall/views/pages/activity/${name}/index` as const
+const checkout = 'packages/mall/views/pages/users/order_confirm/index'
+/** In the sheet: it covers the page's own buttons. */
+const press = (words: string) =>
+  [...document.querySelectorAll<HTMLElement>('[aria-modal] button')].findLast(({ textContent }) => textContent.trim() === words)!.click()
+
+test('somebody joins an open group and sees it fill up', async () => {
+  const { sandbox: { world }, tap, waitFor, view } = await showPage(at('combination_details'), { id: 40_002 })
+  await waitFor('去拼单')
+  const open = groups(world).find(({ campaign }) => campaign === 40_002)!
+  await tap('去拼单')
+  await waitFor('我要参团')
+  await tap('我要参团')
+  await waitFor('数量')
+  press('我要参团')
+  await vi.waitFor(() => expect(topPage()?.route).toBe(checkout))
+  const line = trade(world).cart.find(({ id }) => id === Number(topPage()!.query.cartId))!
+  expect(line.activity).toEqual({ kind: 4, id: 40_002, group: open.id })
+
+  const order = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }))
+  payBill(world, `mall-${order.id}`)
+  await openPage(at('combination_status'), { id: open.id })
+  await waitFor('恭喜您拼团成功')
+  expect(view().textContent).toContain('查看订单信息')
+})
+
+test('a seckill sells while its slot runs, and says when it is over', async () => {
+  const { sandbox: { world }, waitFor, tap } = await showPage(at('combination_details'), { id: 40_002 })
+  // Tomorrow, ten minutes into a slot.
+  world.advance(new Date(world.now()).setHours(34, 10, 0, 0) - world.now())
+  const one = running(world).find((campaign) => soldOf(world, campaign) < campaign.stock - 5)!
+  await openPage(at('goods_seckill_details'), { id: one.id })
+  await waitFor('秒杀购买')
+  await tap('秒杀购买')
+  await waitFor('数量')
+  press('秒杀购买')
+  await vi.waitFor(() => expect(topPage()).toMatchObject({ route: checkout, query: { seckillId: String(one.id) } }))
+  world.advance(endsAt(world, one) - world.now())
+  await openPage(at('goods_seckill_details'), { id: one.id })
+  await waitFor('已结束')
+})
+
+test('a presell shows its terms and takes the deposit', async () => {
+  const { sandbox: { world }, waitFor, tap, text } = await showPage(at('presell_details'), { id: 50_002 })
+  await vi.waitFor(() => expect(text()).toMatch(/立即支付定金：\d+(\.\d)?元起/))
+  expect(text()).toContain('支付尾款时间：')
+  await tap(/立即支付定金：[\d.]+元起/.exec(text())![0])
+  await waitFor('数量')
+  press(/立即支付定金：[\d.]+元起/.exec(text())![0])
+  await vi.waitFor(() => expect(topPage()?.route).toBe(checkout))
+  expect(trade(world).cart[0]!.activity).toEqual({ kind: 2, id: 50_002, group: undefined })
+  expect(campaignsOf(world, 2).some(({ id }) => id === 50_002)).toBe(true)
+})
+
+test('a friend helps once and may begin an assist of their own', async () => {
+  const { sandbox: { world }, waitFor, tap } = await showPage(at('assist_detail'), { id: 2 })
+  const [, assist] = assists(world)
+  expect(assist!.owner).toBe(merchant.user_code)
+  await waitFor('为好友助力')
+  await tap('为好友助力')
+  await waitFor('已成功助力好友')
+  expect(assist!.helpers[0]!.person).toBe(accounts(world)[0]!.user_code)
+  await tap('我也要发起助力')
+  await waitFor('邀请好友助力')
+  expect(assists(world).at(-1)).toMatchObject({ owner: buyer.user_code, campaign: assist!.campaign })
+})

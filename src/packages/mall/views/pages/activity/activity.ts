@@ -1,0 +1,113 @@
+// The goods of one activity with all that their page shows, and the way to buy them on its terms.
+import { reactive, ref, type Ref } from 'vue'
+import type { ActivityGoods } from '@/api/mall/activities'
+import { addCartApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
+import { failureText } from '@/infrastructure/request/failure'
+import { goMallLogin } from '@/infrastructure/request/mall'
+import { SessionOver } from '@/infrastructure/request/session'
+import { keepMallLogin } from '@/infrastructure/utils/mall-login'
+import { copyShareLink, welcomeFrom } from '@/infrastructure/utils/mall-links'
+import { toRouteText, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import { useMallAppStore } from '@/store/modules/mall-app'
+import { applySkuKey, emptyChoice, refusalOf, selectDefaultSku, type SkuKey } from '@/views/goods/skus'
+import { useSellerContact } from '@/views/orders/contact'
+import { useAction } from '@/views/page/timing'
+import type { ActivityKind } from './kinds'
+import { stepQuantity, typedQuantity, type Limits } from './quantities'
+
+/** Guests are sent to the login. */
+export function forBuyers() {
+  if (storage.get('isLogin')) return true
+  goMallLogin()
+  return false
+}
+
+/** What the page needs of an activity's record. */
+interface Terms { goods: ActivityGoods, limits: Limits }
+
+export type Activity = ReturnType<typeof useActivity>
+
+export function useActivity<Offer extends object>(kind: ActivityKind, ask: (id: string) => Promise<Offer>, termsOf: (offer: Offer) => Terms) {
+  const page = usePage()
+  const mall = useMallAppStore()
+  const contact = useSellerContact()
+  const { id = '', spid = '' } = page.query
+
+  const offer = ref() as Ref<Offer | undefined>
+  const goods = ref<ActivityGoods>()
+  const priceRule = ref<{ rule_name: string, content: string }>()
+  const choice = reactive(emptyChoice())
+  let limits: Limits = { least: 0, most: 0 }
+
+  async function load() {
+    // Without its session the mall doesn't know what the user likes.
+    await keepMallLogin().catch(() => {})
+    offer.value = await ask(id)
+    const terms = termsOf(offer.value)
+    goods.value = terms.goods
+    limits = terms.limits
+    selectDefaultSku({ ...terms.goods, once_min_count: limits.least }, choice)
+    page.setTitle(`${terms.goods.store_name.slice(0, 7)}...`)
+    // Without it the page simply doesn't explain its prices.
+    getPriceRuleApi(terms.goods.cate_id).then(({ data }) => { priceRule.value = data }, () => {})
+  }
+  welcomeFrom(spid)
+  load().catch((failure) => {
+    if (failure instanceof SessionOver) return
+    toast(failureText(failure))
+    page.later(1500, page.back)
+  })
+
+  /** The first tap opens the choice, the second one buys. */
+  const buy = useAction(async () => {
+    if (!forBuyers()) return
+    if (!choice.cartAttr) {
+      choice.cartAttr = true
+      return
+    }
+    const reason = refusalOf(goods.value!, choice)
+    if (reason) return toast(reason)
+    const { cart_num, unique } = choice.productSelect
+    const { data } = await addCartApi({
+      is_new: 1, product_id: id, cart_num: Number(cart_num), product_attr_unique: unique, product_type: kind.type, spread_id: spid,
+    })
+    choice.cartAttr = false
+    await page.open('packages/mall/views/pages/users/order_confirm/index', { cartId: data.cart_id, ...kind.boughtAs && { [kind.boughtAs]: id } })
+  })
+
+  const like = useAction(async () => {
+    if (!forBuyers()) return
+    const { isRelation } = goods.value!
+    await (isRelation ? deleteRelationApi : createRelationApi)({ type: kind.type, type_id: id })
+    goods.value!.isRelation = !isRelation
+  })
+
+  function contactSeller() {
+    const { mer_id, merchant, product_id } = goods.value!
+    if (merchant?.services_type || forBuyers()) {
+      return contact({ mer_id, merchant, welfare_post_id: 0 }, { productId: product_id, ...kind.askedAs && { [kind.askedAs]: id } })
+    }
+  }
+
+  return reactive({
+    id, kind, offer, goods, choice, priceRule, buy, like, contactSeller,
+    get limits() { return limits },
+    showChoice(open: boolean) { choice.cartAttr = open },
+    applySkuKey(key: SkuKey) { applySkuKey(key, { ...goods.value!, once_min_count: limits.least }, choice) },
+    step(up: boolean) {
+      const reason = stepQuantity(up, goods.value!, choice, limits, kind)
+      if (reason) toast(reason)
+    },
+    settleTyped() {
+      const { productSelect: select } = choice
+      select.cart_num = typedQuantity(select.cart_num, select.stock, limits)
+    },
+    async shareLink() {
+      if (!forBuyers()) return
+      await keepMallLogin()
+      await copyShareLink(toRouteText(page.route, { spid: mall.uid, id }))
+    },
+  })
+}

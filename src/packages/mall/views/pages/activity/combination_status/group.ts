@@ -1,0 +1,78 @@
+// A group of buyers, and how one joins or leaves it.
+import { reactive, ref } from 'vue'
+import { cancelGroupBuyApi, getGroupBuyStatusApi, type GroupBuyStatus } from '@/api/mall/activities'
+import { addCartApi } from '@/api/mall/products'
+import { failureText } from '@/infrastructure/request/failure'
+import { SessionOver } from '@/infrastructure/request/session'
+import { onShow, usePage } from '@/platform/pages'
+import { dialog, toast } from '@/platform/ui'
+import { applySkuKey, emptyChoice, refusalOf, selectDefaultSku, type SkuKey } from '@/views/goods/skus'
+import { useAction } from '@/views/page/timing'
+import { forBuyers } from '../activity'
+import { stepQuantity, typedQuantity } from '../quantities'
+
+export function useBuyingGroup() {
+  const page = usePage()
+  const { id = '', max } = page.query
+  const group = ref<GroupBuyStatus>()
+  const choice = reactive(emptyChoice())
+  const limits = () => ({ least: group.value!.product.once_min_count, most: Number(max) || 0 })
+
+  /** In a group what the activity has left counts. */
+  function showQuota() {
+    const { productSelect: select } = choice
+    select.quota_show = select.product_stock = select.stock
+  }
+
+  async function load() {
+    const isFirst = !group.value
+    const { data } = await getGroupBuyStatusApi(id)
+    group.value = data
+    if (!isFirst) return
+    selectDefaultSku(data.product, choice)
+    showQuota()
+  }
+  onShow(() => {
+    if (!forBuyers()) return
+    load().catch((failure) => {
+      if (failure instanceof SessionOver) return
+      toast(failureText(failure))
+      if (!group.value) page.open('packages/mall/views/pages/index/index')
+    })
+  })
+
+  const join = useAction(async () => {
+    const reason = refusalOf(group.value!.product, choice)
+    if (reason) return toast(reason)
+    const { product_group_id, group_buying_id } = group.value!
+    const { data } = await addCartApi({
+      is_new: 1, product_id: product_group_id, product_attr_unique: choice.productSelect.unique, cart_num: Number(choice.productSelect.cart_num),
+      product_type: 4, group_buying_id,
+    })
+    choice.cartAttr = false
+    await page.open('packages/mall/views/pages/users/order_confirm/index', { new: 1, cartId: data.cart_id })
+  })
+
+  const cancel = useAction(async () => {
+    if (!await dialog({ title: '提示', content: '确定取消拼团？' })) return toast('已取消')
+    const { message } = await cancelGroupBuyApi({ group_buying_id: id })
+    toast(message)
+    await page.back()
+  })
+
+  return reactive({
+    id, max: Number(max) || 0, group, choice, join, cancel,
+    applySkuKey(key: SkuKey) {
+      applySkuKey(key, group.value!.product, choice)
+      showQuota()
+    },
+    step(up: boolean) {
+      const reason = stepQuantity(up, group.value!.product, choice, limits(), { period: '拼团' })
+      if (reason) toast(reason)
+    },
+    settleTyped() {
+      const { productSelect: select } = choice
+      select.cart_num = typedQuantity(select.cart_num, select.stock, limits())
+    },
+  })
+}
