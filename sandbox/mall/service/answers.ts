@@ -3,6 +3,7 @@ import { pick, timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import { orderBy, productBy, refundBy, storeBy, trade, type Order, type RefundState, type Stage } from '../../trade/records'
+import { serviceGreetings } from '../../world/texts'
 import type { Said, Talk } from './talks'
 
 const aboutOrder: Record<Stage, string> = {
@@ -38,8 +39,6 @@ const topics: [RegExp, (world: World, talk: Talk) => string][] = [
   [/谢|好的|知道了|明白/, () => '不客气，有需要随时找我。'],
 ]
 
-const others = ['收到，我核实一下，马上回复您。', '在的，请说得具体一点，我帮您处理。', '好的，已经记下了，处理好第一时间告诉您。']
-
 export function answerTo(world: World, talk: Talk, { kind, content }: Said) {
   if (kind === 100) return undefined
   if (kind === 4) {
@@ -54,5 +53,5 @@ export function answerTo(world: World, talk: Talk, { kind, content }: Said) {
   if (kind > 6) return '这个活动正在进行，数量有限，喜欢就早点下单。'
   const topic = topics.find(([words]) => words.test(content))
   if (topic) return topic[1](world, talk)
-  return talk.said.length < 2 || /你好|您好|在吗/.test(content) ? '您好，在的。有什么可以帮您？' : pick(others, `${content}${talk.said.length}`)
+  return talk.said.length < 2 || /你好|您好|在吗/.test(content) ? '您好，在的。有什么可以帮您？' : pick(serviceGreetings, `${content}${talk.said.length}`)
 }

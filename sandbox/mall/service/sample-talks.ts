@@ -2,6 +2,7 @@
 import { between, chance, type World } from '../../core/world'
 import { trade, type Order } from '../../trade/records'
 import { buyer } from '../../world/people'
+import { serviceTalks } from '../../world/texts'
 import { nextId, staffOf, type Said, type Talk } from './talks'
 
 type Line = ['buyer' | 'staff', string | { card: 'order' | 'goods' } | { emoji: string }]
@@ -49,16 +50,30 @@ function talkAbout(world: World, orders: Order[], lengthy: boolean): Talk {
   return { store, buyer, said, read: { buyer: last, staff: waits ? said.at(-2)!.id : last } }
 }
 
+/** What the ready buyer has asked before buying. */
+const asked = (world: World): Talk[] => serviceTalks.map(({ goods, lines }, n) => {
+  const { id, store } = trade(world).products.find(({ pictures }) => pictures[0]!.includes(`/${goods}`))!
+  const end = world.now() - (n * 26 + 1) * 60 * minute
+  const said = [{ side: 'buyer' as const, kind: 4 as const, content: String(id) }, ...lines.map(([isBuyer, content]) =>
+    ({ side: isBuyer ? 'buyer' as const : 'staff' as const, kind: 1 as const, content }))].map((one, at, all): Said => ({
+    ...one, id: nextId(world), from: one.side === 'buyer' ? buyer.user_code : staffOf(world, store), at: end - (all.length - 1 - at) * 1.3 * minute,
+  }))
+  const last = said.at(-1)!.id
+  return { store, buyer: buyer.user_code, said, read: { buyer: last, staff: last } }
+})
+
 export function sampleTalks(world: World): Talk[] {
   const pairs = new Map<string, Order[]>()
   for (const order of trade(world).orders.filter(({ station }) => !station)) {
     const pair = `${order.store} ${order.buyer}`
     pairs.set(pair, [...pairs.get(pair) ?? [], order])
   }
+  const first = asked(world)
+  for (const { store } of first) pairs.delete(`${store} ${buyer.user_code}`)
   const own = [...pairs.values()].filter(([order]) => order!.buyer === buyer.user_code)
   const longest = own.reduce<Order[]>((most, one) => (one.length > most.length ? one : most), [])
   const made = [...pairs.values()].filter(([order]) => order!.buyer === buyer.user_code || chance(`${order!.buyer}${order!.store} asks`) < .6)
-    .map((orders) => talkAbout(world, orders, orders === longest))
+    .map((orders) => talkAbout(world, orders, orders === longest)).concat(first)
   // The last words of one store still wait to be read.
   const unread = made.find((talk) => talk.buyer === buyer.user_code && talk.said.at(-1)!.side === 'staff')
   if (unread) unread.read.buyer = unread.said.at(-2)!.id
