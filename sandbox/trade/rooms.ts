@@ -31,6 +31,17 @@ export interface Exit {
   read: Set<unknown>
 }
 
+/** Takes seats for somebody as their points come in. */
+export interface AutoJoin {
+  id: number
+  person: string
+  type: RoomType
+  /** 0 for no limit. */
+  limit: number
+  joined: number
+  state: 'set up' | 'running' | 'ended'
+}
+
 export const seatsInRoom = 7
 const day = 86_400_000
 const prices = [50, 100, 200, 500, 1000, 2000]
@@ -41,6 +52,7 @@ export const rooms = slice((world) => ({
     prices.slice(0, 2 + Math.floor(chance(name) * 5)).map((points, at): RoomType => ({ id: store * 10 + at, store, points }))),
   rooms: [] as Room[],
   exits: [] as Exit[],
+  autos: [] as AutoJoin[],
 }))
 
 export function roomBy(world: World, id: unknown) {
@@ -93,8 +105,9 @@ export function takeSeat(world: World, person: string, type: RoomType) {
   const purse = purses(type.store).find((money) => balanceOf(world, person, money) >= type.points)
   if (!purse) throw deny('您的消费积分不足，无法加入队伍')
   const open = rooms(world).rooms.find((room) => room.type === type && !room.ended_at && !sitsIn(room, person))
-  pay(world, person, purse, -type.points, { cause: `seat ${newId(world)}`, title: open ? '加入爆单房' : '创建爆单房', note: open && codeOfRoom(open) })
-  if (!open) return start(world, type, [person])
+  const room = open ?? start(world, type, [person])
+  pay(world, person, purse, -type.points, { cause: `seat ${newId(world)}`, title: open ? '加入爆单房' : '创建爆单房', note: codeOfRoom(room) })
+  if (!open) return room
   open.seats.push({ location: open.seats.length + 1, person, at: world.now() })
   if (open.seats.length === seatsInRoom) split(world, open)
   return open
@@ -113,9 +126,22 @@ export function fillUp(world: World, room: Room) {
   })
 }
 
+export const autoJoinOf = (world: World, person: string, store: number) =>
+  rooms(world).autos.find((auto) => auto.person === person && auto.type.store === store)
+
+/** One seat for each occasion on which there are enough points. */
+export function joinByItself(world: World, auto: AutoJoin | undefined) {
+  if (auto?.state !== 'running' || !purses(auto.type.store).some((money) => balanceOf(world, auto.person, money) >= auto.type.points)) return
+  fillUp(world, takeSeat(world, auto.person, auto.type))
+  auto.joined += 1
+  if (auto.joined === auto.limit) auto.state = 'ended'
+}
+// The order's points are there a moment later.
+when('finished', (world, order) => world.plan(world.now(), () => joinByItself(world, autoJoinOf(world, order.buyer, order.store))))
+
 /** People of the sample world have bought enough before they take a seat. */
 const gather = (world: World, person: string, { store, points }: RoomType) =>
-  pay(world, person, `points of store ${store}`, points, { cause: `seat points ${newId(world)}`, title: '消费积分' })
+  pay(world, person, `points of store ${store}`, points, { cause: `seat points ${newId(world)}`, title: `店铺活动赠送${points}积分` })
 
 when('opened', (world) => {
   const ready = [buyer, merchant, salesman, secondMerchant].map(({ user_code }) => user_code)
@@ -124,7 +150,7 @@ when('opened', (world) => {
   for (const person of ready) {
     for (const { id } of trade(world).stores.slice(0, 12)) {
       const amount = Math.round(between(0, 16, `${person}${id}`)) * 25
-      world.plan(world.now() - 60 * day, () => pay(world, person, `points of store ${id}`, amount, { cause: 'opening', title: '开店庆典赠送' }))
+      world.plan(world.now() - 60 * day, () => pay(world, person, `points of store ${id}`, amount, { cause: 'opening', title: `开店庆典赠送${amount}积分` }))
     }
   }
   // One seat of the first room is left, and all ready accounts sit in it. The ready buyer has left another one with a reward.

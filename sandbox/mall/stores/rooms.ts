@@ -1,14 +1,17 @@
 // Team rooms as the app sees them: what the stores offer, one's own rooms, who sits where, and what came out of it.
 import type {
-  createJoinRoomApi, ExplosiveRoom, getMerchantRoomListApi, getMoreRoomsApi, getMyRoomsApi, getRoomRewardsApi, getRoomSeatsApi, getRoomTeamListApi,
-  getTypeRoomsApi, MerchantRoomType, roomPromptApi,
+  AutoTeam, createJoinRoomApi, ExplosiveRoom, getAutoTeamDetailApi, getMerchantRoomListApi, getMoreRoomsApi, getMyRoomsApi, getRoomRewardsApi,
+  getRoomSeatsApi, getRoomTeamListApi, getStorePointsGainedApi, getTypeRoomsApi, MerchantRoomType, roomPromptApi, setupAutoTeamApi,
+  StorePointsLogEntry, updateAutoTeamApi,
 } from '@/api/mall/rooms'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
-import { deny, storeBy, trade } from '../../trade/records'
-import { codeOfRoom, fillUp, purses, roomBy, rooms, roomTypeBy, sitsIn, takeSeat, type Room, type RoomType } from '../../trade/rooms'
-import { balanceOf } from '../../trade/wallets'
+import { deny, newId, orderBy, storeBy, trade } from '../../trade/records'
+import {
+  autoJoinOf, codeOfRoom, fillUp, joinByItself, purses, roomBy, rooms, roomTypeBy, sitsIn, takeSeat, type AutoJoin, type Room, type RoomType,
+} from '../../trade/rooms'
+import { balanceOf, entriesOf } from '../../trade/wallets'
 import { personBy } from '../../world/people'
 
 const person = (world: World, code: string) => personBy(world, 'user_code', code)
@@ -37,6 +40,30 @@ const typesOf = (call: Call, store: number) => rooms(call.world).types.filter((t
 const ownRooms = ({ world, me, data }: Call, fits: (room: Room) => boolean = () => true) => rooms(world).rooms.filter((room) =>
   sitsIn(room, me.user_code) && Boolean(room.ended_at) === (Number(data.status) === 2) && fits(room)).reverse()
 
+const toAuto = (auto: AutoJoin | undefined): AutoTeam | undefined => auto && {
+  id: auto.id, status: ({ 'set up': 0, 'running': 1, 'ended': 2 } as const)[auto.state], mer_room_id: auto.type.id, integral: yuan(auto.type.points),
+  auto_num: auto.limit, join_num: auto.joined,
+}
+
+/** Points that came in, or went out, by the entries of both purses. */
+const pointsLog = (sign: 1 | -1) => answer<typeof getStorePointsGainedApi>(({ world, me, params, data }) => {
+  const store = Number(params.mer_id)
+  const entries = purses(store).flatMap((money) => entriesOf(world, me.user_code, money)).filter(({ amount }) => amount * sign > 0)
+    .sort((one, other) => other.id - one.id)
+  const from = Number(data.last_id) ? entries.findIndex(({ id }) => id === Number(data.last_id)) + 1 : 0
+  return {
+    list: entries.slice(from, from + Number(data.limit)).map(({ id, at, title, amount, money, note, cause }): StorePointsLogEntry => {
+      const order = /^order (\d+) /.exec(cause)?.[1]
+      const bought = order ? orderBy(world, order) : undefined
+      return {
+        id, date: timeText(at).slice(0, 10), title, create_time: timeText(at), integral: yuan(Math.abs(amount)),
+        integral_type: money.startsWith('exit') ? 'out' : 'order', sn: bought?.sn ?? note,
+        ...bought ? { link_table: 'store_order_product', price: yuan(bought.amount) } : note && { link_table: 'explosive_room' },
+      }
+    }),
+  }
+})
+
 const ownExits = ({ world, me }: Call) => rooms(world).exits.filter((exit) => exit.person === me.user_code)
 
 export default operations({
@@ -47,7 +74,10 @@ export default operations({
     return {
       ...mallPaged(stores.map(({ id, name, logo }) => {
         const team = typesOf(call, id)
-        return { mer_id: id, mer_name: name, mer_avatar: logo, count: team.length, team, ...pointsAt(call, id), setup_auto_team: {} }
+        return {
+          mer_id: id, mer_name: name, mer_avatar: logo, count: team.length, team, ...pointsAt(call, id),
+          setup_auto_team: { auto_team: toAuto(autoJoinOf(world, call.me.user_code, id)) },
+        }
       }), data),
       out_prompt: {
         is_prompt: news.length ? 1 : 0, prompt_msg: '您的爆单房已满员出局，出局积分和兑换券已到账。',
@@ -66,6 +96,25 @@ export default operations({
     fillUp(world, room)
     return { room_id: room.id }
   }),
+
+  'GET explosive/autoTeam/detail': answer<typeof getAutoTeamDetailApi>(({ world, me, data }) =>
+    ({ auto_team: toAuto(autoJoinOf(world, me.user_code, Number(data.mer_id))) })),
+  'POST explosive/autoTeam/setup': answer<typeof setupAutoTeamApi>(({ world, me, data }) => {
+    const type = roomTypeBy(world, data.mer_room_id)
+    const known = autoJoinOf(world, me.user_code, type.store)
+    if (known?.state === 'running') throw deny('结束后才能修改设置')
+    const limit = Number(data.auto_num) || 0
+    if (known) Object.assign(known, { type, limit, joined: 0, state: 'set up' })
+    else rooms(world).autos.push({ id: newId(world), person: me.user_code, type, limit, joined: 0, state: 'set up' })
+  }),
+  'POST explosive/autoTeam/updateStatus': answer<typeof updateAutoTeamApi>(({ world, me, data }) => {
+    const auto = rooms(world).autos.find(({ id, person }) => id === Number(data.id) && person === me.user_code)
+    if (!auto) throw deny('请先设置自动入队')
+    auto.state = Number(data.status) === 1 ? 'running' : 'ended'
+    joinByItself(world, auto)
+  }),
+  'GET explosive/integralLog/expIncomeList/:mer_id': pointsLog(1),
+  'GET explosive/integralLog/expOutList/:mer_id': pointsLog(-1),
 
   'GET explosive/userRoom/users': answer<typeof getRoomSeatsApi>(({ world, me, data }) => {
     const room = roomBy(world, data.room_id)

@@ -1,4 +1,5 @@
 // Team rooms: seven seats each, taken with the points that somebody has gathered at a store.
+import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
 import type { Amount, Flag, Id } from '../shared'
@@ -103,6 +104,9 @@ export const getMerchantRoomListApi = get<MerchantRooms, { mer_id: Id }>('explos
 export const getRoomTeamListApi = get<MallList<MerchantRoomRow> & { out_prompt?: RoomPrompt & { merchant: string[] } }, Paging>('explosive/room/teamList')
 export const createJoinRoomApi = post<{ room_id: number }, { mer_room_id: Id }>('explosive/userRoom/createJoin')
 export const getAutoTeamDetailApi = get<{ auto_team?: AutoTeam }, { mer_id: Id }>('explosive/autoTeam/detail')
+/** Without `auto_num` there is no limit. */
+export const setupAutoTeamApi = post<null, { mer_room_id: Id, auto_num?: Id }>('explosive/autoTeam/setup')
+export const updateAutoTeamApi = post<null, { id: Id, status: 1 | 2 }>('explosive/autoTeam/updateStatus')
 
 export const getRoomSeatsApi = get<{ room: ExplosiveRoom, users: RoomSeat[] }, { room_id: Id }>('explosive/userRoom/users')
 /** The user's rooms, by store, or of one type. */
@@ -113,3 +117,24 @@ export const getTypeRoomsApi = get<MallList<ExplosiveRoom>, OfStatus & { mer_roo
 export const getRoomRewardsApi = get<MallList<RoomSplitRecord> & { prompt?: RoomPrompt }, Paging & { mer_room_id: Id }>('explosive/room/RewardList')
 /** Says that the notice about exits or about rewards has been read. */
 export const roomPromptApi = post<null, { type: 'out' | 'reward' }>('explosive/room/prompt')
+
+export interface StorePointsLogEntry {
+  id: number
+  /** The day that it belongs to. */
+  date: string
+  title: string
+  create_time: string
+  integral: Amount
+  /** "out": points of full rooms, else those earned by buying. */
+  integral_type: string
+  /** Number of the room or of the order. */
+  sn: string
+  link_table?: 'explosive_room' | 'store_order_product'
+  price?: Amount
+}
+
+type AfterEntry = { last_id: number, limit: number }
+const pointsLog = (kind: 'expIncomeList' | 'expOutList') => (merchantId: Id, query: AfterEntry) =>
+  get<{ list: StorePointsLogEntry[] }, AfterEntry>(at`explosive/integralLog/${kind}/${merchantId}`)(query)
+export const getStorePointsGainedApi = pointsLog('expIncomeList')
+export const getStorePointsSpentApi = pointsLog('expOutList')
