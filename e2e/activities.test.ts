@@ -1,0 +1,21 @@
+// Buying on the terms of an activity.
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../scripts/phone.mjs'
+
+const url = inject('url')
+
+test('the last place of a group: joined, paid from the balance, and the goods are on their way to the buyer', async () => {
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
+  const top = page.locator('.page:not([inert])')
+  await open('packages/mall/views/pages/activity/combination_details/index', { id: 40_002 })
+  await tap(/去拼单/)
+  await tap('我要参团')
+  await page.getByRole('dialog').getByRole('button', { name: '我要参团' }).click()
+  await top.getByRole('radio', { name: '余额支付' }).click()
+  await tap('提交订单')
+  await top.getByRole('status').getByText('支付成功').waitFor()
+  await tap('查看订单')
+  await top.getByText('拼团', { exact: true }).first().waitFor()
+  expect(problems).toEqual([])
+  await close()
+})
