@@ -94,6 +94,72 @@ for (const { what, fill, route, area, item } of [
   await page.evaluate(() => window.quvaro.back())
 }
 
+// A talk of 1000 messages, all that one holds: it opens at its end, and somebody reads up to its beginning.
+{
+  await page.request.post(`${app.url}/sandbox/control/messages`, { data: { count: 1000 } })
+  const chat = ['packages/pexi/views/pages/message/chat', { user_id: 4, user_name: '苏小满' }]
+  // The code of a page is there from the second time on.
+  await phone.open(...chat)
+  await page.evaluate(() => window.quvaro.back())
+  const { opened, frames } = await page.evaluate(async ([route, query]) => {
+    const frame = () => new Promise((resolve) => { requestAnimationFrame(resolve) })
+    const rows = () => document.querySelectorAll('.page:not([inert]) .chat-scroll [data-row]')
+    const start = performance.now()
+    window.quvaro.open(route, query)
+    while (!rows().length) await frame()
+    await frame()
+    const opened = performance.now() - start
+    const area = document.querySelector('.page:not([inert]) .chat-scroll')
+    const frames = []
+    while (rows().length < 999) {
+      const last = performance.now()
+      area.scrollTop -= 400
+      await frame()
+      frames.push(performance.now() - last)
+    }
+    return { opened, frames }
+  }, chat)
+  row('from the tap to the end of 1000 messages', `${opened.toFixed(0)} ms`, '100 ms')
+  row('frames over 50 ms while reading up to the first', `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
+  await page.evaluate(() => window.quvaro.back())
+}
+
+// The earning map with 300 people on it, drawn to and fro by a finger.
+{
+  await page.route('**/money/nearbyUserLocation*', async (route) => {
+    const reply = await route.fetch()
+    const body = await reply.json()
+    const { make_friend: people } = body.data
+    body.data.make_friend = Array.from({ length: 300 }, (_, at) => {
+      const [longitude, latitude] = people[0].location.split(',').map(Number)
+      return { ...people[at % people.length], id: at, location: `${longitude + at % 20 * .0004},${latitude + Math.floor(at / 20) * .0004}` }
+    })
+    await route.fulfill({ response: reply, json: body })
+  })
+  await phone.open('packages/save-money/views/pages/tabbar/index')
+  await page.getByRole('tab', { name: '交朋友' }).click()
+  await page.waitForFunction(() => document.querySelectorAll('.map-marker').length > 100)
+  await page.evaluate(() => {
+    window.frameTimes = []
+    let last = performance.now()
+    requestAnimationFrame(function tick() {
+      window.frameTimes.push(performance.now() - last)
+      last = performance.now()
+      requestAnimationFrame(tick)
+    })
+  })
+  await page.mouse.move(200, 500)
+  for (let turn = 0; turn < 6; turn++) {
+    await page.mouse.down()
+    await page.mouse.move(turn % 2 ? 320 : 80, 400, { steps: 30 })
+    await page.mouse.up()
+  }
+  const frames = await page.evaluate(() => window.frameTimes)
+  row('frames over 50 ms while moving a map of 300 markers', `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
+  await page.evaluate(() => window.quvaro.home())
+  await page.unrouteAll()
+}
+
 // Buying, on a processor four times slower: goods with 200 SKUs and a cart of 100 lines.
 {
   const answerWith = (path, change) => page.route(path, async (route) => {

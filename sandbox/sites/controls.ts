@@ -1,6 +1,7 @@
 // Strings behind the scene, for tests, for scripts and for the cards beside the phone.
 import { Hono } from 'hono'
 import { captchaAnswer } from '../content/captcha'
+import { conversations } from '../content/chats/conversations'
 import { follows } from '../content/follows'
 import { posts } from '../content/posts/record'
 import { callLog, disturbNext } from '../core/controls'
@@ -36,6 +37,13 @@ function stockUp(world: World, count: number) {
   for (let n = 0; n < count; n++) products.push({ ...samples[n % samples.length]!, id: 100_000 + n })
 }
 
+/** And a private talk of the buyer's that has gone on and on. */
+function talkOn(world: World, count: number) {
+  const [{ messages }] = conversations(world) as [ReturnType<typeof conversations>[number]]
+  const samples = [...messages]
+  for (let n = 0; n < count; n++) messages.push({ ...samples[n % samples.length]!, id: 100_000 + n, at: world.now() - (count - n) * 1000 })
+}
+
 export default (world: World) => new Hono()
   .get('/control/log', (http) => http.json(callLog(world)))
   .post('/control/disturb', async (http) => {
@@ -55,6 +63,10 @@ export default (world: World) => new Hono()
   })
   .post('/control/goods', async (http) => {
     stockUp(world, (await http.req.json()).count)
+    return http.json({})
+  })
+  .post('/control/messages', async (http) => {
+    talkOn(world, (await http.req.json()).count)
     return http.json({})
   })
   /** The ready accounts as they are by now, by the names that `quvaro.loginAs` takes. Deleted ones are left out. */
