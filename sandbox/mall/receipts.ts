@@ -1,9 +1,17 @@
-// The titles that buyers want on their invoices.
+// The titles that buyers want on their invoices, and the invoices that they have asked for.
+import type { getInvoiceApi, getInvoiceListApi, InvoiceApplication } from '@/api/mall/orders'
 import type { createReceiptApi, deleteReceiptApi, getReceiptDetailApi, getReceiptListApi, InvoiceTitle, updateReceiptApi } from '@/api/mall/user'
-import { answer, operations, type Call } from '../core/server'
-import { slice } from '../core/world'
-import { deny } from '../trade/records'
+import { yuan } from '../core/amounts'
+import { bills } from '../core/bills'
+import { answer, mallPaged, operations, type Call } from '../core/server'
+import { slice, timeText } from '../core/world'
+import { when } from '../trade/hooks'
+import { askInvoice, invoiceState } from '../trade/invoices'
+import { deny, groupBy, trade, type Order } from '../trade/records'
+import { ownOrder } from '../trade/rights'
 import { buyer } from '../world/people'
+import { methodCode } from './checkout/payment'
+import { toOrder } from './orders/as-sent'
 
 type Owned = InvoiceTitle & { owner: string, user_receipt_id: number, is_default: 0 | 1 }
 
@@ -36,7 +44,47 @@ function write(call: Call, title: Owned) {
   return null
 }
 
+/** What the buyer has asked for so far: how many days ago, for which purchase, with which title. */
+const samples = [[10, 'finished', 0], [1.5, 'finished', 1], [.05, 'on its way', 0]] as const
+
+when('opened', (world) => {
+  for (const [days, stage, title] of samples) {
+    world.plan(world.now() - days * 86_400_000, () => {
+      const order = trade(world).orders.findLast((one) => one.buyer === buyer.user_code && one.stage === stage && !one.invoice)
+      if (order) askInvoice(world, order, titles(world)[title]!)
+    })
+  }
+})
+
+const states = { 'asked': 0, 'issued': 1, 'to be posted': 10 }
+
+function toApplication({ world, http }: Call, order: Order): InvoiceApplication {
+  const { title, asked_at } = order.invoice!
+  const { state, issued_at } = invoiceState(world, order)
+  const group = groupBy(world, order.group)
+  const storeOrder = toOrder(world, order)
+  return {
+    order_receipt_id: order.id, status: states[state], create_time: timeText(asked_at), status_time: issued_at ? timeText(issued_at) : '',
+    order_price: yuan(order.amount), invoice_url: issued_at ? `${new URL(http.req.url).origin}/sandbox/invoice/${order.sn}` : '', receipt_info: title,
+    storeOrder: {
+      ...storeOrder, group_order_id: group.id, paid: group.state === 'paid' ? 1 : 0, pay_type: methodCode(bills(world).get(`mall-${group.id}`)?.method),
+    },
+    merchant: storeOrder.merchant,
+  }
+}
+
 export default operations({
+  'GET user/receipt/order': answer<typeof getInvoiceListApi>((call) => {
+    const billed = trade(call.world).orders.filter(({ buyer, invoice }) => buyer === call.me.user_code && invoice)
+    const newest = billed.sort((a, b) => b.invoice!.asked_at - a.invoice!.asked_at)
+    const { list, count } = mallPaged(newest, call.data)
+    return { list: list.map((order) => toApplication(call, order)), count }
+  }),
+  'GET user/receipt/order/:id': answer<typeof getInvoiceApi>((call) => {
+    const order = ownOrder(call)
+    if (!order.invoice) throw deny('该订单未申请开票')
+    return toApplication(call, order)
+  }),
   'GET user/receipt/lst': answer<typeof getReceiptListApi>((call) =>
     ownTitles(call).filter(({ is_default }) => !Number(call.data.is_default) || is_default)),
   'GET user/receipt/detail/:id': answer<typeof getReceiptDetailApi>(own),

@@ -200,8 +200,8 @@ export interface Order {
   remark: string
   /** Answers to what the store wants to know, by its question. */
   answers: Record<string, string | string[]>
-  /** The title that an invoice was asked for with. */
-  invoice?: InvoiceTitle
+  /** An invoice has been asked for. */
+  invoice?: { title: InvoiceTitle, asked_at: number }
   /** The buyer has taken it off the list. */
   hidden: boolean
 }

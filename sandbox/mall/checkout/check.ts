@@ -6,6 +6,7 @@ import { cents, sum, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call, type Fields } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { addressesOf } from '../../trade/addresses'
+import { askInvoice } from '../../trade/invoices'
 import { placeOrder } from '../../trade/orders'
 import { skuOf } from '../../trade/products'
 import { quote, type Quote, type QuotedOrder, type Wish } from '../../trade/quotes'
@@ -102,7 +103,10 @@ function create(call: Call) {
     notes: data.mark, answers: Object.fromEntries(asked.map(({ title, value }) => [title, value])),
     collector: data.post?.real_name ? { name: data.post.real_name, phone: data.post.phone } : undefined,
   })
-  for (const order of ordersOf(world, group)) order.invoice = data.receipt_data?.[order.store]
+  for (const order of ordersOf(world, group)) {
+    const title = data.receipt_data?.[order.store]
+    if (title?.receipt_title) askInvoice(world, order, title)
+  }
   // The order stands all the same, and can be paid in another way.
   if (data.pay_type === 'balance' && balanceOf(world, me.user_code, 'yuan') < group.amount) {
     return saying('余额不足', { status: 'PAY_ERROR', result: { order_id: group.id } })

@@ -4,10 +4,12 @@ import type {
   getOrderListApi,
   getOrderVerifyCodeApi, getReviewedLineApi, getTradeCertificateApi, getUnpaidGroupsApi, reviewAtOnceApi, reviewOrderApi, takeOrderApi,
 } from '@/api/mall/orders'
+import type { InvoiceTitle } from '@/api/mall/user'
 import { createHash } from 'node:crypto'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
+import { askInvoice } from '../../trade/invoices'
 import { closeGroup, kept, move } from '../../trade/orders'
 import { deny, isUnderWay, ordersOf, reachedAt, storeBy, trade, type Order, type Stage } from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
@@ -84,10 +86,7 @@ export default operations({
     return { qrcode: `/sandbox/qr?text=${code}` }
   }),
   'POST order/receipt/:id': answer<typeof applyOrderReceiptApi>((call) => {
-    const order = ownOrder(call)
-    if (order.invoice) throw deny('该订单已申请开票')
-    if (!call.data.receipt_title) throw deny('发票抬头不能为空')
-    order.invoice = { ...call.data } as Order['invoice']
+    askInvoice(call.world, ownOrder(call), { ...call.data } as InvoiceTitle)
     return saying('申请成功')
   }),
   'POST order/express/:id': answer<typeof getOrderExpressApi>((call) => {

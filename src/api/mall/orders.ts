@@ -193,6 +193,23 @@ export interface TradeCertificate {
   image_url: string
 }
 
+/** What has become of an invoice that was asked for. */
+export interface InvoiceApplication {
+  order_receipt_id: number
+  /** 0 not yet, 1 issued, 10 written but not posted yet. */
+  status: number
+  create_time: string
+  /** When it was issued. */
+  status_time: string
+  order_price: Amount
+  /** Where it can be read. */
+  invoice_url: string
+  /** The title as it was then. */
+  receipt_info: InvoiceTitle
+  storeOrder: MallOrder & { group_order_id: number, paid: Flag, pay_type: number }
+  merchant?: OrderStore
+}
+
 /** Where a parcel has been, the newest first. */
 export interface TraceStep { status: string, time: string }
 
@@ -239,6 +256,8 @@ export const getReviewedLineApi = get<Pick<OrderLine, 'cart_info' | 'product_num
 export const reviewOrderApi = (lineId: Id, review: OrderReview) => post<null, OrderReview>(at`reply/${lineId}`)(review)
 /** The same words for every line. */
 export const reviewAtOnceApi = post<null, { order_id: Id, content: string }>('product/oneClickEvaluation')
+export const getInvoiceListApi = get<MallList<InvoiceApplication>, Paging>('user/receipt/order')
+export const getInvoiceApi = get<InvoiceApplication, Id>((id) => at`user/receipt/order/${id}`)
 export const applyOrderReceiptApi = (id: Id, title: InvoiceTitle) => post<null, InvoiceTitle>(at`order/receipt/${id}`)(title)
 /** The note of the post station that sold it. */
 export const markWelfareOrderApi = post<null, { remark: string, order_id: Id, welfare_post_id: Id }>('welfare/order/mark')

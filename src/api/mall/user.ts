@@ -85,6 +85,32 @@ export const existPhoneApi = post<null, { phone: string }>('auth/existphone', { 
 export const appAuthLoginApi = post<AppAuthLoginReply, { auth: AppIdentity }>('auth', { noAuth: true })
 export const bindPhoneApi = post<{ is_bind?: boolean }, PhoneBinding>('user/binding')
 
+// Proof of the name
+
+export interface NameProof {
+  name: string
+  /** 1 male, 2 female. */
+  sex: Id
+  nation: string
+  phone: string
+  id_number: string
+  // Pictures of both sides of the identity card
+  identity_card_front: string
+  identity_card_reverse: string
+}
+
+export interface SentNameProof extends NameProof {
+  /** -1 refused, 0 under review, 1 passed. */
+  status: -1 | 0 | 1
+  refuse_msg: string
+}
+
+/** Opens the session of whoever a partner's link was made for. */
+export const autoLoginApi = post<null, { auth_token: string }>('auth/auto_login', { noAuth: true })
+/** An empty list for who hasn't sent any. */
+export const getNameProofApi = get<SentNameProof | []>('user/certification/detail')
+export const sendNameProofApi = post<null, NameProof & { code: string }>('user/certification')
+
 // Pay password
 
 interface NewPassword { account: string, pwd: string, re_pwd: string }

@@ -21,6 +21,8 @@ export const emptyTitle = (): InvoiceTitle => ({
 })
 
 export const isCompany = ({ receipt_title_type }: InvoiceTitle) => Number(receipt_title_type) === 2
+/** In a word. */
+export const typeName = ({ receipt_type }: InvoiceTitle) => Number(receipt_type) === 1 ? '普通发票' : '专用发票'
 const isSpecial = (title: InvoiceTitle) => isCompany(title) && Number(title.receipt_type) === 2
 
 const kinds = [{ value: 1, text: '增值税电子普通发票' }, { value: 2, text: '增值税专用发票' }]

@@ -1,19 +1,10 @@
 // The rows that say how an order was made and what it costs, paid or not.
 import type { GroupOrder, MallOrder } from '@/api/mall/orders'
+import { factRows as rows, type Fact } from '@/views/orders/fact-rows.vue'
 import { paidFor } from '@/views/orders/states'
 
-export interface Fact {
-  name: string
-  /** A list is pictures. */
-  value: unknown
-  copies?: boolean
-}
-
-type Row = readonly [name: string, value: unknown, holds?: unknown]
-const rows = (...all: Row[]): Fact[] => all.filter(({ length, 2: holds }) => length < 3 || holds).map(([name, value]) => ({ name: `${name}：`, value }))
-
-const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder): Row[] =>
-  [['使用兑换积分', super_integral], ['兑换积分抵扣', `￥${super_integral_price}`]]
+const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
+  [['使用兑换积分', super_integral], ['兑换积分抵扣', `￥${super_integral_price}`]] as const
 
 export function factsOf(order: MallOrder): Fact[] {
   const { order_sn, create_time, pay_time, total_price, orderContribution, status, ticketUser, forecastTicket, pay_type_text, mark } = order

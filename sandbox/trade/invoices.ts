@@ -1,0 +1,24 @@
+// Invoices that buyers ask for with an order or after it, and when they get them.
+import type { InvoiceTitle } from '@/api/mall/user'
+import type { World } from '../core/world'
+import { deny, reachedAt, type Order } from './records'
+
+const day = 86_400_000
+
+export function askInvoice(world: World, order: Order, title: InvoiceTitle) {
+  if (order.invoice) throw deny('该订单已申请开票')
+  if (!title.receipt_title) throw deny('发票抬头不能为空')
+  order.invoice = { title, asked_at: world.now() }
+}
+
+/** Written the day after the goods have come. Special ones are sent by post, which takes two more days. */
+export function invoiceState(world: World, order: Order) {
+  const { title, asked_at } = order.invoice!
+  const received = reachedAt(order, 'received')
+  if (!received || order.stage === 'refunded') return { state: 'asked' as const }
+  const written = Math.max(received, asked_at) + day
+  const isSpecial = Number(title.receipt_type) === 2
+  const issued_at = isSpecial ? written + 2 * day : written
+  if (issued_at <= world.now()) return { state: 'issued' as const, issued_at }
+  return { state: isSpecial && written <= world.now() ? 'to be posted' as const : 'asked' as const }
+}

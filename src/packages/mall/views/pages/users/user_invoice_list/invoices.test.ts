@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { topPage } from '@/platform/pages'
+import { showPage } from '../../../../../../../tests/show-page'
+
+const list = 'packages/mall/views/pages/users/user_invoice_list/index'
+
+test('an invoice is asked for, written when the goods have come, and can be read then', async () => {
+  const { text, waitFor, view } = await showPage(list)
+  await waitFor('未寄出')
+  expect([...view().querySelectorAll('footer span')].map(({ textContent }) => textContent)).toEqual(['未开票', '未寄出', '已开票'])
+  const details = [...view().querySelectorAll<HTMLElement>('footer button')]
+  details.at(-1)!.click()
+  await waitFor('发票查看地址：')
+  expect(text()).toContain('开票时间：')
+  const address = view().querySelector('.link')!.textContent!
+  expect(await (await fetch(address)).text()).toContain('林一舟')
+})
+
+test('a title is added, becomes the default, and is deleted after a question', async () => {
+  const { tap, type, waitFor, text, view } = await showPage(list, { type: 2 })
+  await waitFor('深圳一舟设计有限公司')
+  await tap('添加新发票抬头')
+  await waitFor('保存')
+  await type('需要开具发票的姓名', '苏小满')
+  await type('您的联系邮箱', 'wrong')
+  await tap('保存')
+  await waitFor('请输入正确的邮箱')
+  await type('您的联系邮箱', 'xiaoman@example.com')
+  await tap('保存')
+  await waitFor('添加成功')
+  await waitFor('邮箱 xiaoman@example.com')
+  expect(topPage()!.route).toBe(list)
+  view().querySelectorAll<HTMLElement>('article footer button')[1]!.click()
+  await waitFor('删除该发票？')
+  await tap('确定')
+  await waitFor('删除成功')
+  expect(text()).not.toContain('邮箱 yizhou@example.com')
+})

@@ -1,0 +1,29 @@
+// What the page of an invoice says about it and about its order.
+import type { InvoiceApplication } from '@/api/mall/orders'
+import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
+import { isCompany, typeName } from '@/views/paying/invoices'
+
+export function invoiceFactsOf(invoice: InvoiceApplication, open: (address: string) => unknown): Fact[] {
+  const { receipt_info: title, status, status_time, create_time, invoice_url } = invoice
+  const isIssued = status === 1
+  return [
+    ...factRows(
+      ['发票类型', typeName(title)], ['发票内容', title.duty_paragraph, isCompany(title)], ['抬头类型', isCompany(title) ? '企业' : '个人'],
+      ['抬头名称', title.receipt_title], ['开票时间', status_time, isIssued], ['申请时间', create_time],
+    ),
+    ...isIssued && invoice_url ? [{ name: '发票查看地址：', value: invoice_url, open: () => open(invoice_url) }] : [],
+  ]
+}
+
+const payMethods: Record<number, string> = {
+  0: '余额支付', 1: '微信支付', 2: '微信支付', 3: '微信支付', 13: '微信支付', 14: '微信支付', 4: '支付宝支付', 5: '支付宝支付', 15: '支付宝支付',
+}
+
+export const orderFactsOf = (order: InvoiceApplication['storeOrder']): Fact[] => [
+  { name: '订单编号：', value: order.order_sn, copies: true },
+  ...factRows(
+    ['下单时间', order.create_time], ['支付状态', '已支付'], ['支付时间', order.pay_time, order.pay_time], ['商品总额', `￥${order.total_price}`],
+    ['实际支付', `￥${order.pay_price}`], ['优惠券抵扣', `￥${order.coupon_price}`, Number(order.coupon_price) > 0],
+    ['积分抵扣', `￥${order.integral_price}`, Number(order.integral_price) > 0], ['支付方式', payMethods[order.pay_type] ?? ''], ['买家留言', order.mark, order.mark],
+  ),
+]
