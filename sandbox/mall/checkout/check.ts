@@ -48,7 +48,7 @@ function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[
   return {
     mer_id: store.id, mer_name: store.name, welfare_post_id: station, delivery_way: ways.map((one) => wayCodes[one]),
     list: lines.map((line) => ({
-      ...snapshot(line.product, line.sku, line), cart_num: line.number, allow_delivery: line.product.ways.includes('express'),
+      ...snapshot(world, line), cart_num: line.number, allow_delivery: line.product.ways.includes('express'),
       allow_take: line.product.ways.includes('pickup'), undelivered: line.unreachable,
     })),
     coupon: own.map((coupon) => toCheckoutCoupon(world, made, coupon)),

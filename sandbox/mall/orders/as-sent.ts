@@ -5,8 +5,9 @@ import { bills } from '../../core/bills'
 import { timeText, type World } from '../../core/world'
 import {
   groupBy, isUnderWay, ordersOf, stationBy, storeBy, trade,
-  type Activity, type Group, type Order, type OrderLine as StoredLine, type Product, type Refund, type RefundState, type Sku, type Stage,
+  type Activity, type Group, type Order, type OrderLine as StoredLine, type Refund, type RefundState, type Stage,
 } from '../../trade/records'
+import type { QuotedLine } from '../../trade/quotes'
 import { paidBackBy, refundable, refundsOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { methodName } from '../checkout/payment'
@@ -18,19 +19,18 @@ export const describeActivity = (kind: Activity['kind'], extra: Extra) => { extr
 
 interface Pictured { id: number, name: string, picture: string, cover: string, values: string[], price: number, original_price: number }
 
-const toSnapshot = (goods: Pictured, activity: Activity | undefined, isCheaper: boolean): CartSnapshot => ({
+const toSnapshot = (world: World, goods: Pictured, activity: Activity | undefined, isCheaper: boolean): CartSnapshot => ({
   product_type: activity?.kind ?? 0, product: { product_id: goods.id, image: goods.cover, store_name: goods.name },
   productAttr: { image: goods.picture, sku: goods.values.join(','), price: yuan(goods.price), ot_price: yuan(goods.original_price), show_svip_price: isCheaper },
+  ...activity && extras.get(activity.kind)?.(world, activity, { price: goods.price, picture: goods.picture || goods.cover }),
 })
 
 /** Goods that are about to be ordered. */
-export const snapshot = (product: Product, sku: Sku, { price, activity, off }: { price: number, activity?: Activity, off: { member: number } }) =>
-  toSnapshot({ ...product, ...sku, id: product.id, cover: product.pictures[0]!, price }, activity, off.member > 0)
+export const snapshot = (world: World, { product, sku, price, activity, off }: QuotedLine) =>
+  toSnapshot(world, { ...product, ...sku, id: product.id, cover: product.pictures[0]!, price }, activity, off.member > 0)
 
-export const snapshotOf = (world: World, line: StoredLine): CartSnapshot => ({
-  ...toSnapshot({ ...line, id: line.product, cover: line.picture }, line.activity, line.off.member > 0),
-  ...line.activity && extras.get(line.activity.kind)?.(world, line.activity, line),
-})
+export const snapshotOf = (world: World, line: StoredLine) =>
+  toSnapshot(world, { ...line, id: line.product, cover: line.picture }, line.activity, line.off.member > 0)
 
 export const statusOf: Record<Stage, OrderStatus> = {
   'unpaid': 0, 'filling': 9, 'balance due': 10, 'to ship': 0, 'on its way': 1, 'received': 2, 'finished': 3, 'refunded': -1, 'closed': 11, 'lapsed': 11,

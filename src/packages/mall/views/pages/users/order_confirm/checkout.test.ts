@@ -4,6 +4,7 @@ import { bills } from '#sandbox/core/bills'
 import { disturbNext } from '#sandbox/core/controls'
 import { productsForSale } from '#sandbox/trade/products'
 import { trade } from '#sandbox/trade/records'
+import { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { addCartApi } from '@/api/mall/products'
 import { playNext } from '@/platform/device/played'
 import { openPage, pagesSettled, topPage } from '@/platform/pages'
@@ -93,6 +94,32 @@ test('a connection that is lost while choosing costs nothing that was typed', as
   offline.mockImplementation(fetch)
   expect(topPage()!.route).toBe(route)
   expect(shown.view().querySelector<HTMLInputElement>('[aria-label=备注信息]')!.value).toBe('放门口')
+})
+
+test('a deposit is explained, and its terms come before the order', async () => {
+  const { world } = shown.sandbox
+  const { data: { list } } = await getPresellListApi({ page: 1, limit: 10, type: 1 })
+  const { data: presell } = await getPresellDetailApi(list.find(({ presell_type }) => presell_type === 2)!.product_presell_id)
+  const { unique } = Object.values(presell.product.sku)[0]!
+  const { data } = await addCartApi({ is_new: 1, product_id: presell.product_presell_id, cart_num: 1, product_attr_unique: unique, product_type: 2 })
+  await openPage(route, { cartId: data.cart_id })
+  await shown.waitFor('尾款')
+  const before = trade(world).groups.length
+  order()
+  await vi.waitFor(() => expect(notice.text).toBe('请阅读并勾选协议，否则无法进行操作'))
+  expect(groupsSince(before)).toEqual([])
+})
+
+test('what exchange points take off is named among the discounts', async () => {
+  const goods = productsForSale(shown.sandbox.world).find(({ station, skus }) => !station && skus[0]!.exchange_points > 1 && skus[0]!.stock > 5)!
+  const { data } = await addCartApi({ is_new: 1, product_id: goods.id, cart_num: 1, product_attr_unique: goods.skus[0]!.unique, product_type: 0 })
+  await openPage(route, { cartId: data.cart_id })
+  await shown.waitFor('优惠明细')
+  await shown.tap('优惠明细')
+  await vi.waitFor(() => expect(shown.text()).toContain('共优惠：'))
+  const amounts = [...shown.view().querySelectorAll('[role=dialog] .off')].map(({ textContent }) => Number(textContent.replace('-￥', '')))
+  const total = amounts.pop()!
+  expect(amounts.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(total)
 })
 
 test('without goods there is no checkout', async () => {
