@@ -64,6 +64,8 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/supply/explosive_room/room_record': { query: { room_id: 11 } },
   'packages/mall/views/pages/users/order_list/index': { query: { status: -1 } },
   'packages/mall/views/pages/users/goods_comment_con/index': { query: { uni: 'line received', order_id: 'order received' } },
+  'packages/mall/views/pages/users/user_invoice_order/index': { query: { invoice_id: 'order on its way' } },
+  'packages/mall/views/pages/users/feedback/detail': { query: { id: 2 } },
   'packages/mall/views/pages/users/goods_logistics/index': { query: { orderId: 'order on its way' } },
   'packages/mall/views/pages/users/refund/select': { query: { order_id: 'order on its way', type: 2, order_type: 0 } },
   'packages/mall/views/pages/users/refund/confirm': { query: { order_id: 'order on its way', ids: 'line on its way', type: 2, refund_type: 2 } },
