@@ -25,8 +25,11 @@ export interface GroupRow {
 /** Loaded on every show: whatever another page has changed can be seen on the way back. */
 export function useGroupDetail() {
   const store = useGroupStore()
+  const group_id = store.current_group_id!
   const detail = useRecord(async () => {
-    await store.getGroupDetail(store.current_group_id!)
+    // The user may have been to another group meanwhile.
+    store.current_group_id = group_id
+    await store.getGroupDetail(group_id)
     return store.group_info as GroupDetail
   })
   onShow(detail.load)
