@@ -20,3 +20,23 @@ test.each([
   expect(data).toMatchObject(sent)
   await vi.waitFor(() => expect(view().textContent).toContain(sent.select_all === 1 ? '暂无数据' : '已加载全部订单~'))
 })
+
+test('rows that come in after "全部" are not deleted unmarked', async () => {
+  let reachEnd = () => {}
+  vi.stubGlobal('IntersectionObserver', class {
+    constructor(tell: (changes: { isIntersecting: boolean }[]) => void) { reachEnd = () => tell([{ isIntersecting: true }]) }
+    observe() {}
+    disconnect() {}
+  })
+  const { sandbox: { world }, view, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/consumption-record')
+  await waitFor('体验官资格')
+  await tap('编辑')
+  boxes(view())[0]!.click()
+  reachEnd()
+  await vi.waitFor(() => expect(boxes(view()).length).toBeGreaterThan(11))
+  await tap('删除')
+  await tap('确定')
+  await waitFor('删除成功')
+  const { data } = callLog(world).find(({ operation }) => operation === 'DELETE order/batchDel')!
+  expect(data).toMatchObject({ select_all: 2, ids: { length: 10 } })
+})
