@@ -55,7 +55,11 @@ export function usePrivateTalk() {
   }, 5000, { covered: true })
 
   function load(all: boolean) {
-    if (all) newest = 0
+    if (all) {
+      newest = 0
+      // What is on its way counts from the message held before.
+      run += 1
+    }
     poll.start(true)
   }
 
