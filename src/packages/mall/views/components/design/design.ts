@@ -1,8 +1,9 @@
 // Pages that operators and stores design: a record from the server lists blocks, and the app draws those that it knows.
-import { shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import type { DiyBlockConfig, DiyPageDesign, MallFooterConfig } from '@/api/mall/design'
 import type { Id } from '@/api/shared'
 import { storage } from '@/platform/storage'
+import { useCountdown } from '@/views/page/timing'
 
 declare module '@/platform/storage' {
   interface StorageValues {
@@ -46,10 +47,21 @@ export const colourOf = (setting: { color?: { item: string }[] } | undefined) =>
 /** Lengths of a design are half the app's units. */
 export const lengthOf = (setting: { val?: number } | undefined) => `calc(${2 * (Number(setting?.val) || 0)} * var(--rpx))`
 
-/** What a block shows. Nothing when it can't be had: a page does without one of its blocks. */
-export function useBlockData<Data>(ask: () => Promise<{ data: Data }>) {
+/**
+ * What a block shows. Nothing when it can't be had: a page does without one of its blocks. What holds only `until` some moment, in ms,
+ * is asked for anew after it.
+ */
+export function useBlockData<Data>(ask: () => Promise<{ data: Data }>, until?: (data: Data) => number) {
   const data = shallowRef<Data>()
-  ask().then((reply) => { data.value = reply.data }, () => {})
+  const due = ref<number>()
+  async function load() {
+    const reply = await ask().catch(() => undefined)
+    if (reply) data.value = reply.data
+    // The phone's clock may be ahead of the server's: then the same comes once more.
+    if (until) due.value = Math.max(data.value ? until(data.value) : 0, Date.now() + 30_000)
+  }
+  void load()
+  if (until) useCountdown(due, load)
   return data
 }
 
