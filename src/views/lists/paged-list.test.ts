@@ -48,6 +48,17 @@ test('asks again for a page that failed', async () => {
   expect(ids()).toEqual([1, 2, 3, 4, 5])
 })
 
+test('asks again for a new query that failed behind a complete list', async () => {
+  const { list, answer, ids } = server(2)
+  list.next()
+  await answer()
+  list.reset()
+  await answer(true)
+  list.next()
+  await answer()
+  expect(ids()).toEqual([1, 2])
+})
+
 test('a late reply of the old query is dropped', async () => {
   const { rows, list, answer, ids } = server(3)
   list.next()

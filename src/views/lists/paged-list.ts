@@ -83,7 +83,8 @@ export function usePagedList<Item extends object>(
   }
 
   async function next() {
-    if (state.loading || !state.more) return
+    // A new query may have failed behind a list that had come to its end.
+    if (state.loading || !(state.more || state.failed)) return
     const at = Math.max(1, page - Math.ceil(removed / pageSize))
     removed = 0
     await request(at, pageSize, at + 1)
