@@ -87,7 +87,7 @@ export function applySkuKey(key: SkuKey, goods: SkuGoods, choice: SkuChoice) {
   if (row) choice.step = Math.max(1, row.step_num ?? 1)
   Object.assign(choice.productSelect, {
     store_name: goods.store_name, image: source.image || goods.image, price: source.price, ot_price: source.ot_price, svip_price: source.svip_price,
-    stock, unique: stock > 0 ? source.unique || '' : '',
+    down_price: row?.down_price, stock, unique: stock > 0 ? source.unique || '' : '',
     cart_num: stock > 0 ? goods.once_min_count || 1 : 0,
   })
   if (row && stock > 0) {
