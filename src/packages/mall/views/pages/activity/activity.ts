@@ -24,6 +24,9 @@ export function forBuyers() {
   return false
 }
 
+/** For <list-foot>, until the record of a page is there. */
+export const waiting = { items: [], loading: true, more: false, failed: false, empty: false, next: async () => {} }
+
 /** What the page needs of an activity's record. */
 interface Terms { goods: ActivityGoods, limits: Limits }
 
