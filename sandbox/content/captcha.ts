@@ -1,7 +1,7 @@
 // The captcha in front of every SMS: draws puzzles, judges each answer once, and knows the proofs of those that were right.
 import { randomUUID } from 'node:crypto'
 import type { userCenterApi } from '@/api/content/user'
-import { answer, operations } from '../core/server'
+import { answer, operations, type Fields } from '../core/server'
 import { slice, type World } from '../core/world'
 import { png } from '../pictures/png'
 import { jigsaw, wordPicture, type Point } from '../pictures/puzzles'
@@ -28,24 +28,28 @@ function fits({ points, tolerance }: Puzzle, pointJson: string) {
     Math.hypot((answer[index]!.x ?? NaN) - x, answer[index]!.y - y) <= tolerance)
 }
 
+export async function drawPuzzle(world: World, captchaType: unknown) {
+  const token = randomUUID()
+  const base64 = async (...drawing: Parameters<typeof png>) => (await png(...drawing)).toString('base64')
+  if (captchaType === 'clickWord') {
+    const { picture, points, wordList } = wordPicture(token)
+    puzzles(world).set(token, { points, tolerance: 20 })
+    return { token, secretKey: '', originalImageBase64: await base64(picture), wordList }
+  }
+  const { x, hole, piece, strip } = jigsaw(token)
+  puzzles(world).set(token, { points: [{ x, y: 5 }], tolerance: 5 })
+  return { token, secretKey: '', originalImageBase64: await base64(hole), jigsawImageBase64: await base64(piece, strip) }
+}
+
+export function judge(world: World, { token, pointJson }: Fields) {
+  const puzzle = puzzles(world).get(token)
+  puzzles(world).delete(token)
+  const right = puzzle !== undefined && fits(puzzle, pointJson)
+  if (right) proofs(world).add(`${token}---${pointJson}`)
+  return right
+}
+
 export default operations({
-  'GET captcha/generate': answer<typeof userCenterApi.getAjcaptcha>(async ({ world, data }) => {
-    const token = randomUUID()
-    const base64 = async (...drawing: Parameters<typeof png>) => (await png(...drawing)).toString('base64')
-    if (data.captchaType === 'clickWord') {
-      const { picture, points, wordList } = wordPicture(token)
-      puzzles(world).set(token, { points, tolerance: 20 })
-      return { token, secretKey: '', originalImageBase64: await base64(picture), wordList }
-    }
-    const { x, hole, piece, strip } = jigsaw(token)
-    puzzles(world).set(token, { points: [{ x, y: 5 }], tolerance: 5 })
-    return { token, secretKey: '', originalImageBase64: await base64(hole), jigsawImageBase64: await base64(piece, strip) }
-  }),
-  'POST captcha/check': answer<typeof userCenterApi.ajcaptchaCheck>(({ world, data: { token, pointJson } }) => {
-    const puzzle = puzzles(world).get(token)
-    puzzles(world).delete(token)
-    const verify_status = puzzle !== undefined && fits(puzzle, pointJson)
-    if (verify_status) proofs(world).add(`${token}---${pointJson}`)
-    return { verify_status }
-  }),
+  'GET captcha/generate': answer<typeof userCenterApi.getAjcaptcha>(({ world, data }) => drawPuzzle(world, data.captchaType)),
+  'POST captcha/check': answer<typeof userCenterApi.ajcaptchaCheck>(({ world, data }) => ({ verify_status: judge(world, data) })),
 })

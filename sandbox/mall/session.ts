@@ -40,12 +40,15 @@ export function mallUser(world: World, person: Person): MallUserInfo {
   }
 }
 
+/** What every login ends with. */
+export const mallSession = (world: World, person: Person) => ({ ...createToken(world, person.user_code, 'mall'), user: mallUser(world, person) })
+
 export default operations({
   'POST auth/middle/login': answer<typeof middleLoginApi>(({ world, data }) => {
     const middle = readToken(world, data.middle_token, 'middle')
     const person = middle && personBy(world, 'user_code', middle.sub)
     if (!person) throw refuse(400, '登录信息已失效')
-    return { ...createToken(world, person.user_code, 'mall'), user: mallUser(world, person) }
+    return mallSession(world, person)
   }),
   /** Guests have lost nothing. */
   'POST auth/middle/refresh': ({ world, data }) =>

@@ -100,6 +100,10 @@ export interface StorageValues {
 
   /** The inviter, whom the mall is told with the next login. */
   spread: Id
+  /** The merchant who has invited the user. */
+  spread_mer_id: Id
+  /** Where the mall's own login page leads to, with its query. */
+  login_back_url: string
 
   // Handed from page to page
   product_detail_video: MediaPreviewPayload

@@ -86,5 +86,5 @@ const toHtml = (text: string) => text.trim().split(/\n\n+/).map((part) => {
   return marks ? `<h${marks.length + 1}>${heading}</h${marks.length + 1}>` : `<p>${part}</p>`
 }).join('')
 
-export const rules = Object.fromEntries(Object.entries({ ...texts, ...earningRules, ...mallRules })
+export const rules = Object.fromEntries(Object.entries({ ...texts, ...earningRules, ...mallRules, sys_userr_privacy: texts.privacy_agreement! })
   .map(([tag, [title, text]]) => [tag, { title, content: toHtml(text) }]))

@@ -66,9 +66,24 @@ interface Registration {
   pwd: string
   /** Binds a pending WeChat or Apple identity. */
   auth_token?: string
-  spread?: string
+  spread?: Id
   mer_id?: Id
   user_type: 'app'
+}
+
+interface SmsLogin {
+  phone: string
+  sms_code: string
+  /** Who has invited somebody new. */
+  user_code: Id
+}
+
+interface AccountLogin {
+  account: string
+  password: string
+  /** Binds a pending WeChat or Apple identity. */
+  auth_token?: string
+  spread?: Id
 }
 
 /** With `step` 1 the user has confirmed to take the number over from another account. */
@@ -79,6 +94,10 @@ export const middleLoginApi = post<MallLoginResult, { middle_token: string }>('a
 export const getMallUserApi = get<MallUserInfo>('user')
 export const getUserPerformanceApi = get<{ list: TeamPerformanceRow[] }>('user/yeji')
 export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noAuth: true })
+/** Opens an account for a number that has none. */
+export const mallSmsLoginApi = post<MallLoginResult, SmsLogin>('auth/mall_sms_login', { noAuth: true })
+export const mallLoginApi = post<MallLoginResult, AccountLogin>('auth/login', { noAuth: true })
+export const verifyUserCodeApi = post<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', { noAuth: true })
 export const mallRegisterApi = post<MallLoginResult, Registration>('auth/register', { noAuth: true })
 /** Rejects when the number has an account. */
 export const existPhoneApi = post<null, { phone: string }>('auth/existphone', { noAuth: true })
@@ -231,7 +250,8 @@ export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | 
   code?: Id
 }
 
-export type AgreementKey = 'sys_coupon_agree' | 'sys_receipt_agree' | 'sys_integral_rule' | 'sys_svip' | 'sys_member' | 'sys_user_agree'
+export type AgreementKey
+  = 'sys_coupon_agree' | 'sys_receipt_agree' | 'sys_integral_rule' | 'sys_svip' | 'sys_member' | 'sys_user_agree' | 'sys_userr_privacy'
 
 export interface MallNotice {
   id: number

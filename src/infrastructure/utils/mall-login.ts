@@ -1,6 +1,6 @@
 // The bridge to the mall: a user logs in once, to the content server; its hand-over token opens the mall.
 import { homeApi } from '@/api/content/home'
-import { middleLoginApi } from '@/api/mall/user'
+import { middleLoginApi, type MallLoginResult } from '@/api/mall/user'
 import { openRoute, toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { openMallBy } from '@/infrastructure/request/mall'
@@ -9,14 +9,15 @@ import { shared } from '@/infrastructure/request/session'
 import { copyTokens } from '@/store/modules/main'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
-export async function loginMallByMiddleToken(middle_token: string) {
-  const { data } = await middleLoginApi({ middle_token })
+export function openMallSession({ token, exp, user }: MallLoginResult) {
   const mall = useMallAppStore()
-  mall.LOGIN({ token: data.token, time: data.exp })
-  mall.SETUID(data.user.uid)
-  mall.UPDATE_USERINFO(data.user)
-  storage.set('USER_CODE', data.user.user_code)
+  mall.LOGIN({ token, time: exp })
+  mall.SETUID(user.uid)
+  mall.UPDATE_USERINFO(user)
+  storage.set('USER_CODE', user.user_code)
 }
+
+export const loginMallByMiddleToken = async (middle_token: string) => openMallSession((await middleLoginApi({ middle_token })).data)
 
 /** Renews the hand-over token and gives it, for links and mini programs that are to know the user. Empty when there is none. */
 export async function refreshMiddleToken() {

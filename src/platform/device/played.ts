@@ -8,6 +8,7 @@
 import { chooseFrom } from '@/platform/ui'
 import { DeviceError, toDeviceError, type Reason } from './outcome'
 import type { DownloadedPackage } from './app-package'
+import type { ApplePass } from './app-login'
 import type { CarrierPass } from './carrier-login'
 import type { Fix } from './location'
 import type { MapApp } from './map-apps'
@@ -15,6 +16,7 @@ import type { Reading } from './motion'
 import type { NetworkType } from './network'
 import type { PermissionState } from './permissions'
 import type { PushMessage } from './push'
+import type { WechatPass } from './wechat'
 
 /** What each function gives when all goes well, by its name. */
 export interface Results {
@@ -42,6 +44,8 @@ export interface Results {
   pushClientId: string
   prepareCarrierLogin: void
   carrierLogin: CarrierPass
+  wechatLogin: WechatPass
+  appleLogin: ApplePass
   notify: void
   askPermission: PermissionState
   permissionState: PermissionState

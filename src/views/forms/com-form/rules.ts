@@ -41,6 +41,8 @@ export interface FormField {
       showSuffix?: boolean
       suffixText?: string | number
       suffixHandle?: () => unknown
+      /** Takes no taps now. */
+      suffixOff?: boolean
       /** The field hides its text until the eye is tapped. */
       suffixIcon?: boolean
     }

@@ -3,23 +3,14 @@ import { playNext } from '@/platform/device/played'
 import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useMineStore } from '@/store/modules/mine'
-import { captchaAnswer } from '#sandbox/content/captcha'
 import { smsInbox } from '#sandbox/content/sms'
-import type { World } from '#sandbox/core/world'
 import { accounts, buyer, merchant } from '#sandbox/world/people'
 import { closeAccount, saveAccount } from '#sandbox/world/phones'
 import { showPage } from '../../../../../tests/show-page'
+import { solveCaptcha } from '../../../../../tests/solve-captcha'
 
 const mine = 'packages/pexi/views/pages/mine'
 const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
-
-/** Moves the piece by its keys; each press is worth 4 of the picture's 330 px. */
-async function solveCaptcha(world: World) {
-  const handle = await vi.waitFor(() => document.querySelector('.slide.open [role=slider]') ?? expect.fail('no captcha'))
-  const press = (key: string) => handle.dispatchEvent(new KeyboardEvent('keydown', { key }))
-  for (let n = Math.round(captchaAnswer(world)![0]!.x * 330 / 310 / 4); n > 0; n--) press('ArrowRight')
-  press('Enter')
-}
 
 test('a known number is sent from registering to the login', async () => {
   const { sandbox: { world }, tap, type, waitFor } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
