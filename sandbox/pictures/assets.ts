@@ -74,7 +74,7 @@ export function asset(size: Size, path: string) {
   const shown = example(name)
   if (shown) return shown
   if (name === 'pexi_logo') return wordmark()
-  if (/logo$/.test(name)) return logo(side)
+  if (/logo$|^login$/.test(name)) return logo(side)
   if (/^(no|null|empty)|null|empty/.test(name)) return empty(size, meant(name.replace(/^no_?/, '')) ?? 'card-file-box')
   if (/avat|avart|profile|portrait|m[ae]n_img/.test(name)) return sign(side, 'user-3-fill', '#B9CDE2')
   if (/(bg|bck|header|cover|gd)\d*$/.test(name)) return backdrop(size, name)

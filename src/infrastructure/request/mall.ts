@@ -31,6 +31,9 @@ const sessionCodes = [410000, 410001, 410002, 40000]
 /** Refusals that the caller explains itself. */
 const callersCodes = [501, 201001, 201002, 201003]
 
+/** Users of the app are known to the mall, too. Others may have logged in to the mall alone. */
+export const isMallUser = () => Boolean(storage.get('isLogin') || Cache.get('LOGIN_STATUS_TOKEN'))
+
 /** Pages, by id, from which the user came back without a login. That is an answer until they tap something there. */
 const declined = new Set<number>()
 window.addEventListener('pointerdown', () => declined.delete(topPage()?.id ?? 0), true)

@@ -1,4 +1,5 @@
 // The gate in front of everything that only users may do: `if (!requireLogin()) return`.
+import { isMallUser } from '@/infrastructure/request/mall'
 import { loginPage } from '@/infrastructure/request/session'
 import { openPage, toRouteText, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -14,8 +15,8 @@ export interface AfterLogin {
 
 /** Guests are sent to the login page, and from there back to where they were, with all that they have typed. */
 export function requireLogin(then?: AfterLogin) {
-  if (storage.get('isLogin')) return true
   const page = topPage()
+  if (page?.route.startsWith('packages/mall/') ? isMallUser() : storage.get('isLogin')) return true
   // The home tab is for the case that the page has gone meanwhile.
   openPage(loginPage, { ...then ?? { isHome: true, path: page && toRouteText(page.route, page.query) } })
   return false

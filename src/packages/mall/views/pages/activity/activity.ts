@@ -3,12 +3,11 @@ import { reactive, ref, type Ref } from 'vue'
 import type { ActivityGoods } from '@/api/mall/activities'
 import { addCartApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
 import { failureText } from '@/infrastructure/request/failure'
-import { goMallLogin } from '@/infrastructure/request/mall'
+import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink, welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { toRouteText, usePage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { applySkuKey, emptyChoice, refusalOf, selectDefaultSku, type SkuKey } from '@/views/goods/skus'
@@ -19,7 +18,7 @@ import { stepQuantity, typedQuantity, type Limits } from './quantities'
 
 /** Guests are sent to the login. */
 export function forBuyers() {
-  if (storage.get('isLogin')) return true
+  if (isMallUser()) return true
   goMallLogin()
   return false
 }

@@ -4,12 +4,11 @@ import {
   addCartApi, createRelationApi, deleteRelationApi, noticeArrivalApi, type ProductStore,
 } from '@/api/mall/products'
 import type { ProductDetail } from '@/api/mall/shared'
-import { goMallLogin } from '@/infrastructure/request/mall'
+import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink } from '@/infrastructure/utils/mall-links'
 import { callPhone } from '@/infrastructure/utils/phone-actions'
 import { toRouteText, usePage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { dialog, toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import type { SkuChoice } from '@/views/goods/skus'
@@ -30,7 +29,7 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
   const { id = '', source, spid = '' } = page.query
 
   function forBuyers() {
-    if (storage.get('isLogin')) return true
+    if (isMallUser()) return true
     goMallLogin()
     return false
   }

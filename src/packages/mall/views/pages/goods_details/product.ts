@@ -1,4 +1,5 @@
 // One ordinary product with all that its page shows, and the choice that would be bought.
+import { isMallUser } from '@/infrastructure/request/mall'
 import { reactive, ref } from 'vue'
 import { getCartCountApi } from '@/api/mall/checkout'
 import {
@@ -12,7 +13,6 @@ import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
 import { usePage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useSkuChoice } from '@/views/goods/skus'
 
@@ -41,7 +41,7 @@ export function useProduct(id: string) {
     coupons.list = [...ofGoods.data, ...ofStore.data]
   }
   async function loadCartCount() {
-    if (storage.get('isLogin')) cartCount.value = (await getCartCountApi()).data[0]?.count ?? 0
+    if (isMallUser()) cartCount.value = (await getCartCountApi()).data[0]?.count ?? 0
   }
 
   async function load() {

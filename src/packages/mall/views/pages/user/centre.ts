@@ -3,7 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { getOrderCountsApi, type MallOrderCounts } from '@/api/mall/orders'
 import type { MallUserInfo } from '@/api/mall/shared'
 import { getMallMenusApi, getMallUserApi, getMyUnionApi, type Alliance, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
-import { goMallLogin } from '@/infrastructure/request/mall'
+import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { onShow, openRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -53,7 +53,7 @@ export function useCentre() {
   /** Figures that could not be had stay as they were. */
   const quietly = (work: Promise<unknown>) => void work.catch(() => {})
   onShow(() => {
-    if (storage.get('isLogin')) {
+    if (isMallUser()) {
       user.value = { ...storage.get('brelo_user_info'), ...user.value }
       quietly(loadUser())
       quietly(getOrderCountsApi().then(({ data }) => { counts.value = data }))
@@ -71,7 +71,7 @@ export function useCentre() {
     isSvip: computed(() => isOn('svip_switch_status') && Number(user.value.is_svip) > 0),
     /** For users only; others log in first. */
     open(url: string) {
-      if (!storage.get('isLogin')) return goMallLogin()
+      if (!isMallUser()) return goMallLogin()
       if (url.startsWith('http')) return openRoute(`${mallPage}/supply/supply_chain/index`)
       if (!url.includes(allianceEntry)) return openRoute(url)
       if (alliance.value) showsAlliance.value = true

@@ -26,7 +26,6 @@ test('a new number gets an account by SMS, and names its inviter', async () => {
   const { sandbox: { world }, tap, type, waitFor } = shown
   await type('请输入手机号码', '13912345678')
   leave(shown, 'account')
-  await waitFor('请输入手机号码')
   await type('请输入验证码', await receiveCode(shown))
   await type('请输入邀请码', 'nobody')
   await tap('我已同意')
