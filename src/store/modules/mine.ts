@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { getMallUserApi } from '@/api/mall/user'
 import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/content/user'
+import { isMallUser } from '@/infrastructure/request/mall'
 import { tokenExpiry } from '@/infrastructure/request/session'
 import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient } from '@/infrastructure/utils/push'
@@ -29,7 +30,8 @@ export const useMineStore = defineStore('mine', () => {
   /** Gives the way back to the user who was logged in before. */
   function openSession({ token, middle_token }: LoginResult) {
     const end = tokenExpiry(token)
-    const comeBack = storage.get('isLogin') ? leaveUser('lost') : undefined
+    // A guest may be in the mall as somebody else.
+    const comeBack = isMallUser() ? leaveUser('lost') : undefined
     storage.set('token_time', end)
     storage.set('middle_token', middle_token)
     storage.set('token', token)

@@ -4,8 +4,10 @@ import { playNext } from '@/platform/device/played'
 import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useMallAppStore } from '@/store/modules/mall-app'
+import { useMineStore } from '@/store/modules/mine'
 import { inviters } from '#sandbox/content/invitations'
 import { smsInbox } from '#sandbox/content/sms'
+import { disturbNext } from '#sandbox/core/controls'
 import { buyer, merchant, personBy } from '#sandbox/world/people'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
 import { solveCaptcha } from '../../../../../../../tests/solve-captcha'
@@ -56,7 +58,7 @@ test('an inviter whom a link has named wrongly keeps nobody with an account out'
 })
 
 test('a password leads to the page that asked, once the agreements are accepted', async () => {
-  const { tap, type, waitFor } = await showPage(route, {}, { as: 'guest' })
+  const { sandbox: { world }, tap, type, waitFor } = await showPage(route, {}, { as: 'guest' })
   Cache.set('login_back_url', '/packages/mall/views/pages/users/user_coupon/index?from=login')
   await tap('账号登录')
   await type('请输入账号', merchant.mobile)
@@ -71,6 +73,12 @@ test('a password leads to the page that asked, once the agreements are accepted'
   await arrives('users/user_coupon')
   expect(topPage()?.query).toEqual({ from: 'login' })
   expect(Cache.get('login_back_url')).toBeUndefined()
+
+  // Whoever logs in to the app next doesn't shop on this account, even while the mall is out of reach.
+  const token = Cache.get('LOGIN_STATUS_TOKEN')
+  disturbNext(world, 'POST auth/middle/login', { status: 500 })
+  await useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
+  expect(Cache.get('LOGIN_STATUS_TOKEN')).not.toBe(token)
 })
 
 test('a WeChat identity without an account is bound by registering, and logs in from then on', async () => {
