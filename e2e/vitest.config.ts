@@ -5,6 +5,7 @@ export default defineConfig({
   test: {
     include: ['e2e/**/*.test.ts'],
     globalSetup: 'e2e/server.ts',
+    setupFiles: ['e2e/fresh-sandbox.ts'],
     // Nothing is measured here: a busy machine gets its time.
     testTimeout: 300_000,
     hookTimeout: 120_000,

@@ -7,24 +7,24 @@ import { WebSocketServer } from 'ws'
 import type { Sandbox } from '../sandbox/index.ts'
 import { attach } from './sandbox-sockets.ts'
 
-/** Loads the sandbox anew when one of its files has changed; its state starts afresh then. */
+/** Loads the sandbox anew when one of its files has changed, or when asked to; its state starts afresh then. */
 function loader(vite: ViteDevServer) {
   let made: { create: () => Sandbox, sandbox: Sandbox } | undefined
-  return async () => {
+  return async (anew = false) => {
     const { createSandbox } = await vite.ssrLoadModule('/sandbox/index.ts') as { createSandbox: () => Sandbox }
-    if (made?.create !== createSandbox) made = { create: createSandbox, sandbox: createSandbox() }
+    if (anew || made?.create !== createSandbox) made = { create: createSandbox, sandbox: createSandbox() }
     return made.sandbox
   }
 }
 
-function serve(load: () => Promise<Sandbox>, server: Server | null | undefined) {
+function serve(load: (anew?: boolean) => Promise<Sandbox>, server: Server | null | undefined) {
   const sockets = new WebSocketServer({ noServer: true })
   server?.on('upgrade', async (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     if (!request.url?.startsWith('/sandbox/socket/')) return
     const sandbox = await load()
     sockets.handleUpgrade(request, socket, head, (client) => attach(sandbox, client, request.url!))
   })
-  const listener = getRequestListener(async (request) => (await load()).app.fetch(request))
+  const listener = getRequestListener(async (request) => (await load(request.url.endsWith('/sandbox/control/anew'))).app.fetch(request))
   return (request: IncomingMessage, response: ServerResponse, next: () => void) => {
     if (request.url?.startsWith('/sandbox/')) void listener(request, response)
     else next()

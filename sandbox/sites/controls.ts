@@ -83,6 +83,8 @@ export default (world: World) => new Hono()
       ...own(groups).map(({ id, state }) => [`group ${state}`, id]), ...own(refunds).map(({ id, state }) => [`refund ${state}`, id]),
     ]))
   })
+  /** Whoever serves the sandbox has made a new one before this answers. */
+  .post('/control/anew', (http) => http.json({}))
   .get('/control/clock', (http) => http.json({ now: world.now() }))
   .post('/control/advance', async (http) => {
     world.advance((await http.req.json()).ms)
