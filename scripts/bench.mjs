@@ -124,42 +124,6 @@ for (const { what, fill, route, area, item } of [
   await page.evaluate(() => window.quvaro.back())
 }
 
-// The earning map with 300 people on it, drawn to and fro by a finger.
-{
-  await page.route('**/money/nearbyUserLocation*', async (route) => {
-    const reply = await route.fetch()
-    const body = await reply.json()
-    const { make_friend: people } = body.data
-    body.data.make_friend = Array.from({ length: 300 }, (_, at) => {
-      const [longitude, latitude] = people[0].location.split(',').map(Number)
-      return { ...people[at % people.length], id: at, location: `${longitude + at % 20 * .0004},${latitude + Math.floor(at / 20) * .0004}` }
-    })
-    await route.fulfill({ response: reply, json: body })
-  })
-  await phone.open('packages/save-money/views/pages/tabbar/index')
-  await page.getByRole('tab', { name: '交朋友' }).click()
-  await page.waitForFunction(() => document.querySelectorAll('.map-marker').length > 100)
-  await page.evaluate(() => {
-    window.frameTimes = []
-    let last = performance.now()
-    requestAnimationFrame(function tick() {
-      window.frameTimes.push(performance.now() - last)
-      last = performance.now()
-      requestAnimationFrame(tick)
-    })
-  })
-  await page.mouse.move(200, 500)
-  for (let turn = 0; turn < 6; turn++) {
-    await page.mouse.down()
-    await page.mouse.move(turn % 2 ? 320 : 80, 400, { steps: 30 })
-    await page.mouse.up()
-  }
-  const frames = await page.evaluate(() => window.frameTimes)
-  row('frames over 50 ms while moving a map of 300 markers', `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
-  await page.evaluate(() => window.quvaro.home())
-  await page.unrouteAll()
-}
-
 // Buying, on a processor four times slower: goods with 200 SKUs and a cart of 100 lines.
 {
   const answerWith = (path, change) => page.route(path, async (route) => {
@@ -287,6 +251,47 @@ for (const { what, fill, route, area, item } of [
   const later = await swipe(180)
   row('heap after 200 videos against 20', `${((later.heap / first.heap - 1) * 100).toFixed(1)} % with ${later.players} players`, 'below 10 % with 3')
   await slow.close()
+}
+
+// The earning map with 300 people on it, drawn to and fro by a finger.
+{
+  await page.route('**/money/nearbyUserLocation*', async (route) => {
+    const reply = await route.fetch()
+    const body = await reply.json()
+    const { make_friend: people } = body.data
+    body.data.make_friend = Array.from({ length: 300 }, (_, at) => {
+      const [longitude, latitude] = people[0].location.split(',').map(Number)
+      return { ...people[at % people.length], id: at, location: `${longitude + at % 20 * .0004},${latitude + Math.floor(at / 20) * .0004}` }
+    })
+    await route.fulfill({ response: reply, json: body })
+  })
+  await phone.open('packages/save-money/views/pages/tabbar/index')
+  await page.getByRole('tab', { name: '交朋友' }).click()
+  await page.waitForFunction(() => document.querySelectorAll('.map-marker').length > 100)
+  await page.evaluate(() => {
+    window.frameTimes = []
+    let last = performance.now()
+    requestAnimationFrame(function tick() {
+      if (!window.frameTimes) return
+      window.frameTimes.push(performance.now() - last)
+      last = performance.now()
+      requestAnimationFrame(tick)
+    })
+  })
+  await page.mouse.move(200, 500)
+  for (let turn = 0; turn < 6; turn++) {
+    await page.mouse.down()
+    await page.mouse.move(turn % 2 ? 320 : 80, 400, { steps: 30 })
+    await page.mouse.up()
+  }
+  const frames = await page.evaluate(() => {
+    const times = window.frameTimes
+    window.frameTimes = undefined
+    return times
+  })
+  row('frames over 50 ms while moving a map of 300 markers', `${frames.filter((ms) => ms > 50).length} of ${frames.length}`, '0')
+  await page.evaluate(() => window.quvaro.home())
+  await page.unrouteAll()
 }
 
 // Memory: pages that were closed must be gone.
