@@ -17,14 +17,18 @@ async function reveal(entry: PageEntry | undefined, motion: Animation) {
   if (revealed.value === entry) revealed.value = undefined
 }
 
+const slidesIn = ({ row }: PageEntry) => row.tab === undefined && !still && 'animate' in document.body
+
 /** Vue runs these around an element's coming and going; nothing is measured, so a change of page costs no layout. */
 export const motionOf = (entry: PageEntry): TransitionHooks => ({
   mode: 'default',
   persisted: false,
-  beforeEnter() {},
+  /** Before anything of the new page asks for its size: hidden and shown again, a long list below would be laid out anew. */
+  beforeEnter() {
+    if (slidesIn(entry)) revealed.value = openPages().at(-2)
+  },
   enter(el) {
-    const page = el as unknown as HTMLElement
-    if (entry.row.tab === undefined && !still && page.animate) void reveal(openPages().at(-2), page.animate([outside, inPlace], slide))
+    if (slidesIn(entry)) void reveal(openPages().at(-2), (el as unknown as HTMLElement).animate([outside, inPlace], slide))
   },
   leave(el, remove) {
     const page = el as unknown as HTMLElement
