@@ -1,6 +1,7 @@
 // The switches that the server hands to every app at its start.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations } from '../core/server'
+import { serviceCharge } from './earning/tasks/amounts'
 
 export default operations({
   'GET config/default': answer<typeof userCenterApi.getConfigDefaultApi>(({ http }) => ({
@@ -13,7 +14,7 @@ export default operations({
     my_wallet: 'true',
     ai_jump_method: 1,
     withdrawal_jump_method: 1,
-    reward_service_charge: 10,
+    reward_service_charge: serviceCharge,
     platform_customer_qrcode: new URL('/sandbox/qr?text=quvaro-service', http.req.url).href,
   })),
 })

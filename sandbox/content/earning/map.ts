@@ -1,17 +1,20 @@
 // The map of the earning tab. It is never empty: what the sample world has lies around whoever looks.
 import type { moneyHomeApi } from '@/api/earning/home'
 import type { memberApi } from '@/api/earning/member'
+import type { AreaQuery } from '@/api/earning/shared'
+import { yuan } from '../../core/amounts'
 import { answer, operations, type Call } from '../../core/server'
-import { chance, type World } from '../../core/world'
+import { chance } from '../../core/world'
 import { trade } from '../../trade/records'
-import { accounts, personBy } from '../../world/people'
+import { accounts } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { hasBlocked } from '../blacklist'
 import { posts, statusOf } from '../posts/record'
 import { landlords } from '../territories'
 import { coinsOf } from './coins'
 import { packets } from './packets'
-import { rewardTasks } from './tasks'
+import { personAsSent } from './tasks/as-sent'
+import { entriesOf, isOpen, isWithinReach, tasks } from './tasks/record'
 
 const metre = 1 / 111_195
 
@@ -24,14 +27,9 @@ function around(location: string, number: number) {
   return `${(longitude + across).toFixed(6)},${(latitude + far * Math.sin(angle)).toFixed(6)}`
 }
 
-const seen = (world: World, user_code: string) => {
-  const { id = 0, avatar = '', nickname = '', gender = 3 as const, member_level = 0 as const } = personBy(world, 'user_code', user_code) ?? {}
-  return { id, avatar, nickname, gender, member_level }
-}
-
 function packetsFor({ world, me, data }: Call, placed: boolean) {
   return packets(world).filter((packet) => packet.placed === placed && !packet.drawnBy.has(me.user_code)).slice(0, 6).map(({ id, sender }) => {
-    const { id: user_id, avatar, nickname, member_level } = seen(world, sender)
+    const { id: user_id, avatar, nickname, member_level } = personAsSent(world, sender)
     return { rpk_id: id, user_id, avatar, nickname, ...placed && { member_level, location: around(data.location, id) } }
   })
 }
@@ -50,11 +48,15 @@ export default operations({
         id, mer_id: store, name: name.replace(/驿站$/, ''), logo, address, location: around(data.location, 3 * id),
         open_day: days, open_time: hours.replace(/:00(?=-|$)/g, ''),
       })),
-      reward_task: rewardTasks(world).filter(({ publisher, takers }) => publisher !== me.user_code && !takers.has(me.user_code))
-        .map(({ id, publisher, category, price, roles, takers, crowd }) => ({
-          ...seen(world, publisher), task: { id, unit_price: price.toFixed(2), category_title: category, task_num: crowd + takers.size, role: roles },
+      reward_task: tasks(world)
+        .filter((task) => isOpen(task) && isWithinReach(task, data as AreaQuery) && task.publisher !== me.user_code)
+        .map((task) => ({ task, takers: entriesOf(world, task) }))
+        .filter(({ takers }) => !takers.some(({ doer }) => doer === me.user_code))
+        .map(({ task: { id, publisher, name, price, crowd, audience }, takers }) => ({
+          ...personAsSent(world, publisher),
+          task: { id, unit_price: yuan(price), category_title: name, task_num: crowd + takers.length, role: audience.role },
         })),
-      landlord: { status: landlord ? 1 : 0, area_code: data.area_code, user: seen(world, landlord ?? '') },
+      landlord: { status: landlord ? 1 : 0, area_code: data.area_code, user: personAsSent(world, landlord ?? '') },
     }
   }),
   'GET money/nearbyUserLocation': answer<typeof moneyHomeApi.nearbyUserLocationApi>(({ world, me, data }) => ({

@@ -98,7 +98,7 @@ export type Draft = Pick<StoredPost, 'type' | 'title'> & Partial<Pick<StoredPost
 
 /** How long the reviewers take. */
 export const reviewTime = 10_000
-const contact = /微信号?[:：\s]*[a-z][-\w]{5,}|1[3-9]\d{9}/i
+export const contact = /微信号?[:：\s]*[a-z][-\w]{5,}|1[3-9]\d{9}/i
 
 function check({ world, me }: Call, { type, title, content = '', pictures = [], cover, video, goods: mounted = [] }: Draft) {
   if (!title.trim()) throw refuse(500, '请输入标题')

@@ -92,7 +92,7 @@ export interface RewardTaskEntry {
   submit_at: string
   audit_at: string
   complete_at: string
-  /** The task now, and as it was at the sign-up, even if deleted since. */
+  /** The task with the price that was paid for this entry, and as it is now, even if deleted. */
   rewards: RewardTask
   reward_with_trashed: RewardTask
   /** Remark of the automatic check: 0 hidden, 1 good. */

@@ -1,0 +1,48 @@
+// Reward tasks and entries as the app gets them.
+import type { ReleasedTask, RewardTaskEntry } from '@/api/earning/reward'
+import { yuan } from '../../../core/amounts'
+import { timeText, type World } from '../../../core/world'
+import { personBy } from '../../../world/people'
+import { categoryOf } from './categories'
+import { entriesOf, left, taken, taskBy, type Task, type TaskEntry } from './record'
+
+export function personAsSent(world: World, user_code: string) {
+  const { id = 0, avatar = '', nickname = '', gender = 3 as const, member_level = 0 as const } = personBy(world, 'user_code', user_code) ?? {}
+  return { id, avatar, nickname, gender, member_level }
+}
+
+export function taskAsSent(world: World, task: Task): ReleasedTask {
+  const { top, project } = categoryOf(task.category)!
+  const own = entriesOf(world, task)
+  const waiting = own.filter(({ state }) => state === 2).length
+  return {
+    id: task.id, user_id: personAsSent(world, task.publisher).id, user: personAsSent(world, task.publisher), status: task.state,
+    category_id: task.category, top_category: top,
+    category: project ? { title: project.title, p_category: { title: top.title } } : { title: top.title },
+    project_name: task.name, task_name: top.title, template: { procedure: task.procedure, verify: task.verify },
+    unit_price: yuan(task.price), num: task.places, end_num: taken(world, task), remaining_num: left(world, task), is_repetition: task.once ? 1 : 0,
+    apply_num: task.crowd + own.length,
+    submit_num: task.crowd + own.filter(({ submitted }) => submitted).length, audit_num: waiting,
+    reward_user_count: waiting, created_at: timeText(task.created), ...task.audience,
+  }
+}
+
+/** "HH:MM:SS" to a deadline. It never ends before its moment has come. */
+export function timeLeft(world: World, deadline: number) {
+  if (!deadline) return ''
+  const rest = Math.max(0, Math.ceil((deadline - world.now()) / 1000))
+  return [Math.floor(rest / 3600), Math.floor(rest / 60) % 60, rest % 60].map((part) => String(part).padStart(2, '0')).join(':')
+}
+
+const momentText = (at: number) => at ? timeText(at) : ''
+
+export function entryAsSent(world: World, entry: TaskEntry): RewardTaskEntry {
+  const task = taskAsSent(world, taskBy(world, entry.task))
+  return {
+    id: entry.id, reward_id: entry.task, status: entry.state, time_remaining: timeLeft(world, entry.deadline), user: personAsSent(world, entry.doer),
+    images: entry.pictures, verify_text: entry.text, audit_result: entry.reason,
+    submit_at: momentText(entry.submitted), audit_at: momentText(entry.reviewed), complete_at: momentText(entry.completed),
+    rewards: entry.state === 3 ? { ...task, unit_price: yuan(entry.earned) } : task, reward_with_trashed: task,
+    verify_merchant_status: 0, verify_merchant_result: '',
+  }
+}
