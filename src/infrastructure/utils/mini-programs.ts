@@ -20,6 +20,10 @@ export async function openExpertTasks() {
   await open(appConfig.expertTaskAppletId, `views/pages/save-money/views/pages/mission/video-matrix${query}`)
 }
 
+/** A video of somebody's video account. */
+export const openVideoAccount = (finderUserName: string, feedId: string) =>
+  open(appConfig.expertTaskAppletId, `pages/users/helper/video?${toQueryText({ finderUserName, feedId })}`)
+
 /** Lets the user pay an order: one of the mall on the cashier's page `index`, any other on `save_money`. */
 export async function openPaymentMiniProgram(channel: { mini_appid?: string } | undefined, cashier: 'index' | 'save_money', order_id: string | number) {
   const middle_token = await freshToken()

@@ -1,0 +1,42 @@
+// What the states of a reward task, and of what somebody does for it, are called on each page.
+import type { RewardEntryStatus, RewardTask, RewardTaskEntry, RewardTaskStatus } from '@/api/earning/reward'
+
+export const taskStates: Record<RewardTaskStatus, {
+  /** In lists. */
+  label: string
+  /** On the publisher's own page. */
+  headline: string
+}> = {
+  0: { label: '待支付', headline: '待支付' },
+  1: { label: '发布中', headline: '任务发布中' },
+  2: { label: '已暂停', headline: '任务已暂停' },
+  3: { label: '审核中', headline: '任务审核中' },
+  4: { label: '已结束', headline: '任务已结束' },
+  5: { label: '审核失败', headline: '任务审核失败' },
+}
+
+export const entryStates: Record<RewardEntryStatus, {
+  /** To the publisher. */
+  label: string
+  /** To other doers; of who has passed they hear the money. */
+  seen: string
+  /** To the doer, in the list of what they take part in: a greeting, what follows, and the words at the end of the row. */
+  mine: readonly [greeting: string, then: string, offer: string]
+  /** What the time left is for. */
+  clock?: string
+  refused?: boolean
+}> = {
+  1: { label: '待提交', seen: '待提交', mine: ['已报名', '提交剩余时间：', '提交'], clock: '任务完成剩余时间：' },
+  2: { label: '待审核', seen: '待审核', mine: ['等待发布者审核', '剩余时间：', '审核中'], clock: '等待发布者审核剩余时间：' },
+  3: { label: '审核通过', seen: '已赚', mine: ['恭喜你', '获得悬赏！', '审核通过'] },
+  4: { label: '已拒绝', seen: '已拒绝', mine: ['审核失败', '提交剩余时间：', '重新提交'], clock: '任务完成剩余时间：', refused: true },
+  5: { label: '已结束', seen: '已结束', mine: ['任务结束', '提交时间已过期', '删除'], refused: true },
+}
+
+/** The task was over before there was a place for this entry. */
+export const cameTooLate = ({ reward_with_trashed, complete_at }: Pick<RewardTaskEntry, 'reward_with_trashed' | 'complete_at'>) =>
+  reward_with_trashed?.status === 4 && !complete_at
+
+/** "视频号互动 点赞并关注", "探店体验 拍一张刚出炉的面包". Tasks of a project are called like it. */
+export const taskTypeLine = ({ category, project_name }: Pick<RewardTask, 'category' | 'project_name'>) =>
+  [...new Set([category.p_category?.title, category.title, project_name])].filter(Boolean).join(' ')
