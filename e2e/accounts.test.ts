@@ -1,31 +1,11 @@
-import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { newestCode, solveCaptcha } from './sms'
 
 const url = inject('url')
 const mine = 'packages/pexi/views/pages/mine'
 const mobile = '13912345678'
 const password = 'sunny-day1'
-
-/** Drags the piece to where the sandbox says that it belongs. */
-async function solveCaptcha(page: Page) {
-  const handle = page.getByRole('slider')
-  const picture = page.getByRole('dialog', { name: '安全验证' }).locator('img').first()
-  await picture.waitFor()
-  const [{ x }] = await (await fetch(`${url}/sandbox/control/captcha`)).json()
-  const [from, { width }] = [(await handle.boundingBox())!, (await picture.boundingBox())!]
-  const y = from.y + 20
-  await page.mouse.move(from.x + 20, y)
-  await page.mouse.down()
-  // The piece is held by its middle, 25 px from its edge.
-  await page.mouse.move(from.x + 25 + x * width / 310, y, { steps: 8 })
-  await page.mouse.up()
-}
-
-async function newestCode() {
-  const [message] = await (await fetch(`${url}/sandbox/inbox/messages?mobile=${mobile}`)).json()
-  return message.code as string
-}
 
 test('from registering to deleting the account', async () => {
   const { page, problems, open, tap, close } = await openPhone(url)
@@ -39,7 +19,7 @@ test('from registering to deleting the account', async () => {
     await tap('获取验证码')
     await solveCaptcha(page)
     await hears('验证码发送成功')
-    await type('请输入验证码', await newestCode())
+    await type('请输入验证码', await newestCode(mobile))
   }
   async function logIn(who: string, secret: string) {
     await arrives('mine/login')

@@ -6,7 +6,7 @@ import { personBy } from '../world/people'
 import { redeemCaptcha } from './captcha'
 
 /** The mall sends codes too. */
-type Purpose = SmsEvent | 'pay_pwd' | 'autonym' | 'mall'
+type Purpose = SmsEvent | 'pay_pwd' | 'autonym' | 'mall' | 'intention'
 
 export interface Message {
   mobile: string

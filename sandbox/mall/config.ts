@@ -2,6 +2,7 @@
 import type { getMallConfigApi, spreadApi } from '@/api/mall/user'
 import { answer, encoded, operations } from '../core/server'
 import { slice } from '../core/world'
+import { rules } from '../world/texts/rules'
 
 const theme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);'
   + '--view-minorColor:rgba(233, 51, 35,.1);--view-bntColor11:#FDA923;--view-bntColor12:#FD6523;--view-bntColor21:#F11B09;--view-bntColor22:#F67A38;'
@@ -19,7 +20,7 @@ export default operations({
     hide_mer_status: '0', recommend_switch: 1, hot_ranking_switch: 1, community_status: 1, community_app_switch: 1,
     integral_status: 1, member_status: 1, svip_switch_status: 1, mer_intention_open: 1, mer_location: 1, is_open_service: 1,
     procudt_increase_status: 1,
-    store_street_theme: 1,
+    store_street_theme: 1, sys_intention_agree: rules.sys_intention_agree!.content,
     withdraw_type: [1, 2, 3],
   })),
   'POST user/spread': answer<typeof spreadApi>(({ world, me, data }) => {

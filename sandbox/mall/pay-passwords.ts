@@ -35,7 +35,8 @@ export default operations({
   }),
   'POST auth/verify': answer<typeof sendPayPasswordSmsApi>((call) => {
     if (!/^1\d{10}$/.test(call.data.phone)) throw deny('请输入正确的手机号')
-    sendCode(call, call.data.phone, 'pay_pwd', '设置支付密码')
+    if (call.data.type === 'intention') sendCode(call, call.data.phone, 'intention', '申请入驻')
+    else sendCode(call, call.data.phone, 'pay_pwd', '设置支付密码')
     return saying('验证码已发送', null)
   }),
   'POST user/pay_pwd_by_sms': answer<typeof setPayPasswordBySmsApi>((call) => {

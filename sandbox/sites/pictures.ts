@@ -8,6 +8,7 @@
 //     /pictures/posters/wrapped-gift.svg?text=…&note=…
 //     /pictures/tiles/fire.svg?hue=28     the picture of a shortcut
 //     /pictures/things/purse.svg          the thing alone, without a ground
+//     /pictures/papers/licence.svg?text=…&note=…   also card-portrait and card-emblem, the sides of an identity card
 //     /qr?text=…
 //
 // `w` and `h` give the size. The names are those of @iconify-json/fluent-emoji-flat.
@@ -19,11 +20,24 @@ import { face } from '../pictures/faces'
 import { banner, shopFront, shopSign } from '../pictures/fronts'
 import { goods } from '../pictures/goods'
 import { svg, type Size } from '../pictures/paint'
+import { paper } from '../pictures/papers'
 import { poster } from '../pictures/posters'
 import { scene } from '../pictures/scenes'
 import { tile } from '../pictures/tiles'
 
-interface Wish { size: Size, name: string, names: string[], dye?: string, number: number, text: string, note: string, t: number, hue?: number }
+interface Wish {
+  size: Size
+  /** As the address has it; `names` are emoji that fit. */
+  stem: string
+  name: string
+  names: string[]
+  dye?: string
+  number: number
+  text: string
+  note: string
+  t: number
+  hue?: number
+}
 
 const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => string }> = {
   goods: { size: [800, 800], draw: ({ size, name, dye, number }) => goods(size, { name, dye, shot: number }) },
@@ -33,6 +47,7 @@ const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => stri
   signs: { size: [200, 200], draw: ({ size, name }) => shopSign(size, name) },
   tiles: { size: [208, 208], draw: ({ size, name, hue }) => tile(size, name, hue) },
   things: { size: [112, 112], draw: ({ size: { w, h }, name }) => svg({ w, h }, emoji(name, w / 2, h / 2, Math.min(w, h))) },
+  papers: { size: [800, 505], draw: ({ size, stem, text, note }) => paper(size, stem, text, note) },
   posters: { size: [600, 845], draw: ({ size, name, text, note }) => poster(size, name, text, note) },
   banners: { size: [750, 300], draw: ({ size, names, text, note }) => banner(size, names, text, note) },
 }
@@ -60,7 +75,7 @@ function draw(path: string, query: Record<string, string>) {
   const known = (text: string) => isEmoji(text) ? text : emojiIn(text) ?? anyEmoji(text)
   const names = stem!.split('+').map(known)
   return kind.draw({
-    size, names, name: names[0]!, dye: isDye(dye) ? dye : undefined, number: Number(number ?? 1),
+    size, stem: stem!, names, name: names[0]!, dye: isDye(dye) ? dye : undefined, number: Number(number ?? 1),
     text: query.text ?? '', note: query.note ?? '', t: Number(query.t ?? 0), hue: query.hue ? Number(query.hue) : undefined,
   })
 }

@@ -15,6 +15,7 @@ import type { Quote } from './quotes'
 import { sampleOffers } from './sample-offers'
 import { sampleProducts } from './sample-products'
 import { sampleStations, sampleStores } from './sample-stores'
+import type { StoreSettings } from './store-settings'
 
 // What is sold
 
@@ -318,6 +319,9 @@ export interface Store extends Omit<Shop, 'mer_id' | 'owner'> {
   opened_at: number
   /** Who brought the store in. */
   salesman?: string
+  /** "旗舰店", "专营店" or "自营". */
+  type: string
+  settings: StoreSettings
 }
 
 export interface Station {

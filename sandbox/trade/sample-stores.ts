@@ -1,8 +1,9 @@
 // The shops of the sample world as the trade knows them, and the post station of the first.
 import { between } from '../core/world'
-import { codeById, codeOf, merchant, salesman } from '../world/people'
-import { sampleShops, type Category } from '../world/shops'
+import { codeById, codeOf, merchant, salesman, sampleById } from '../world/people'
+import { sampleShops, type Category, type Shop } from '../world/shops'
 import type { Freight, Station, Store } from './records'
+import { sampleSettings } from './store-settings'
 
 const freights: Freight[] = [
   { id: 1, name: '包邮', price: 0 },
@@ -19,12 +20,18 @@ const staff: Record<string, Store['staff']> = {
   山行者户外: [{ person: codeOf('小鹿'), rights: ['orders'] }],
 }
 
-export const sampleStores = (now: number) => sampleShops.map(({ mer_id: id, owner, ...shop }): Store => ({
-  ...shop, id, owner: codeById(owner), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights), ways: ['express', 'pickup'],
-  open: true, own: shop.name === '晚安家纺' || shop.name === '素肌研究所',
-  shares: shop.name === '禾木生活馆', channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(90, 1400, shop.name)) * 86_400_000,
-  salesman: id % 3 === 1 ? salesman.user_code : undefined,
-}))
+const own = ['晚安家纺', '素肌研究所']
+const typeOf = ({ name, followers }: Shop) => own.includes(name) ? '自营' : followers > 6000 ? '旗舰店' : '专营店'
+
+export const sampleStores = (now: number) => sampleShops.map((sample): Store => {
+  const { mer_id: id, owner, ...shop } = sample
+  return {
+    ...shop, id, owner: codeById(owner), type: typeOf(sample), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights),
+    ways: ['express', 'pickup'], open: true, own: own.includes(shop.name), shares: shop.name === '禾木生活馆',
+    channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(90, 1400, shop.name)) * 86_400_000,
+    salesman: id % 3 === 1 ? salesman.user_code : undefined, settings: sampleSettings(sample, sampleById(owner)),
+  }
+})
 
 export const ownStation = 1
 

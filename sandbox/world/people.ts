@@ -135,8 +135,9 @@ export const codeOf = (nickname: string) => known(nickname).user_code
 
 export const operator = salesman
 
-/** `user_code` of somebody of the sample world. */
-export const codeById = (id: number) => people[id - 1]!.user_code
+/** Somebody of the sample world, whatever they have changed since. */
+export const sampleById = (id: number) => people[id - 1]!
+export const codeById = (id: number) => sampleById(id).user_code
 
 /** Everybody with an account, the ones who registered since included. */
 export const accounts = slice((): Person[] => people.map((person) => ({ ...person })))

@@ -379,7 +379,7 @@ export const pageTable = {
   'packages/mall/views/pages/users/salesman/map-mode': {},
   'packages/mall/views/pages/users/salesman/pay-code-config': {},
   'packages/mall/views/pages/user/index': {},
-  'packages/mall/views/pages/admin/business/index': {},
+  'packages/mall/views/pages/admin/business/index': { light: true },
   'packages/mall/views/pages/admin/orderDetail/index': { bar: '订单详情' },
   'packages/mall/views/pages/admin/cancellate_result/index': { bar: '核销结果' },
   'packages/mall/views/pages/admin/order/index': { bar: '订单首页' },

@@ -65,7 +65,7 @@ export const receiverOf = ({ receiver }: Order) =>
 
 const sellerOf = (world: World, id: number) => {
   const store = storeBy(world, id)
-  return { mer_id: store.id, mer_name: store.name, services_type: 0, service_phone: store.phone }
+  return { mer_id: store.id, mer_name: store.name, services_type: store.settings.by_phone ? 1 : 0, service_phone: store.phone }
 }
 
 const stationOf = (world: World, id: number) => {

@@ -76,7 +76,7 @@ export function storeOf(world: World, product: Pick<Product, 'id' | 'store' | 's
   const others = productsForSale(world)
     .filter((other) => other.store === store.id && other.station === product.station && other.id !== product.id)
   return {
-    ...storeCard(world, store), services_type: 0, service_phone: store.phone, welfare_post_id: product.station,
+    ...storeCard(world, store), services_type: store.settings.by_phone ? 1 : 0, service_phone: store.phone, welfare_post_id: product.station,
     recommend: others.sort((one, other) => other.sales - one.sales).slice(0, 6)
       .map((other) => ({ product_id: other.id, image: other.pictures[0]!, store_name: other.name, price: yuan(priceOf(other)) })),
   }

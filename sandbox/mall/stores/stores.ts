@@ -9,20 +9,18 @@ import type {
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call, type Fields } from '../../core/server'
 import { slice, timeText, type World } from '../../core/world'
+import { storeCategories, storeTypes } from '../../trade/applications'
 import { isFavourite } from '../../trade/favourites'
 import { priceOf, productsForSale } from '../../trade/products'
 import { storeBy, trade, type Store } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { goodShare, reviewsOf } from '../../trade/reviews'
-import type { Person } from '../../world/people'
+import { operator, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { categories } from '../../world/shops'
 import { wayCodes } from '../shopping/as-sent'
 import { categoryOf, liesIn, tree } from '../shopping/categories'
-import { storeCard, typeOf } from './as-sent'
-
-const kinds = Object.keys(categories)
-const types = ['旗舰店', '专营店', '自营']
+import { storeCard } from './as-sent'
 
 interface Placed { latitude: number, longitude: number }
 
@@ -46,8 +44,8 @@ function found({ world, data }: Call, fits: (store: Store) => boolean = () => tr
     rate: ({ score }) => -score, location: (store) => metres(location, store) ?? 0,
   }
   const rank = ranks[order]
-  const isMeant = (store: Store) =>
-    [store.name, store.category, store.about, ...goodsOf(world, store.id).map(({ name }) => name)].some((text) => text.includes(keyword))
+  const isMeant = ({ id, name, category, about, settings }: Store) =>
+    [name, category, about, settings.keywords, ...goodsOf(world, id).map((product) => product.name)].some((text) => text.includes(keyword))
   const stores = trade(world).stores.filter((store) => store.open && fits(store) && (!keyword || isMeant(store)))
   return rank ? stores.map((store) => ({ store, at: rank(store) })).sort((one, other) => one.at - other.at).map(({ store }) => store) : stores
 }
@@ -74,8 +72,9 @@ const toLocal = ({ world, data }: Call, store: Store): LocalStore => ({
 })
 
 const toDetail = ({ world, viewer }: Call, store: Store, station: number): StoreDetail => ({
-  ...storeCard(world, store), mer_info: store.about, create_time: timeText(store.opened_at), service_phone: store.phone, services_type: 0,
-  care: isFavourite(world, viewer?.user_code, 'store', store.id), isset_certificate: true, delivery_way: store.ways.map((way) => wayCodes[way]),
+  ...storeCard(world, store), mer_info: store.about, create_time: timeText(store.opened_at), service_phone: store.phone,
+  services_type: store.settings.by_phone ? 1 : 0, care: isFavourite(world, viewer?.user_code, 'store', store.id),
+  isset_certificate: Boolean(store.settings.certificate), delivery_way: store.ways.map((way) => wayCodes[way]),
   welfare_post_id: station,
 })
 
@@ -95,6 +94,14 @@ const toService = (me: Person, store: Store): MerchantServiceEntry => ({
   },
 })
 
+const platformService = (me: Person): MerchantServiceEntry => ({
+  uid: me.mall_uid, status: 1, customer: false, is_verify: false, is_goods: false,
+  merchant: {
+    mer_id: 0, mer_name: platform.mer_name, mer_avatar: platform.mer_avatar, is_authorization_share_benefit: 0, is_enable_explosive_integral: false,
+    is_enable_auto_delivery: false, is_expert_sell: false, channel_ratio: 0,
+  },
+})
+
 /** The store that a user wants to see first, by `user_code`. */
 const pinned = slice(() => new Map<string, number>())
 
@@ -102,11 +109,12 @@ export default operations({
   'GET store/merchant/lst': answer<typeof getStoreListApi>((call) => {
     const { world, data } = call
     const { list, count } = mallPaged(found(call, (store) =>
-      listed(data.category_id, kinds.indexOf(store.category) + 1) && listed(data.type_id, types.indexOf(typeOf(store)) + 1)), data)
+      listed(data.category_id, storeCategories.indexOf(store.category) + 1) && listed(data.type_id, storeTypes.indexOf(store.type) + 1)), data)
     return {
       count,
       list: list.map((store) => ({
-        ...storeCard(world, store), mini_banner: store.picture, district_name: store.district, distance: distance(metres(data.location, store)),
+        ...storeCard(world, store), mini_banner: store.settings.street_picture || store.picture, district_name: store.district,
+        distance: distance(metres(data.location, store)),
         recommend: goodsOf(world, store.id).slice(0, 3)
           .map((product) => ({ product_id: product.id, image: product.pictures[0]!, border_pic: '', price: yuan(priceOf(product)) })),
       })),
@@ -177,10 +185,12 @@ export default operations({
     id, name, sublevel: children![0]!.children!.map((shelf) => ({ id: shelf.store_category_id, name: shelf.cate_name })),
   }))),
 
-  'GET intention/cate': answer<typeof getMerchantCategoryApi>(() => kinds.map((category_name, at) => ({ merchant_category_id: at + 1, category_name }))),
-  'GET intention/type': answer<typeof getStoreTypeApi>(() => types.map((type_name, at) => ({ mer_type_id: at + 1, type_name }))),
+  'GET intention/cate': answer<typeof getMerchantCategoryApi>(() => storeCategories.map((category_name, at) => ({ merchant_category_id: at + 1, category_name }))),
+  'GET intention/type': answer<typeof getStoreTypeApi>(() => storeTypes.map((type_name, at) => ({ mer_type_id: at + 1, type_name }))),
 
-  /** The stores that the user works for. */
-  'GET user/services': answer<typeof getUserServicesApi>(({ world, me }) =>
-    trade(world).stores.filter((store) => serves(store, me.user_code)).map((store) => toService(me, store))),
+  /** The stores that the user works for. With `is_sys` 1 its operators find the mall itself, too. */
+  'GET user/services': answer<typeof getUserServicesApi>(({ world, me, data }) => {
+    const stores = trade(world).stores.filter((store) => serves(store, me.user_code)).map((store) => toService(me, store))
+    return Number(data.is_sys) === 1 && me.user_code === operator.user_code ? [platformService(me), ...stores] : stores
+  }),
 })

@@ -1,7 +1,8 @@
 // What merchants do in the mall: open a store, keep its information, collect payments on the spot.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { Amount, Flag, Id } from '../shared'
+import type { MallList, Paging } from './shared'
+import type { Amount, Degrees, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
 
@@ -32,6 +33,8 @@ export interface MerchantServiceEntry {
 }
 
 export const getUserServicesApi = get<MerchantServiceEntry[], { is_sys?: Id } | void>('user/services')
+/** Rejects while a store lacks what it needs in order to sell. */
+export const checkStoreReadyApi = post<null, { mer_id: Id }>('h5/merchant/is_begin')
 
 // Opening a store
 
@@ -110,10 +113,39 @@ export interface MerchantRegion {
   items?: Record<string, MerchantRegion>
 }
 
+/** What an applicant sends: the application with its one licence picture, the SMS code, and the values as the form shows them. */
+export interface SentApplication extends Omit<SettlementApplication, 'mer_intention_id' | 'mer_id' | 'status' | 'fail_msg' | 'create_time' | 'login_url' | 'images'> {
+  images: string
+  code: string
+  /** Dates as "2024-03-10". */
+  social_start: string
+  social_end: string
+  legal_start: string
+  legal_end: string
+  sfz_z: string
+  sfz_f: string
+  /** Names of province and city in one. */
+  addred_text: string
+  citys: never[]
+}
+
+export interface ApplicationRegion {
+  title: string
+  value: string
+  cities?: ApplicationRegion[]
+}
+
 export const getMerchantCategoryApi
   = get<{ merchant_category_id: number, category_name: string }[]>('intention/cate', { noAuth: true })
 export const getStoreTypeApi = get<{ mer_type_id: number, type_name: string }[]>('intention/type', { noAuth: true })
 export const getIntentionDetailApi = get<SettlementApplication, Id>((id) => at`intention/detail/${id}`)
+export const getIntentionListApi = get<MallList<SettlementApplication>, Paging>('intention/lst')
+/** Provinces with their cities. */
+export const getApplicationRegionsApi = post<ApplicationRegion[]>('h5/merchant/get_address')
+export const applySubmitApi = post<null, SentApplication>('h5/merchant/applySubmit')
+export const applyUpdateApi = post<null, SentApplication & { mer_intention_id: Id }>('h5/merchant/applyUpdate')
+export const sendIntentionSmsApi
+  = post<null, { phone: string, type: 'intention', captchaType: 'blockPuzzle', captchaVerification: string }>('auth/verify')
 /** Rejects a phone number that another store uses. `ident`: 0 a new application, 1 the one named. */
 export const judgePhoneMerApi = get<null, { phone: string, ident: 0 } | { phone: string, ident: 1, mer_intention_id: Id }>('judgePhoneMer')
 export const getBusinessLicenseInfoApi = post<BusinessLicense, { image: string }>('h5/merchant/getBusinessLicenseInfo')
@@ -169,5 +201,52 @@ export interface MerchantInfo {
 }
 
 export const getMerchantInfoApi = post<MerchantInfo, { mer_id: Id }>('h5/merchant/get_merchant_info')
+export const switchShopApi = post<null, { mer_id: Id, switch: Flag }>('h5/merchant/switch_shop')
 export const setOfflineInfoApi = post<null, Partial<OfflineCollectionSettings> & { mer_id: Id }>('h5/merchant/set_offline_info')
 export const offlineAggcodeQrApi = post<{ offline_payment_url?: string }, { mer_id: Id }>('h5/merchant/get_offline_aggcode_qr')
+
+// What buyers see of a store
+
+/** What a store tells of itself, as it is loaded and sent. */
+export interface ShopProfile {
+  /** "1" pickup, "2" express. */
+  delivery_way: string[]
+  mer_take_name: string
+  mer_take_phone: string
+  mer_take_address: string
+  /** Latitude and longitude. */
+  mer_take_location: Degrees[]
+  /** 1 Monday to 7 Sunday. */
+  mer_take_day: number[]
+  /** From and until, as "08:30:00". */
+  mer_take_time: string[]
+  mer_info: string
+  mer_keyword: string
+  service_phone: string
+  mer_address: string
+  lat: Degrees
+  long: Degrees
+  mer_banner: string
+  mer_avatar: string
+  /** For the street of shops; without one `mer_banner` stands there. */
+  mini_banner: string
+  /** Pictures, joined by commas. */
+  other_qualifications: string
+}
+
+export interface ShopInfo extends ShopProfile {
+  merCertificate?: { value: string[] }
+  /** 0 chat in the app, 1 telephone. */
+  servicesType?: { value: Flag }
+}
+
+export interface SentShopInfo extends ShopProfile {
+  mer_id: Id
+  merCertificate: string[]
+  servicesType: Flag
+  /** The position of the pickup point in one text. */
+  mer_take_location_val: string
+}
+
+export const getShopInfoApi = post<ShopInfo, { mer_id: Id }>('h5/merchant/get_shop_info')
+export const setShopInfoApi = post<null, SentShopInfo>('h5/merchant/set_shop_info')

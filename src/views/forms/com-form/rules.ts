@@ -10,10 +10,13 @@ export interface FormField {
   /**
    * What the row is, anything else a line of text:
    * "picker" region, list of `Region`; "picker1" bank, its id; "levels" one of many levels, the way to it; "date" as "2024-03-10"; "time" as "08:30";
-   * "choice" one or several of `options`; "switch" 1 or 0; "pictures" list of `MediaTile`.
+   * "choice" one or several of `options`; "switch" 1 or 0; "pictures" list of `MediaTile`; "papers" an address for each of `places`;
+   * "tap" a text that a tap on the row brings, by `open`.
    */
   type?: string
   label?: string
+  /** Below the label: what the user should know first. */
+  note?: string
   attr?: {
     /** "number" shows the keypad for digits. */
     type?: string
@@ -37,6 +40,11 @@ export interface FormField {
     /** The most pictures, and where they go: `sendMallPicture` for the mall. */
     count?: number
     send?: Send
+    /** Names of the pictures that each have a place of their own, such as both sides of a card. */
+    places?: readonly string[]
+    /** A picture has been stored, in the place that it is counted by. */
+    stored?: (address: string, at: number) => unknown
+    open?: () => unknown
     suffixConfig?: {
       showSuffix?: boolean
       suffixText?: string | number
@@ -67,6 +75,10 @@ export interface FieldRule {
 
 /** The rule of a row that must not stay empty. */
 export const filled = (message: string): FieldRule => ({ required: true, message, trigger: ['change', 'blur'] })
+
+/** The rule of a row of "papers": a picture in every place. */
+export const allPapers = (message: string): FieldRule =>
+  ({ required: true, message, trigger: 'change', validator: (rule, papers: string[], done) => done(papers.every(Boolean) ? undefined : rule) })
 
 const isEmpty = (value: unknown) => value === undefined || value === null || (Array.isArray(value) ? !value.length : String(value).trim() === '')
 

@@ -1,0 +1,70 @@
+// How somebody comes to have a store.
+import type { Page } from 'playwright-core'
+import { expect, inject, test } from 'vitest'
+import { openPhone } from '../scripts/phone.mjs'
+import { newestCode, solveCaptcha } from './sms'
+
+const url = inject('url')
+
+/** What somebody does by the operations of the mall. */
+const ask = (page: Page, method: string, path: string, data?: object) => page.evaluate(async ([method, path, body]) => {
+  const token = /"(.+)"/.exec(localStorage.getItem('LOGIN_STATUS_TOKEN')!)![1]
+  const reply = await fetch(`/sandbox/mall/api/${path}`, {
+    method, body, headers: { 'content-type': 'application/json', 'Authori-zation': `Bearer ${token}` },
+  })
+  return reply.json()
+}, [method, path, data && JSON.stringify(data)] as const)
+
+test('a newcomer applies for a store, is let in, and finds its back office', async () => {
+  const newcomer = await openPhone(url, { as: 'newcomer' })
+  const operator = await openPhone(url, { as: 'salesman' })
+  const { page, problems, open, tap } = newcomer
+  const onTop = page.locator('.page:not([inert])')
+  const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
+  const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
+
+  const picture = { name: 'a.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>') }
+  async function upload(place: string) {
+    const chooser = page.waitForEvent('filechooser')
+    await tap(place)
+    await page.getByText('从相册选择').click()
+    await (await chooser).setFiles(picture)
+    await onTop.getByRole('button', { name: `查看${place}` }).waitFor()
+  }
+
+  await open('packages/mall/views/pages/store/settled/index')
+  await tap('立即入驻')
+  await type('请输入门店名称', '柚子的糖水铺')
+  await tap('商户分类 请选择商户分类')
+  await page.getByRole('dialog').getByRole('button', { name: '本地美食' }).click()
+  await tap('专营店')
+  for (const place of ['营业执照', '店铺门头照', '身份证人像照', '身份证国徽照']) await upload(place)
+  await tap('门店地址 请选择省市')
+  await page.getByText('广东省', { exact: true }).click()
+  await page.getByText('深圳市', { exact: true }).click()
+  await type('请输入门店详细地址', '福田区水围二街 18 号')
+  await type('请输入联系人电话', '13800000003')
+  await tap('提交审核申请')
+  await onTop.getByText('请填写验证码').waitFor()
+
+  await onTop.getByRole('checkbox').click()
+  await tap('获取验证码')
+  await solveCaptcha(page)
+  await hears('验证码已发送')
+  await type('请输入验证码', await newestCode('13800000003'))
+  await tap('提交审核申请')
+  await onTop.getByText('恭喜，您的资料提交成功！').waitFor()
+
+  await open('packages/mall/views/pages/store/applicationRecord/index')
+  await onTop.getByText('待审核').waitFor()
+  const { data: { list: [{ mer_intention_id }] } } = await ask(newcomer.page, 'GET', 'intention/lst?page=1&limit=1')
+  expect(await ask(operator.page, 'POST', 'h5/salesman/audit', { mer_intention_id, status: 1, fail_msg: '' })).toMatchObject({ status: 200 })
+
+  await tap('返回')
+  await open('packages/mall/views/pages/admin/business/index', { is_sys: 0 })
+  await onTop.getByText('柚子的糖水铺').waitFor()
+  await tap(/^商品管理/)
+  await hears('请先完善店铺信息，再管理商品')
+  expect([...problems, ...operator.problems]).toEqual([])
+  await Promise.all([newcomer.close(), operator.close()])
+})

@@ -1,0 +1,98 @@
+// Applications for a store, as applicants write them and as the mall's people look at them.
+import type {
+  ApplicationRegion, applySubmitApi, applyUpdateApi, getApplicationRegionsApi, getBusinessLicenseInfoApi, getIdentityCardInfoApi,
+  getIntentionDetailApi, getIntentionListApi, judgePhoneMerApi, SentApplication, SettlementApplication,
+} from '@/api/mall/merchant'
+import { redeemCodes } from '../../content/sms'
+import { realNames } from '../../content/real-names'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { timeText, type World } from '../../core/world'
+import {
+  applicationBy, applications, apply, checkPhone, decideApplication, storeCategories, storeTypes, type Application,
+} from '../../trade/applications'
+import { deny, storeBy } from '../../trade/records'
+import { companyName, creditCode } from '../../trade/store-settings'
+import { operator, type Person } from '../../world/people'
+import { regionsBelow } from '../../world/regions'
+
+const states = { waiting: 0, passed: 1, refused: 2 } as const
+
+function toSent({ http }: Call, { id, papers, state, reason, made_at, store }: Application): SettlementApplication {
+  return {
+    ...papers, images: papers.images ? [papers.images] : [], mer_intention_id: id, mer_id: store ?? 0, status: states[state], fail_msg: reason,
+    create_time: timeText(made_at),
+    login_url: store ? `${new URL(http.req.url).origin}/sandbox/site/merchant` : '',
+  }
+}
+
+/** What belongs to others looks as if it weren't there. */
+function own({ world, me }: Call, id: unknown) {
+  const application = applicationBy(world, id)
+  if (application.applicant !== me.user_code) throw deny('申请记录不存在')
+  return application
+}
+
+function send(call: Call, mended?: Application) {
+  const { world, me } = call
+  const papers = call.data as SentApplication
+  redeemCodes(world, { mobile: papers.phone, event: 'intention', code: papers.code })
+  apply(world, me.user_code, papers, mended)
+  return saying('提交成功', null)
+}
+
+/** The operator looks at everything, a salesman at what carries their code. */
+function audited(call: Call) {
+  const application = applicationBy(call.world, call.data.mer_intention_id)
+  const { user_code } = call.me
+  if (user_code !== operator.user_code && user_code !== application.salesman) throw deny('您没有权限进行此操作')
+  return application
+}
+
+/** Whose identity card somebody photographs: their own. */
+const identityOf = (world: World, { user_code, nickname, id }: Person) =>
+  realNames(world).get(user_code) ?? { name: nickname, identity_card: `4403041996${String(id).padStart(2, '0')}15${id % 10}21X`.slice(0, 18) }
+
+export default operations({
+  'GET intention/lst': answer<typeof getIntentionListApi>((call) => {
+    const { list, count } = mallPaged(applications(call.world).filter(({ applicant }) => applicant === call.me.user_code), call.data)
+    return { list: list.map((application) => toSent(call, application)), count }
+  }),
+  'GET intention/detail/:id': answer<typeof getIntentionDetailApi>((call) => toSent(call, own(call, call.params.id))),
+  'GET judgePhoneMer': answer<typeof judgePhoneMerApi>((call) => {
+    const { world, me, data } = call
+    checkPhone(world, data.phone, Number(data.ident) ? own(call, data.mer_intention_id) : { applicant: me.user_code } as Application)
+    return null
+  }),
+  'POST h5/merchant/applySubmit': answer<typeof applySubmitApi>((call) => send(call)),
+  'POST h5/merchant/applyUpdate': answer<typeof applyUpdateApi>((call) => send(call, own(call, call.data.mer_intention_id))),
+  'POST h5/merchant/get_address': answer<typeof getApplicationRegionsApi>(() => regionsBelow(0).map(({ id, name }): ApplicationRegion =>
+    ({ title: name, value: String(id), cities: regionsBelow(id).map((city) => ({ title: city.name, value: String(city.id) })) }))),
+
+  // What the recognition service reads
+  'POST h5/merchant/getBusinessLicenseInfo': answer<typeof getBusinessLicenseInfoApi>(({ me, data }) => {
+    if (!data.image) throw deny('请上传图片')
+    return {
+      name: companyName(me.nickname), reg_num: creditCode(me.id), business: '日用百货、预包装食品的零售；国内贸易代理。', establish_date: '20210318', valid_period: '29991231',
+    }
+  }),
+  'POST h5/merchant/getIdentityCardInfo': answer<typeof getIdentityCardInfoApi>(({ world, me, data }) => {
+    if (!data.image) throw deny('请上传图片')
+    const { name, identity_card: code } = identityOf(world, me)
+    return { code: 1, msg: '识别成功', result: { code, name, issueDate: '20160520', expiryDate: '20360520' } }
+  }),
+
+  // The audit
+  'POST h5/salesman/get_apply_details': (call) => {
+    const application = audited(call)
+    const { merchant_category_id, mer_type_id } = application.papers
+    return { ...toSent(call, application), category_name: storeCategories[merchant_category_id - 1], type_name: storeTypes[mer_type_id - 1] }
+  },
+  'POST h5/salesman/audit': (call) => {
+    const isRefused = Number(call.data.status) === 2
+    const reason = String(call.data.fail_msg ?? '')
+    if (isRefused && !reason) throw deny('请填写驳回原因')
+    const application = audited(call)
+    decideApplication(call.world, application, call.me.user_code, isRefused ? reason : '')
+    return saying(isRefused ? '已驳回' : `${storeBy(call.world, application.store).name}已入驻`)
+  },
+})

@@ -1,0 +1,110 @@
+// What merchants set for their stores beside the name, address and the like that every list of shops has.
+import type { OfflineCollectionSettings } from '@/api/mall/merchant'
+import type { AllotRole, AllotSetting, MerchantAdVideo, PayContractRecord, SplitAccount } from '@/api/mall/merchant-payments'
+import { pick } from '../core/world'
+import { picture } from '../world/pictures'
+import type { Shop } from '../world/shops'
+
+export interface StoreSettings {
+  /** Pictures: the licence, and whatever else shows what the store may do. */
+  certificate: string
+  qualifications: string[]
+  /** For those who search. */
+  keywords: string
+  /** Customer service is a telephone. */
+  by_phone: boolean
+  /** For the street of shops; without one it is the store's picture. */
+  street_picture: string
+  pickup: {
+    name: string
+    phone: string
+    address: string
+    /** Latitude and longitude. */
+    place: [string, string] | []
+    /** 1 Monday to 7 Sunday. */
+    days: number[]
+    /** From and until, as "08:30:00". */
+    hours: string[]
+  }
+  /** Payments on the spot, with what makes them cheaper. */
+  counter: Omit<OfflineCollectionSettings, 'mer_id'>
+  videos: MerchantAdVideo[]
+  /** Who gets what of such payments: the salesman proposes, the merchant confirms. */
+  allot?: AllotSetting['customize']
+  /** Where the store's share goes. The first payment provider has looked at it. */
+  account?: SplitAccount
+  /** The second provider, with a contract of its own. */
+  huiju: Required<Pick<PayContractRecord, 'status' | 'mch_status' | 'feedback'>>
+}
+
+/** Of a store that has just been let in. */
+export const freshSettings = (): StoreSettings => ({
+  certificate: '', qualifications: [], keywords: '', by_phone: false, street_picture: '',
+  pickup: { name: '', phone: '', address: '', place: [], days: [], hours: [] },
+  counter: {
+    has_physical_store: 0, offline_pay_enabled: 0, payment_qr_img: '', mer_no: '', discounts_json: {}, ad_exec_type: [],
+    voice_device_type: 1, voice_device_producer: '', voice_device_id: '',
+  },
+  videos: [], huiju: { status: -1, mch_status: 0, feedback: '' },
+})
+
+const ratios: Record<AllotRole, string> = {
+  superiors: '8.00', platform: '12.00', purchaser_superior: '10.00', purchaser: '35.00', merchant: '12.00', salesman: '8.00',
+  province_agent: '3.00', city_agent: '5.00', area_agent: '7.00',
+}
+export const sampleAllot = {
+  total_ratio: '6.00',
+  ...Object.fromEntries(Object.entries(ratios).flatMap(([role, ratio]) => [[`${role}_ratio`, ratio], [`${role}_type`, role === 'platform' ? 1 : 2]])),
+} as NonNullable<NonNullable<AllotSetting['customize']>['allot_content']>
+
+/** Its number in the register of companies, 18 characters. */
+export const creditCode = (seed: number) => `91440300MA5G${String(seed * 7919 % 100_000).padStart(5, '0')}${pick(['K', 'X', 'R', 'T'], String(seed))}`
+export const companyName = (name: string) => `深圳市${name.replace(/[^\p{Script=Han}\w]/gu, '')}商贸有限公司`
+export const licenceOf = (name: string, id: number) =>
+  picture(`papers/licence.svg?text=${encodeURIComponent(companyName(name))}&note=${creditCode(id)}`)
+
+export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: { nickname: string, mobile: string }): SplitAccount {
+  return {
+    status: 1, feedback: '', merchant_type: 12, merchant_type_name: '企业', business_type: 'qy-0102', business_type_name: '企业-零售-日用百货',
+    three_in_one: licenceOf(name, mer_id), name: companyName(name), social_credit_code: creditCode(mer_id), license_validity_type: 1,
+    social_credit_code_begin: '20210318', social_credit_code_expires: '', business_scope: '日用百货、食品、家居用品的批发与零售；国内贸易代理。',
+    sfz_f: picture(`papers/card-portrait.svg?text=${encodeURIComponent(owner.nickname)}`), sfz_z: picture('papers/card-emblem.svg'),
+    legal_person: owner.nickname, legal_mp: owner.mobile || phone, legal_cert_id: '440300199001010011', legal_cert_validity_type: 0,
+    legal_cert_id_begin: '20160520', legal_cert_id_expires: '20360520', province_oaa_id: 44, city_oaa_id: 4403, area_oaa_id: 440304,
+    address: address.replace(/^深圳市..区/, ''), bank_acct_type: 1, xkz: licenceOf(name, mer_id), bank_img: picture('things/credit-card.svg?w=800&h=505'),
+    bank_name: '招商银行', bank_code: '0308', card_no: '755912345610902', prov_id: '440000', area_id: '440300', branch_code: '308584001013', attach_file: [],
+  }
+}
+
+const refusal = '开户银行许可证照不清晰，请加盖公章后重新上传'
+
+/** The outdoor shop's account was refused; the others can take money. */
+export function sampleSettings(shop: Shop, owner: { nickname: string, mobile: string }): StoreSettings {
+  const { mer_id, name, phone, address, latitude, longitude, hours, category } = shop
+  const [from, until] = hours.split('-').map((time) => `${time}:00`)
+  const account = sampleAccount(shop, owner)
+  const isRefused = name === '山行者户外'
+  const first = mer_id === 1
+  return {
+    ...freshSettings(), certificate: licenceOf(name, mer_id), qualifications: [], keywords: category,
+    pickup: { name, phone, address, place: [String(latitude), String(longitude)], days: [1, 2, 3, 4, 5, 6, 7], hours: [from!, until!] },
+    account: isRefused ? { ...account, status: 2, feedback: refusal } : account,
+    huiju: isRefused ? { status: -1, mch_status: 0, feedback: '' } : { status: 2, mch_status: 2, feedback: '' },
+    counter: {
+      ...freshSettings().counter, has_physical_store: 1, mer_no: `77755${String(mer_id).padStart(4, '0')}`,
+      ...first && {
+        offline_pay_enabled: 1 as const, ad_exec_type: ['wx_channels', 'douyin'], discounts_json: { type: 'desc', content: '给店铺视频点赞，立减 2 元', reduce_price: '2' },
+        voice_device_type: 2, voice_device_id: 'HM20260518', voice_device_producer: '',
+        mt_group_url: '605318427', mt_group_text: '老板娘热情，东西都摆得整整齐齐，门口还能取快递。',
+        mt_group_image: [picture('scenes/potted-plant.svg?w=800&h=800'), picture('scenes/house-with-garden.svg?w=800&h=800')],
+      },
+    },
+    videos: first
+      ? [
+          { id: 1, mer_id, type: 'wx_channels', feed_id: 'export/UzFfAgtgekIEAQAAAAAAK7s', finder_user_id: 'sphQm4Hemu2026', content: '' },
+          { id: 2, mer_id, type: 'douyin', feed_id: 'https://v.douyin.com/iRNBho5', finder_user_id: '', content: '禾木生活馆上新啦！ https://v.douyin.com/iRNBho5' },
+        ]
+      : [],
+    ...first && { allot: { name: '街坊生活馆标准方案', status: 1, allot_content: sampleAllot } },
+  }
+}

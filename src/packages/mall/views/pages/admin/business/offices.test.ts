@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import type { MerchantServiceEntry } from '@/api/mall/merchant'
+import { firstOffice, tilesOf } from './offices'
+
+const entry = (mer_id: number, rights: Partial<MerchantServiceEntry> = {}, share = 0) =>
+  ({ mer_id, uid: 7, ...rights, merchant: { mer_id, mer_name: '店', is_authorization_share_benefit: share } }) as MerchantServiceEntry
+const [platform, first, second] = [entry(0), entry(3), entry(5)]
+
+test.each([
+  ['0', [platform, first], platform], ['0', [second, first], second], [undefined, [platform, first, second], first], ['1', [first, platform], platform],
+  ['1', [first, second], first], ['0', [], undefined],
+])('is_sys %s opens the right one of %j', (is_sys, entries, expected) => {
+  expect(firstOffice(entries, is_sys)).toBe(expected)
+})
+
+test.each<[string, MerchantServiceEntry, string[]]>([
+  ['nobody’s rights', entry(3), ['商户信息管理', '客服记录', '海报管理', '财务管理', '用户管理']],
+  ['all rights', entry(3, { customer: true, is_verify: true, is_goods: true }, 1),
+    ['商户信息管理', '订单管理', '订单核销', '商品管理', '客服记录', '海报管理', '财务管理', '用户管理', '店铺奖励配置']],
+  ['shares of another kind', entry(3, {}, 2), ['商户信息管理', '客服记录', '海报管理', '财务管理', '用户管理']],
+  ['the mall itself', platform, ['客服记录']],
+])('tiles for %s', (_, office, titles) => {
+  expect(tilesOf(office).map(({ title }) => title)).toEqual(titles)
+})

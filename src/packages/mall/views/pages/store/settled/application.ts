@@ -1,0 +1,81 @@
+// The application for a store as its form holds it, and its way from and to the server.
+import type { BusinessLicense, IdentityCard, SentApplication, SettlementApplication } from '@/api/mall/merchant'
+import type { MediaTile } from '@/app/storage-keys'
+import { isForGood, legible, noEnd, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
+import type { Level } from '@/views/forms/level-picker.vue'
+import { storedTile } from '@/views/forms/uploads'
+
+export interface ApplicationForm extends Pick<
+  SentApplication,
+  'mer_name' | 'salesman_invite_code' | 'social_name' | 'social_credit_code' | 'social_deadline' | 'social_start' | 'social_end' | 'business_scope'
+  | 'address' | 'name' | 'legal_cert_id' | 'phone' | 'code' | 'legal_deadline' | 'legal_start' | 'legal_end'
+> {
+  merchant_category_id?: number
+  mer_type_id?: number
+  // Pictures, each in its place
+  licence: string[]
+  front: string[]
+  /** The side with the portrait, the side with the emblem. */
+  card: string[]
+  /** Province and city. */
+  region: Level[]
+  others: MediaTile[]
+}
+
+declare module '@/platform/storage' {
+  interface StorageValues { store_application: ApplicationForm }
+}
+
+export const emptyApplication = (): ApplicationForm => ({
+  mer_name: '', salesman_invite_code: '', licence: [''], social_name: '', social_credit_code: '', social_deadline: 0, social_start: '', social_end: '',
+  business_scope: '', front: [''], region: [], address: '', card: ['', ''], name: '', legal_cert_id: '', phone: '', code: '',
+  legal_deadline: 0, legal_start: '', legal_end: '', others: [],
+})
+
+/** The end of a validity as the form holds it: a choice, and a day where there is one. */
+const endOf = (digits: string) => isForGood(digits) ? { deadline: 1 as const, end: '' } : { deadline: 0 as const, end: shownDay(digits) }
+
+export function toForm(sent: SettlementApplication): ApplicationForm {
+  const { mer_name, salesman_invite_code, social_name, social_credit_code, business_scope, address, name, legal_cert_id, phone } = sent
+  const [licence, card] = [endOf(sent.social_credit_code_expires), endOf(sent.legal_cert_id_expires)]
+  const [emblem = '', portrait = ''] = sent.legal_image.length === 2 ? sent.legal_image : []
+  return {
+    mer_name, salesman_invite_code, social_name, social_credit_code, business_scope, address, name, legal_cert_id, phone, code: '',
+    merchant_category_id: sent.merchant_category_id, mer_type_id: sent.mer_type_id,
+    licence: [sent.images[0] ?? ''], front: [sent.mer_avatar], card: [portrait, emblem],
+    social_deadline: licence.deadline, social_start: shownDay(sent.social_credit_code_begin), social_end: licence.end,
+    legal_deadline: card.deadline, legal_start: shownDay(sent.legal_cert_id_begin), legal_end: card.end,
+    region: sent.prov_code && sent.area_code
+      ? [{ id: Number(sent.prov_code), name: sent.prov_name }, { id: Number(sent.area_code), name: sent.area_name }]
+      : [],
+    others: sent.other_qualifications.split(',').filter(Boolean).map((url) => storedTile(url)),
+  }
+}
+
+export function toSent({ licence, front, card, region, others, ...form }: ApplicationForm): SentApplication {
+  const [province, city] = region
+  const [portrait = '', emblem = ''] = card
+  return {
+    ...form, merchant_category_id: form.merchant_category_id!, mer_type_id: form.mer_type_id!, images: licence[0]!, mer_avatar: front[0]!,
+    social_credit_code_begin: sentDay(form.social_start), social_credit_code_expires: form.social_deadline ? noEnd : sentDay(form.social_end),
+    legal_cert_id_begin: sentDay(form.legal_start), legal_cert_id_expires: form.legal_deadline ? noEnd : sentDay(form.legal_end),
+    prov_code: String(province!.id), area_code: String(city!.id), prov_name: province!.name, area_name: city!.name, addred_text: `${province!.name}${city!.name}`,
+    citys: [], sfz_z: emblem, sfz_f: portrait, legal_image: [emblem, portrait], other_qualifications: others.map(({ sendUrl }) => sendUrl).join(),
+  }
+}
+
+/** What a picture of the licence fills in. */
+export function readLicence({ name, reg_num, business, establish_date, valid_period }: BusinessLicense): Partial<ApplicationForm> {
+  const { deadline, end } = endOf(legible(valid_period))
+  return {
+    social_name: legible(name), social_credit_code: legible(reg_num), business_scope: legible(business),
+    social_start: shownDay(legible(establish_date)), social_deadline: deadline, social_end: end,
+  }
+}
+
+/** What either side of an identity card fills in. */
+export function readCard({ name = '', code = '', issueDate, expiryDate }: IdentityCard['result'], side: 'portrait' | 'emblem'): Partial<ApplicationForm> {
+  if (side === 'portrait') return { name, legal_cert_id: code }
+  const { deadline, end } = endOf(expiryDate)
+  return { legal_start: shownDay(issueDate), legal_deadline: deadline, legal_end: end }
+}
