@@ -17,7 +17,7 @@ interface Purchase { id: number, buyer: string, kind: Kind, title: string, amoun
 const day = 86_400_000
 const samples: [kind: Kind, title: string, amount: number, remark: string][] = [
   ['paid_chat_reply', '与程屿私聊', 1.99, '一次付费，可获得对方的一次回复'], ['member', '金卡会员 · 季度', 58, '有效期三个月，到期不自动续费'],
-  ['paid_chat_reply', '骑行老梁的联系方式', 9.9, '一次付费，永久查看'], ['suzerain', '福田区莲花街道领地', 199, '领地公告板已开通'],
+  ['paid_chat_reply', '骑行老梁的联系方式', 9.9, '一次付费，永久查看'], ['suzerain', '龙华区领地', 199, '领地公告板已开通'],
   ['experience', '体验官资格', 99, '每月可申请三次新品体验'], ['paid_chat_reply', '与梁老师私聊', 1.99, '一次付费，可获得对方的一次回复'],
 ]
 

@@ -5,10 +5,10 @@ import { slice, timeText } from '../core/world'
 import { trade } from '../trade/records'
 import { personBy, type Person } from '../world/people'
 import { isExpert } from './earning/experts'
+import { isLandlord, isOfficer, memberUntil } from './earning/roles'
 import { hasPaidFor } from './earning-orders'
 import { inviters } from './invitations'
 import { countersOf } from './personal-page'
-import { landlords } from './territories'
 
 /** 1: the caller may see the phone number, 2: it is for sale, 3: there is none to show. */
 function contactRights(call: Call, person: Person) {
@@ -87,8 +87,8 @@ export default operations({
     const { id, avatar, nickname, mall_uid, signature, user_type, member_level, user_code } = me
     return {
       id, avatar, nickname, mall_uid, signature, user_type, member_level, member_name: grades[member_level],
-      member_expire_time: member_level ? timeText(world.now() + 200 * day).slice(0, 10) : '',
-      is_experience: false, is_landlord: [...landlords(world).values()].includes(user_code), shop_expert: isExpert(world, user_code),
+      member_expire_time: member_level ? timeText(memberUntil(world, me) ?? world.now()).slice(0, 10) : '',
+      is_experience: isOfficer(world, me), is_landlord: isLandlord(world, me), shop_expert: isExpert(world, user_code),
       is_mall_merchant: trade(world).stores.some(({ owner }) => owner === user_code) ? 1 : 0,
       ...countersOf(world, me),
     }

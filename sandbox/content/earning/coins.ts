@@ -1,9 +1,51 @@
-// Gold coins, which open red packets.
-import { slice } from '../../core/world'
-import { newcomer, personBy } from '../../world/people'
+// Gold coins: they open red packets, and people thank each other with them. Every change is an entry, so every balance can be explained.
+import type { GoldRow, moneyHomeApi } from '@/api/earning/home'
+import { answer, operations, paged, refuse } from '../../core/server'
+import { pick, slice, timeText, type World } from '../../core/world'
+import { accounts, newcomer, type Person } from '../../world/people'
 
-/** By `user_code`. */
-export const coins = slice(() => new Map<string, number>([[newcomer.user_code, 6]]))
+interface Entry {
+  /** `user_code`. */
+  person: string
+  /** Below 0: they went out. */
+  amount: number
+  remark: string
+  at: number
+}
 
-export const coinsOf = (world: Parameters<typeof coins>[0], user_code: string) =>
-  coins(world).get(user_code) ?? 120 + (personBy(world, 'user_code', user_code)?.id ?? 0) * 8
+const day = 86_400_000
+const usual: [remark: string, amount: number][] = [['每日签到', 5], ['看视频30秒', 5], ['点赞一条动态', 2], ['评论一条动态', 5], ['领取红包', -10], ['邀请好友', 10]]
+
+/** What somebody of the sample world has done lately, and all before it in one. The oldest first. */
+function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
+  if (user_code === newcomer.user_code) return [{ person: user_code, amount: 6, remark: '新人礼', at: now - day / 24 }]
+  const lately = Array.from({ length: 24 }, (_, at) => {
+    const [remark, amount] = pick(usual, `${user_code} coins ${at}`)
+    return { person: user_code, amount, remark, at: now - (24 - at) * .6 * day }
+  })
+  const rest = 120 + id * 8 - lately.reduce((sum, { amount }) => sum + amount, 0)
+  return [{ person: user_code, amount: rest, remark: '历史任务奖励', at: now - 16 * day }, ...lately]
+}
+
+/** The oldest first. */
+const ledger = slice((world): Entry[] => accounts(world).flatMap((person) => sampleEntries(person, world.now())))
+const entriesOf = (world: World, user_code: string) => ledger(world).filter(({ person }) => person === user_code)
+
+export const coinsOf = (world: World, user_code: string) => entriesOf(world, user_code).reduce((sum, { amount }) => sum + amount, 0)
+
+/** Gives, or takes with an amount below 0. What isn't there can't be taken. */
+export function giveCoins(world: World, user_code: string, amount: number, remark: string) {
+  if (!amount) return
+  if (amount < 0 && coinsOf(world, user_code) + amount < 0) throw refuse(500, '账户金币不足')
+  ledger(world).push({ person: user_code, amount, remark, at: world.now() })
+}
+
+export default operations({
+  'GET gold/list': answer<typeof moneyHomeApi.goldListApi>(({ world, me, data }) => ({
+    ...paged(entriesOf(world, me.user_code).reverse().map(({ amount, remark, at }): GoldRow => (
+      { type: amount > 0 ? 1 : 2, remark, num: Math.abs(amount), created_at: timeText(at) }
+    )), data),
+    gold_num: coinsOf(world, me.user_code),
+    gold_text: { title: '金币有什么用', content: '打开红包、打赏和抽奖都用金币。每天签到、看视频、完成任务就能得到。' },
+  })),
+})

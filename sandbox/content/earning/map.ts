@@ -1,6 +1,5 @@
 // The map of the earning tab. It is never empty: what the sample world has lies around whoever looks.
 import type { moneyHomeApi } from '@/api/earning/home'
-import type { memberApi } from '@/api/earning/member'
 import type { AreaQuery } from '@/api/earning/shared'
 import { yuan } from '../../core/amounts'
 import { answer, operations, type Call } from '../../core/server'
@@ -10,11 +9,11 @@ import { accounts } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { hasBlocked } from '../blacklist'
 import { posts, statusOf } from '../posts/record'
-import { landlords } from '../territories'
 import { coinsOf } from './coins'
-import { packets } from './packets'
+import { exclusion, isPlaced, leftIn, published, whereabouts } from './packets'
 import { personAsSent } from './tasks/as-sent'
 import { entriesOf, isOpen, isWithinReach, tasks } from './tasks/record'
+import { areaName, territoryAt } from './territories'
 
 const metre = 1 / 111_195
 
@@ -27,10 +26,13 @@ function around(location: string, number: number) {
   return `${(longitude + across).toFixed(6)},${(latitude + far * Math.sin(angle)).toFixed(6)}`
 }
 
+/** Those that somebody may open, and their own. */
 function packetsFor({ world, me, data }: Call, placed: boolean) {
-  return packets(world).filter((packet) => packet.placed === placed && !packet.drawnBy.has(me.user_code)).slice(0, 6).map(({ id, sender }) => {
+  const open = published(world).filter((packet) => leftIn(packet) > 0 && isPlaced(world, packet) === placed
+    && !packet.draws.some(({ person }) => person === me.user_code) && (packet.sender === me.user_code || !exclusion(world, packet, me)))
+  return open.slice(0, 6).map(({ id, sender, place }) => {
     const { id: user_id, avatar, nickname, member_level } = personAsSent(world, sender)
-    return { rpk_id: id, user_id, avatar, nickname, ...placed && { member_level, location: around(data.location, id) } }
+    return { rpk_id: id, user_id, avatar, nickname, ...placed && { member_level, location: place?.join(',') ?? around(data.location, id) } }
   })
 }
 
@@ -39,7 +41,9 @@ const stars = (level: number) => 1 + level
 export default operations({
   'GET money/homepage': answer<typeof moneyHomeApi.moneyHomepageApi>((call) => {
     const { world, me, data } = call
-    const landlord = landlords(world).get(data.area_code)
+    const landlord = areaName(String(data.area_code)) && territoryAt(world, data.area_code).owner
+    const here = String(data.location).split(',').map(Number)
+    if (here.length === 2 && here.every(Boolean)) whereabouts(world).set(me.user_code, here as [number, number])
     return {
       user: { gold: coinsOf(world, me.user_code), star: stars(me.member_level) },
       red_packet: packetsFor(call, false),
@@ -70,5 +74,4 @@ export default operations({
     { icon: picture('tiles/wrapped-gift.svg?hue=350'), title: '邀请好友', desc: '好友注册并完成实名', is_finish: false, jump_url: '/views/pages/pexi/views/pages/invite-friends/index' },
     { icon: picture('tiles/identification-card.svg?hue=210'), title: '实名认证', desc: '认证后红包更大', is_finish: false, jump_url: '/views/pages/pexi/views/pages/mine/pages/real_name_authentication' },
   ]),
-  'POST member/redPacketPool': answer<typeof memberApi.redEnvelopeRewardPoolApi>(() => ({ ticket: '12860.50' })),
 })

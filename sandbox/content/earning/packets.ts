@@ -1,16 +1,153 @@
-// Red packets that people have sent. Who is near enough sees them on the map, wherever that is.
-import { chance, slice } from '../../core/world'
-import { accounts } from '../../world/people'
+// Red packets: one record with all its rules. Who is near enough sees them on the map, wherever that is.
+import type { PacketKind } from '@/api/earning/packet'
+import type { ReceiveRange } from '@/api/earning/shared'
+import { cents } from '../../core/amounts'
+import { chance, slice, type World } from '../../core/world'
+import { productsForSale } from '../../trade/products'
+import { trade, type Product } from '../../trade/records'
+import { pay } from '../../trade/wallets'
+import { districtAt } from '../../world/districts'
+import { accounts, buyer, codeOf, merchant, newcomer, personBy, salesman, secondMerchant, type Person } from '../../world/people'
+import { picture } from '../../world/pictures'
+import { regionPath } from '../../world/regions'
+import { coinsOf, giveCoins } from './coins'
+import { samplePackets, type SamplePacket } from './sample-packets'
+import { isAged } from './tasks/record'
+
+type Point = [longitude: number, latitude: number]
 
 export interface Packet {
   id: number
+  kind: PacketKind
   /** `user_code`, as for all people here. */
   sender: string
-  /** Those of members lie at a place, the others float. */
-  placed: boolean
-  drawnBy: Set<string>
+  /** Yuan in all, for so many people. */
+  price: number
+  num: number
+  rule: ReceiveRange
+  /** HTML when it carries a product. */
+  text: string
+  pictures: string[]
+  link: { title: string, url: string }
+  /** Goods of the mall. */
+  product?: number
+  /** Where it was sent; those of the sample world lie wherever somebody looks. */
+  place?: Point
+  /** In milliseconds; nobody sees a packet before it is paid. */
+  published?: number
+  /** What was left went back to the sender. */
+  closed: boolean
+  /** The first one first. */
+  draws: { person: string, at: number }[]
+  /** `user_code`s of whom it pleases, and of who has thanked the sender with coins. */
+  likes: Set<string>
+  rewards: Set<string>
 }
 
-export const packets = slice((world): Packet[] => accounts(world)
-  .filter(({ nickname }) => chance(`${nickname} sends a packet`) < .4)
-  .map(({ user_code, member_level }, at) => ({ id: 301 + at, sender: user_code, placed: member_level > 0 && at % 2 === 0, drawnBy: new Set() })))
+const minute = 60_000
+const hour = 60 * minute
+const lasts = 7 * 24 * hour
+
+/** What opening one costs, and thanking its sender. */
+export const openingCoins = 10
+export const rewardCoins = 5
+
+/** The least for each piece, in yuan. */
+export const leastPrices = { member_rain_price: .02, member_price: .05, user_price: .1 }
+export const leastRain = 1000
+
+/** For everybody the same, whole cents. */
+export const shareOf = ({ price, num }: Packet) => Math.floor(price / num * 100 + 1e-6) / 100
+export const leftIn = ({ num, draws, closed }: Packet) => closed ? 0 : num - draws.length
+/** Packets of members lie at a place, the others float. */
+export const isPlaced = (world: World, { kind, sender }: Packet) => kind !== 2 && (personBy(world, 'user_code', sender)?.member_level ?? 0) > 0
+
+/** Ready accounts find the sample packets unopened. */
+const untouched = [buyer, merchant, newcomer, salesman, secondMerchant].map(({ user_code }) => user_code)
+
+const describe = ({ about, pictures }: Product) => [...about.map((text) => `<p>${text}</p>`), ...pictures.slice(0, 3).map((one) => `<img src="${one}">`)].join('')
+
+function stored(world: World, sample: SamplePacket, id: number): Packet {
+  const sender = codeOf(sample.sender)
+  const published = world.now() - sample.hoursAgo * hour
+  const product = sample.goods === undefined ? undefined
+    : productsForSale(world).find(({ store }) => trade(world).stores.some((one) => one.id === store && one.owner === sender))
+  const others = accounts(world).map(({ user_code }) => user_code).filter((code) => code !== sender && !untouched.includes(code))
+  const takers = sample.over ? others.slice(0, sample.num - (sample.opened ? 1 : 0)) : others.filter((code) => chance(`${code} opens ${id}`) < .4)
+  const draws = [...sample.opened ? [buyer.user_code] : [], ...takers]
+    .map((person) => ({ person, at: published + (world.now() - published) * chance(`${person} draws ${id}`) }))
+  return {
+    id, kind: product ? 4 : 1, sender, price: sample.price, num: sample.num, rule: sample.rule ?? {}, product: product?.id,
+    text: sample.text || (product ? describe(product) : ''), pictures: (sample.pictures ?? []).map((name) => picture(`scenes/${name}.svg`)),
+    link: { title: sample.link?.[0] ?? '', url: sample.link?.[1] ?? '' }, published, closed: Boolean(sample.over),
+    draws: draws.sort((one, other) => one.at - other.at), likes: new Set(others.filter((code) => chance(`${code} likes packet ${id}`) < .3)), rewards: new Set(),
+  }
+}
+
+/** The newest first. */
+export const packets = slice((world): Packet[] => samplePackets.map((sample, at, { length }) => stored(world, sample, 300 + length - at)))
+
+export const published = (world: World) => packets(world).filter((packet) => packet.published !== undefined)
+
+// Who may open one
+
+/** Where people have last looked at the map, by `user_code`. */
+export const whereabouts = slice(() => new Map<string, Point>())
+const placeOf = (world: World, { user_code, longitude, latitude }: Person): Point => whereabouts(world).get(user_code) ?? [longitude, latitude]
+
+const metres = ([x1, y1]: Point, [x2, y2]: Point) => Math.hypot((x1 - x2) * Math.cos(y1 * Math.PI / 180), y1 - y2) * 111_195
+
+function isInRange(world: World, { rule: { range_type, range_value = '' }, place }: Packet, person: Person) {
+  const here = placeOf(world, person)
+  if (!range_type) return true
+  if (range_type === 3) return !place || metres(place, here) <= Number(range_value) * 1000
+  return regionPath(['广东省', '深圳市', districtAt(here)]).some(({ id }) => String(id) === range_value)
+}
+
+/** Why the sender doesn't mean this person. Empty when they do. */
+export function exclusion(world: World, packet: Packet, person: Person) {
+  const { gender, age } = packet.rule
+  if (gender && person.gender !== gender) return gender === 1 ? '该红包仅限男性领取' : '该红包仅限女性领取'
+  if (Number(age) !== 0 && age && !isAged(world, person.birthday, age)) return `该红包仅限${String(age).replace('50+', '50岁以上').replace(/\d$/, '$&岁')}的用户领取`
+  return isInRange(world, packet, person) ? '' : '你不在该红包的领取范围内'
+}
+
+/** Why this person can't open it now. Empty when they can. */
+function refusalOf(world: World, packet: Packet, person: Person) {
+  if (packet.sender === person.user_code) return '不能领取自己的红包'
+  if (packet.draws.some((draw) => draw.person === person.user_code)) return '你已领取过该红包'
+  if (!leftIn(packet)) return '手慢了，红包已派发完'
+  if (coinsOf(world, person.user_code) < openingCoins) return '账户金币不足，无法领取红包'
+  return exclusion(world, packet, person)
+}
+
+// Its life
+
+/** What nobody has taken goes back. */
+function close(world: World, packet: Packet) {
+  if (packet.closed) return
+  packet.closed = true
+  const left = cents(packet.price - shareOf(packet) * packet.draws.length)
+  pay(world, packet.sender, 'yuan', left, { cause: `packet ${packet.id} over`, title: '红包未领完退回' })
+}
+
+/** Gives the reason when nothing has come of it. */
+export function draw(world: World, packet: Packet, person: Person) {
+  const refusal = refusalOf(world, packet, person)
+  if (refusal) return refusal
+  const { user_code } = person
+  giveCoins(world, user_code, -openingCoins, '领取红包')
+  pay(world, user_code, 'exchange coupons', shareOf(packet), { cause: `packet ${packet.id} opened`, title: '领取红包' })
+  packet.draws.push({ person: user_code, at: world.now() })
+  if (!leftIn(packet)) close(world, packet)
+  return ''
+}
+
+/** It has been paid. People near by find it in the course of the next minutes, but leave some. */
+export function publish(world: World, packet: Packet) {
+  packet.published = world.now()
+  world.plan(packet.published + lasts, () => close(world, packet))
+  accounts(world).filter(({ user_code }) => !untouched.includes(user_code) && chance(`${user_code} finds ${packet.id}`) < .3).forEach((person, at) => {
+    world.plan(packet.published! + (at + 2) * minute, () => { if (leftIn(packet) > packet.num / 2) draw(world, packet, person) })
+  })
+}

@@ -3,7 +3,7 @@ import type { taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, refuse } from '../../core/server'
 import { chance, slice } from '../../core/world'
 import { picture } from '../../world/pictures'
-import { coins, coinsOf } from './coins'
+import { giveCoins } from './coins'
 
 /** In the order of the wheel's sectors. */
 const prizes = [
@@ -27,7 +27,7 @@ export default operations({
   'POST lottery/lottery': answer<typeof taskCenterApi.getLotteryResultV1Api>(({ world, me, data }) => {
     if (!turns(world).delete(turnOf(me.user_code, data.classify))) throw refuse(500, '抽奖机会已用完')
     const { type, gold } = prizes[Math.floor(chance(`${me.user_code} ${data.classify} ${world.now()}`) * prizes.length)]!
-    coins(world).set(me.user_code, coinsOf(world, me.user_code) + gold)
+    giveCoins(world, me.user_code, gold, '幸运转盘')
     return { type, is_win_prize: gold > 0 }
   }),
 })

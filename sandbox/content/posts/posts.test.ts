@@ -2,21 +2,14 @@ import { beforeEach, expect, test } from 'vitest'
 import type { PostComment } from '@/api/content/home'
 import type { PagedList, Post } from '@/api/shared'
 import { createSandbox, type Sandbox } from '#sandbox/index'
-import { createToken } from '../../core/tokens'
+import { askContent } from '../../../tests/ask-content'
 import { buyer, merchant, type Person } from '../../world/people'
 import { reviewTime } from './record'
 
 let sandbox: Sandbox
 beforeEach(() => { sandbox = createSandbox() })
 
-async function ask<Data>(who: Person, operation: string, data: Record<string, unknown> = {}) {
-  const [method, path] = operation.split(' ') as [string, string]
-  const headers = { 'Authorization': `Bearer ${createToken(sandbox.world, who.user_code, 'content').token}`, 'Content-Type': 'application/json' }
-  const reply = await sandbox.app.request(method === 'GET'
-    ? `/sandbox/content/api/${path}?${new URLSearchParams(data as Record<string, string>)}`
-    : `/sandbox/content/api/${path}`, { method, headers, body: method === 'GET' ? undefined : JSON.stringify(data) })
-  return await reply.json() as { code: number, message: string, data: Data }
-}
+const ask = askContent(() => sandbox)
 const find = async (who: Person, keyword: string) =>
   (await ask<PagedList<Post>>(who, 'GET home/search', { tab: 'post', keyword, page: 1, pageSize: 40 })).data.items
 

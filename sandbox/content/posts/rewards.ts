@@ -3,7 +3,7 @@ import type { taskCenterApi } from '@/api/earning/task-center'
 import type { TaskReward } from '@/api/shared'
 import { answer, operations, refuse, type Call } from '../../core/server'
 import { slice, timeText } from '../../core/world'
-import { coins, coinsOf } from '../earning/coins'
+import { giveCoins } from '../earning/coins'
 
 const tasks = {
   like: ['点赞一条动态', 2], comment: ['评论一条动态', 5], publish: ['发布一条动态', 10],
@@ -20,7 +20,7 @@ export function earn({ world, me }: Call, task: keyof typeof tasks, counts = tru
   if (is_task_finish) finishedTasks(world).add(entry)
   const [task_desc, worth] = tasks[task]
   const task_gold = is_task_finish ? worth : 0
-  coins(world).set(me.user_code, coinsOf(world, me.user_code) + task_gold)
+  giveCoins(world, me.user_code, task_gold, task_desc)
   return { status: true, task_desc, task_gold, is_task_finish }
 }
 

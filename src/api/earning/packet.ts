@@ -120,7 +120,7 @@ export const packetApi = {
   distributeListApi: get<PagedList<SentPacket> | never[], PageQuery & { status: number }>('hongbao/list'),
   packetDetailApi: get<RedPacket, OfPacket>('hongbao/detail'),
   drawUsersApi: get<{ avatar: string, nickname: string }[], OfPacket>('hongbao/drawUsers'),
-  createApi: post<{ id: number, order_id: number }, NewPacket>('hongbao/create'),
+  createApi: post<{ id: number, order_id: number, is_whitelist: boolean }, NewPacket>('hongbao/create'),
   payApi: post<unknown, { order_id: Id }>('hongbao/finishPay'),
   drawApi: post<null, OfPacket>('hongbao/draw'),
   rewardApi: post<unknown, OfPacket>('hongbao/reward'),

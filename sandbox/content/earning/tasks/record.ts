@@ -5,7 +5,7 @@ import { refuse, type Call } from '../../../core/server'
 import { slice, type World } from '../../../core/world'
 import { trade } from '../../../trade/records'
 import type { Person } from '../../../world/people'
-import { landlords } from '../../territories'
+import { rolesOf } from '../roles'
 
 export interface Task {
   id: number
@@ -111,12 +111,8 @@ export function isWithinReach({ audience: { range_type, range_value = '' }, loca
   return range_type !== 3 || metres(location, area.location) <= Number(range_value) * 1000
 }
 
-/** 1 member, 3 landlord. Nobody is an experience officer yet, which would be 2. */
-const rolesOf = (world: World, { user_type, user_code }: Person) =>
-  [...user_type === 2 ? [1] : [], ...[...landlords(world).values()].includes(user_code) ? [3] : []]
-
 /** "18-23", "50+"; who hasn't told a birthday fits no span. */
-function isAged(world: World, birthday: string, span: string) {
+export function isAged(world: World, birthday: string, span: string) {
   const [youngest, oldest] = span.split(/[-+]/)
   const age = Math.floor((world.now() - Date.parse(birthday)) / 31_557_600_000)
   return age >= Number(youngest) && age <= (Number(oldest) || Infinity)

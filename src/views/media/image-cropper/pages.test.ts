@@ -10,7 +10,7 @@ import { useGroupStore } from '@/store/modules/group'
 import { useMainStore } from '@/store/modules/main'
 import { useTerritoryStore } from '@/store/modules/territory'
 import { groups } from '#sandbox/content/chats/groups'
-import { boards } from '#sandbox/content/territories'
+import { territoryAt } from '#sandbox/content/earning/territories'
 import { disturbNext } from '#sandbox/core/controls'
 import type { World } from '#sandbox/core/world'
 import { accounts } from '#sandbox/world/people'
@@ -75,12 +75,12 @@ test('the page with the present picture leaves going back to its opener', async 
 test.each<[string, string, (world: World) => unknown]>([
   ['avatar', '保存成功', (world) => buyerOf(world).avatar],
   ['bg_img', '保存成功', (world) => buyerOf(world).bg_img],
-  ['announcement', '设置成功', (world) => boards(world).get('440304')],
+  ['announcement', '设置成功', (world) => territoryAt(world, '440309').board],
   ['group-avatar', '修改成功', (world) => groups(world)[1]!.avatar],
   ['common', '', () => useMainStore().cropper_data.result_src],
 ])('the cropper page puts a picture for "%s" where it belongs', async (type, told, placeOf) => {
   const { tap, waitFor, sandbox } = await showPage(cropper, { type, url: picture })
-  useTerritoryStore().announcement_info.area_code = '440304'
+  useTerritoryStore().announcement_info.area_code = '440309'
   useGroupStore().current_group_id = 2
   groups(sandbox.world)[1]!.members.find(({ user_code }) => user_code === buyerOf(sandbox.world).user_code)!.role = 2
   await waitFor('上传')
