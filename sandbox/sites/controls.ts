@@ -74,13 +74,23 @@ export default (world: World) => new Hono()
     const person = personBy(world, 'user_code', user_code)
     return person ? { who, nickname: person.nickname, avatar: person.avatar, mobile: person.mobile } : []
   })))
-  /** What the buyer has in the mall by now, by where it stands: "order received", its first "line received", "group open", "refund send back". */
+  /**
+   * What the buyer has in the mall by now, by where it stands: "order received", its first "line received", "group open",
+   * "refund send back". What the merchant's store and post station have sold: "sold received", "station sold received",
+   * "pickup code", "asked under review", "station asked on its way back".
+   */
   .get('/control/own', (http) => {
-    const { orders, groups, refunds } = trade(world)
+    const { orders, groups, refunds, stores } = trade(world)
     const own = <Record extends { buyer: string }>(all: Record[]) => all.filter((one) => one.buyer === buyer.user_code)
+    const { id: store } = stores.find(({ owner }) => owner === merchant.user_code)!
+    const sold = orders.filter((order) => order.store === store)
+    const by = (order: { station: number }, what: string) => `${order.station ? 'station ' : ''}${what}`
     return http.json(Object.fromEntries([
       ...own(orders).flatMap(({ id, stage, lines: [line] }) => [[`order ${stage}`, id], [`line ${stage}`, line!.id]]),
       ...own(groups).map(({ id, state }) => [`group ${state}`, id]), ...own(refunds).map(({ id, state }) => [`refund ${state}`, id]),
+      ...sold.filter(({ way }) => way === 'express').map((order) => [by(order, `sold ${order.stage}`), order.id]),
+      ...sold.filter(({ stage, code }) => stage === 'to ship' && code).map((order) => [by(order, 'pickup code'), order.code]),
+      ...refunds.flatMap((refund) => sold.filter(({ id }) => id === refund.order).map((order) => [by(order, `asked ${refund.state}`), refund.id])),
     ]))
   })
   /** Whoever serves the sandbox has made a new one before this answers. */

@@ -2,10 +2,13 @@
 import { cents, sum } from '../core/amounts'
 import { bills } from '../core/bills'
 import type { World } from '../core/world'
+import { personBy } from '../world/people'
 import { tell, when } from './hooks'
 import { isRefunding, move } from './orders'
 import { changeStock } from './products'
-import { deny, newId, newSn, orderBy, productBy, reachedAt, storeBy, trade, type Order, type OrderLine, type Refund, type RefundState } from './records'
+import {
+  deny, newId, newSn, orderBy, productBy, reachedAt, stationBy, storeBy, trade, type Order, type OrderLine, type Refund, type RefundState,
+} from './records'
 import { pay } from './wallets'
 
 const day = 86_400_000
@@ -93,12 +96,17 @@ when('refund under review', (world, refund) => {
 
 // Answering
 
-/** Money only is paid at once; goods are to be sent back first, to the store unless it names another address. */
+/** Where a seller's parcels come from and go back to. Couriers call a mobile, not the shop. */
+export function addressOf(world: World, { store: id, station }: Pick<Order, 'store' | 'station'>) {
+  const { name, phone, address } = station ? stationBy(world, station) : storeBy(world, id)
+  return { name, phone: station ? phone : personBy(world, 'user_code', storeBy(world, id).owner)?.mobile ?? phone, address }
+}
+
+/** Money only is paid at once; goods are to be sent back first, to their seller unless it names another address. */
 export function agree(world: World, refund: Refund, to?: Refund['return_to']) {
   if (!refund.goods_back) return moveRefund(world, refund, 'paid')
-  const store = storeBy(world, orderBy(world, refund.order).store)
   moveRefund(world, refund, 'send back')
-  refund.return_to = to ?? { name: store.name, phone: store.phone, address: store.address }
+  refund.return_to = to ?? addressOf(world, orderBy(world, refund.order))
 }
 
 export function turnDown(world: World, refund: Refund, reason: string) {

@@ -5,7 +5,8 @@ import { cents, yuan } from '../../core/amounts'
 import { bills } from '../../core/bills'
 import { timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
-import { orderBy, storeBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
+import { orderBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
+import { addressOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { methodCode } from '../checkout/payment'
 import { amountsOf, offOf, receiverOf, refundMark, refundStatusOf, statusOf, toLine } from '../orders/as-sent'
@@ -35,7 +36,7 @@ export function toSold(world: World, order: Order): MerchantOrder {
 
 export function toAsked(world: World, refund: Refund): MerchantRefund {
   const order = orderBy(world, refund.order)
-  const store = storeBy(world, order.store)
+  const address = addressOf(world, order)
   const number = (lines: { number: number }[]) => lines.reduce((all, line) => all + line.number, 0)
   return {
     refund_order_id: refund.id, refund_order_sn: refund.sn, mer_id: order.store, order_id: order.id, status: refundStatusOf[refund.state],
@@ -44,7 +45,7 @@ export function toAsked(world: World, refund: Refund): MerchantRefund {
     refund_message: refund.reason, mark: refund.note, pics: refund.pictures, mer_mark: refund.remark, create_time: timeText(refund.history[0]!.at),
     user: userOf(world, refund.buyer), order: { activity_type: order.activity?.kind ?? 0 },
     mer_delivery_user: refund.return_to?.name ?? '', phone: refund.return_to?.phone ?? '', mer_delivery_address: refund.return_to?.address ?? '',
-    refund_info: { mer_delivery_user: store.name, mer_delivery_address: store.address, phone: store.phone },
+    refund_info: { mer_delivery_user: address.name, mer_delivery_address: address.address, phone: address.phone },
     delivery_type: refund.parcel?.company ?? '', delivery_id: refund.parcel?.number ?? '',
     refundProduct: refund.lines.map((part) => {
       const line = order.lines.find(({ id }) => id === part.line)!

@@ -1,8 +1,8 @@
 // What stores and post stations do with the orders that they have sold. A request that names a post station is its manager's.
 import type {
-  addParcelsApi, changeParcelApi, exprTempsApi, getDeliveryConfigApi, getMerchantOrdersApi, getMerchantStatisticsApi, getOrderByCodeApi,
-  getWaybillSenderApi,
-  MerchantParcel, orderDetailAdminApi, orderMarkApi, orderOfflinePayApi, orderPriceApi, orderPriceListApi, shipOrderApi, writeOffApi,
+  addParcelsApi, changeParcelApi, exprTempsApi, getDeliveryConfigApi, getDeliveryPointsApi, getMerchantOrdersApi, getMerchantStatisticsApi,
+  getOrderByCodeApi, getOrderNumberApi, getTurnoverApi, getWaybillSenderApi, MerchantParcel, orderDetailAdminApi, orderMarkApi, orderOfflinePayApi,
+  orderPriceApi, orderPriceListApi, shipOrderApi, writeOffApi,
 } from '@/api/mall/merchant-orders'
 import type { markWelfareOrderApi } from '@/api/mall/orders'
 import { sum, yuan } from '../../core/amounts'
@@ -11,7 +11,9 @@ import { answer, mallPaged, operations, saying, type Call, type Fields } from '.
 import { timeText } from '../../core/world'
 import { kept, reprice, ship, writeOff } from '../../trade/orders'
 import { deny, isUnderWay, orderBy, reachedAt, trade, type Order, type Parcel, type Stage } from '../../trade/records'
+import { addressOf } from '../../trade/refunds'
 import { sellerIn, soldOrder, staffedStore } from '../../trade/rights'
+import { picture } from '../../world/pictures'
 import { companyName } from '../orders/parcels'
 import { toSold } from './as-sent'
 
@@ -64,6 +66,21 @@ const day = 86_400_000
 const startOfDay = (ms: number) => new Date(ms).setHours(0, 0, 0, 0)
 const paidAt = (call: Call, order: Order) => trade(call.world).groups.find(({ id }) => id === order.group)!.paid_at
 
+/** What a stretch of time has brought, against the one before it. */
+function compare(call: Call, what: 'payPrice' | 'orderNum') {
+  const { start, stop, month } = call.data
+  const [from, until] = [Number(start) * 1000, Number(stop) * 1000 + 1000]
+  const before = Number(month) ? new Date(from).setMonth(new Date(from).getMonth() - 1) : from - (until - from)
+  const orders = sold(call)
+  const figures = period(call, orders, from, until)
+  const [now, then] = [figures, period(call, orders, before, from)].map((one) => Number(one[what])) as [number, number]
+  const change = Math.abs(now - then)
+  return {
+    time: figures[what], increase_time: what === 'payPrice' ? yuan(change) : change, increase_time_status: now >= then ? 1 as const : 0 as const,
+    growth_rate: then ? yuan(change / then * 100) : now ? '100.00' : '0.00',
+  }
+}
+
 function period(call: Call, orders: Order[], from: number, until: number) {
   const within = orders.filter((order) => (paidAt(call, order) ?? 0) >= from && paidAt(call, order)! < until)
   return { payPrice: yuan(sum(within.map((order) => kept(call.world, order)))), orderNum: within.length }
@@ -92,12 +109,20 @@ export default operations({
   }),
   'GET admin/:mer_id/delivery_config': answer<typeof getDeliveryConfigApi>((call) => {
     staffedStore(call, 'orders')
-    return { tovex_serve_dump: 0, delivery_status: 0 }
+    return { tovex_serve_dump: 1, delivery_status: 1 }
   }),
-  /** The stores print their waybills themselves. */
-  'GET store/expr/temps': answer<typeof exprTempsApi>(() => ({ data: [] })),
+  'GET admin/:mer_id/delivery_options': answer<typeof getDeliveryPointsApi>((call) => {
+    const { id, name, address } = staffedStore(call, 'orders')
+    const stations = trade(call.world).stations.filter(({ store }) => store === id)
+    return [{ value: `store ${id}`, label: `${name}（${address}）` }, ...stations.map((one) => ({ value: `station ${one.id}`, label: one.name }))]
+  }),
+  'GET store/expr/temps': answer<typeof exprTempsApi>(({ data: { com } }) => ({
+    data: ['一联单', '二联单'].map((title, at) => ({
+      temp_id: `${com}-${at + 1}`, title, pic: picture(`posters/package.svg?text=${encodeURIComponent(companyName(com))}&note=${encodeURIComponent(title)}`),
+    })),
+  })),
   'GET admin/:mer_id/mer_form': answer<typeof getWaybillSenderApi>((call) => {
-    const { name, phone, address } = staffedStore(call, 'orders')
+    const { name, phone, address } = addressOf(call.world, { store: staffedStore(call, 'orders').id, station: 0 })
     return { mer_from_name: name, mer_from_tel: phone, mer_from_addr: address }
   }),
   'POST admin/:mer_id/addReissue/:id': answer<typeof addParcelsApi>((call) => {
@@ -145,6 +170,8 @@ export default operations({
       },
     }
   }),
+  'GET admin/:mer_id/pay_price': answer<typeof getTurnoverApi>((call) => compare(call, 'payPrice')),
+  'GET admin/:mer_id/pay_number': answer<typeof getOrderNumberApi>((call) => compare(call, 'orderNum')),
   'GET admin/:mer_id/order_price': answer<typeof orderPriceListApi>((call) => {
     const { start, stop } = call.data
     const paid = sold(call).flatMap((order) => {

@@ -100,17 +100,37 @@ export interface Shipment {
   delivery_id?: string
   delivery_info?: MerchantParcel[]
   remark?: string
+  // An electronic waybill: who sends it, and its template
+  from_name?: string
+  from_tel?: string
+  from_addr?: string
+  temp_id?: string
+  // A courier of the city: where he fetches it, and what it weighs
+  station_id?: string
+  cargo_weight?: string
+  mark?: string
   is_split: 0
   split: []
 }
 
 interface PriceChange { pay_postage: Amount, coupon_price: Amount, total_price: number }
-interface DayRow { day: string, total: number, pay_price: Amount }
+export interface DayRow { day: string, total: number, pay_price: Amount }
 interface Period { payPrice: Amount, orderNum: number }
 
 export interface MerchantStatistics {
   order: { unpaid: number, unshipped: number, untake: number, unevaluate: number, refund: number }
   data: { today: Period, yesterday: Period, month: Period }
+}
+
+/** `start` and `stop` in Unix seconds; `month` 1 compares with the whole month before. */
+export interface PeriodQuery { start: number, stop: number, type: 1 | 2, month: Flag }
+export interface PeriodFigures {
+  /** Turnover or number of orders. */
+  time: Amount
+  // Against the period before, without a sign; `increase_time_status` 1 is up.
+  growth_rate: Amount
+  increase_time: Amount
+  increase_time_status: Flag
 }
 
 /** What a seller gives back by lines, and what that is worth. */
@@ -131,10 +151,15 @@ export const orderOfflinePayApi = (merId: Id, data: { order_id: Id }) => post<nu
 /** Orders and turnover by day; `start` and `stop` in Unix seconds. */
 export const orderPriceListApi = (query: Paging & { start?: number, stop?: number }, merId: Id) =>
   get<DayRow[], typeof query>(at`admin/${merId}/order_price`)(query)
+export const getTurnoverApi = (merId: Id, query: PeriodQuery) => get<PeriodFigures, PeriodQuery>(at`admin/${merId}/pay_price`)(query)
+export const getOrderNumberApi = (merId: Id, query: PeriodQuery) => get<PeriodFigures, PeriodQuery>(at`admin/${merId}/pay_number`)(query)
+/** Electronic waybills, couriers of the city: 1 where the store has them. */
 export const getDeliveryConfigApi = get<{ tovex_serve_dump: Flag, delivery_status: Flag }, Id>((merId) => at`admin/${merId}/delivery_config`)
 export const getWaybillSenderApi = get<Record<'mer_from_name' | 'mer_from_tel' | 'mer_from_addr', string>, Id>((merId) => at`admin/${merId}/mer_form`)
 /** Templates of electronic waybills, by the code of the express company. */
 export const exprTempsApi = get<{ data: { temp_id: string, title: string, pic: string }[] }, { com: string }>('store/expr/temps')
+/** Where couriers of the city fetch what the store sends. */
+export const getDeliveryPointsApi = get<{ label: string, value: string }[], Id>((merId) => at`admin/${merId}/delivery_options`)
 export const shipOrderApi = (merId: Id, id: Id, data: Shipment) => post<null, Shipment>(at`admin/${merId}/delivery/${id}`)(data)
 export const addParcelsApi = (merId: Id, id: Id, data: { delivery_info: MerchantParcel[] }) =>
   post<null, typeof data>(at`admin/${merId}/addReissue/${id}`)(data)

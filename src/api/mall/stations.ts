@@ -86,11 +86,20 @@ interface StationRefund extends Station { id: Id }
 interface ReturnedOrder extends Pick<MerchantOrder, 'activity_type' | 'delivery_name' | 'delivery_id'> {
   orderProduct: (Pick<OrderLine, 'cart_info' | 'product_num'> & { product_price: Amount })[]
 }
-interface StationShipment extends StationOrder { delivery_type: 1 | 2, delivery_name: string, delivery_id: string, is_split: 0, split: [] }
+interface StationShipment extends StationOrder {
+  delivery_type: 1 | 2
+  delivery_name: string
+  delivery_id: string
+  remark?: string
+  is_split: 0
+  split: []
+}
 
+/** All of them, found by what is searched for. */
+export const getStationOrdersApi = get<MallList<MerchantOrder>, Paging & Station & { store_name: string }>('welfare/order/list')
 /** `status`: 1 unpaid, 7 to be handed over, 2 to ship, 3 on its way, 4 to be reviewed, 5 finished, 0 all. */
 export const getStationSalesApi = get<MallList<MerchantOrder>, Paging & Station & { status: number, is_verify?: 1 }>('welfare/order/sell/list')
-export const getStationRefundsApi = get<MallList<MerchantRefund>, Paging & Station>('welfare/order/sell/refund')
+export const getStationRefundsApi = get<MallList<MerchantRefund>, Paging & Station & { status: 6 }>('welfare/order/sell/refund')
 export const getStationSaleApi = get<MerchantOrder, StationRefund>('welfare/order/sell/detail')
 export const welfareOrderDetailApi = get<MerchantOrder, StationOrder>('welfare/order/detail')
 export const shipStationOrderApi = post<null, StationShipment>('welfare/order/sell/delivery')

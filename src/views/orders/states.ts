@@ -71,8 +71,8 @@ export type OrderAct =
   | 'open' | 'track' | 'take' | 'review' | 'review at once' | 'invoice' | 'certificate' | 'share' | 'refund' | 'buy again' | 'delete'
   | 'pay' | 'pay balance' | 'await balance' | 'give up presell' | 'leave group' | 'see group'
 
-export interface Offer {
-  act: OrderAct
+export interface Offer<Act extends string = OrderAct> {
+  act: Act
   text: string
   /** What most people will want to do now. */
   main?: boolean
@@ -81,7 +81,7 @@ export interface Offer {
 export const lookOf = ({ act, main }: { act: string, main?: boolean }) => !main ? 'plain' : act.startsWith('pay') ? '' : 'soft'
 
 /** Those whose condition holds, in their order. */
-const offers = (...rows: [holds: unknown, act: OrderAct, text: string, main?: boolean][]): Offer[] =>
+export const offers = <Act extends string = OrderAct>(...rows: [holds: unknown, act: Act, text: string, main?: boolean][]): Offer<Act>[] =>
   rows.filter(([holds]) => holds).map(([, act, text, main]) => ({ act, text, main }))
 
 const hasInvoice = ({ receipt, open_receipt }: MallOrder) => !receipt && is(open_receipt, 1)

@@ -1,0 +1,48 @@
+// What the buttons of those who sell do. Pages add what only they can do.
+import type { Ref } from 'vue'
+import { refundMarkApi, type MerchantOrder, type MerchantRefund } from '@/api/mall/merchant-orders'
+import { usePage } from '@/platform/pages'
+import { dialog, toast } from '@/platform/ui'
+import { useAction } from '@/views/page/timing'
+import type RemarkSheet from './remark-sheet.vue'
+import type { Seller } from './seller'
+import type { AskedAct, SoldAct } from './states'
+
+type Ways = Partial<Record<SoldAct, (order: MerchantOrder) => unknown>>
+
+export function useSoldActions(seller: Seller, own: Ways) {
+  const page = usePage()
+  const ways: Ways = {
+    'give back': ({ order_id }) => page.open(...seller.pages.giveBack(order_id)),
+    'hand over': ({ verify_code }) => page.open(...seller.pages.handOver(verify_code)),
+    async 'ship'({ order_id, refunding }) {
+      if (Number(refunding) && !await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' })) return
+      await page.open(...seller.pages.ship(order_id))
+    },
+    ...own,
+  }
+  return useAction(async (act: SoldAct, order: MerchantOrder) => ways[act]?.(order)).run
+}
+
+interface RefundPage {
+  remark: Ref<InstanceType<typeof RemarkSheet> | undefined>
+  /** The refund has changed. */
+  done: () => Promise<void>
+}
+
+export function useRefundActions(seller: Seller, { remark, done }: RefundPage) {
+  const page = usePage()
+  return useAction(async (act: AskedAct, { refund_order_id: id, mer_id, mer_mark }: MerchantRefund) => {
+    switch (act) {
+      case 'remark': return remark.value?.open(mer_mark, (text) => refundMarkApi(mer_id, id, { mer_mark: text }))
+      case 'review': return page.open(...seller.pages.review(id))
+      case 'track': return page.open(...seller.pages.track(id))
+      case 'take back': {
+        if (!await dialog({ title: '确认收货', content: '为保障权益，请收到货确认无误后，再确认收货' })) return
+        await seller.takeBack(id)
+        toast('操作成功')
+        await done()
+      }
+    }
+  }).run
+}

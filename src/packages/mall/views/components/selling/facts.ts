@@ -1,0 +1,38 @@
+// What the pages of sellers say about an order, row by row.
+import type { MerchantOrder } from '@/api/mall/merchant-orders'
+import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
+
+/** To be pasted into the form of an express company. */
+export const consigneeText = ({ real_name, user_phone, user_address }: MerchantOrder) =>
+  [`收货人姓名: ${real_name}`, `收货人电话: ${user_phone}`, `收货人地址: ${user_address}`].join('\n')
+
+const paymentOf = (type: MerchantOrder['pay_type']) => {
+  if (type === 'offline') return '线下支付'
+  if (Number(type) === 0) return '余额支付'
+  return [1, 2, 3, 13, 14].includes(Number(type)) ? '微信支付' : '支付宝支付'
+}
+
+export const factsOf = ({ order_sn, create_time, paid, pay_type, mark }: MerchantOrder): Fact[] => [
+  { name: '订单编号：', value: order_sn, copies: true },
+  ...factRows(['下单时间', create_time], ['支付状态', Number(paid) ? '已支付' : '未支付'], ['支付方式', paymentOf(pay_type), Number(paid) || pay_type === 'offline'],
+    ['买家留言', mark, mark]),
+]
+
+export const amountsOf = ({ total_price, coupon_price, integral_price, svip_discount, pay_postage, pay_price, paid }: MerchantOrder) => factRows(
+  ['支付金额', `￥${total_price}`], ['优惠券抵扣', `-￥${coupon_price}`, Number(coupon_price) > 0], ['积分抵扣', `-￥${integral_price}`, Number(integral_price) > 0],
+  ['会员优惠', `-￥${svip_discount}`, Number(svip_discount) > 0], ['运费', `￥${pay_postage}`, Number(pay_postage) > 0],
+  [Number(paid) ? '实付款' : '应付款', `￥${pay_price}`],
+)
+
+/** By `delivery_type`: the way, and what the name and the number of a shipment are called. */
+const ways: Partial<Record<number, readonly [way: string, name: string, number: string]>> = {
+  1: ['快递', '快递公司', '快递单号'], 2: ['送货', '送货人', '送货人电话'], 4: ['快递', '快递公司', '快递单号'], 5: ['同城配送', '配送员', '配送单号'], 6: ['', '发货方式', '卡密信息'],
+}
+
+/** How an order was sent. What is picked up, or needs no sending, has nothing to say. */
+export function shippingOf({ delivery_type, delivery_name, delivery_id, order_type }: MerchantOrder): Fact[] {
+  const names = ways[Number(delivery_type)]
+  if (!names || Number(order_type) === 1) return []
+  const [way, name, number] = names
+  return [...factRows(['配送方式', way, way], [name, delivery_name, delivery_name]), { name: `${number}：`, value: delivery_id, copies: true }]
+}

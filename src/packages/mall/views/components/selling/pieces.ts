@@ -1,0 +1,29 @@
+// Pieces of an order's lines that are chosen: which lines, and how many of each. All that is open is chosen at first.
+import { computed, reactive, watch } from 'vue'
+import type { OrderLine } from '@/api/mall/orders'
+import { useTicks } from '@/views/goods/ticks'
+
+export type OpenLine = Pick<OrderLine, 'order_product_id' | 'refund_num' | 'product_num' | 'product_type' | 'cart_info'>
+
+export function usePieces(lines: () => readonly OpenLine[]) {
+  const open = computed(() => lines().filter(({ refund_num }) => Number(refund_num) > 0))
+  const ticks = useTicks(() => open.value.map(({ order_product_id }) => order_product_id))
+  const counts = reactive(new Map<number, number>())
+  watch(lines, (all) => {
+    ticks.clear()
+    ticks.all = true
+    for (const { order_product_id, refund_num } of all) counts.set(order_product_id, Number(refund_num))
+  }, { immediate: true })
+
+  return reactive({
+    ticks,
+    numberOf: ({ order_product_id }: OpenLine) => counts.get(order_product_id) ?? 0,
+    /** One more or less, between one and all that are open. */
+    step({ order_product_id: id, refund_num }: OpenLine, up: boolean) {
+      counts.set(id, Math.min(Number(refund_num), Math.max(1, counts.get(id)! + (up ? 1 : -1))))
+    },
+    chosen: computed(() => ticks.chosen.map((id) => ({ id, number: counts.get(id)! }))),
+  })
+}
+
+export type PiecesState = ReturnType<typeof usePieces>

@@ -1,0 +1,103 @@
+import { expect, test, vi } from 'vitest'
+import { trade, type Order, type RefundState, type Stage } from '#sandbox/trade/records'
+import { showPage } from '../../../../../../tests/show-page'
+
+const pages = 'packages/mall/views/pages'
+const store = { list: `${pages}/admin/orderList/index`, seller: { merId: 1, mer_id: 1 }, station: 0 } as const
+const station = { list: `${pages}/users/post-station/sales_order`, seller: { welfare_post_id: 1 }, station: 1 } as const
+
+const open = (route: Parameters<typeof showPage>[0], query: Record<string, string | number>) => showPage(route, query, { as: 'merchant' })
+
+type World = Awaited<ReturnType<typeof open>>['sandbox']['world']
+const sold = (world: World, stage: Stage, { station: by, fits = () => true }: { station: number, fits?: (order: Order) => boolean }) =>
+  trade(world).orders.findLast((order) => order.store === 1 && order.station === by && order.stage === stage && order.way === 'express' && fits(order))!
+const asked = (world: World, state: RefundState, by: number) => trade(world).refunds.findLast((refund) =>
+  refund.state === state && trade(world).orders.some((order) => order.id === refund.order && order.store === 1 && order.station === by))!
+
+/** The row of a list that shows this number. */
+const row = (sn: string) => vi.waitFor(() => {
+  const found = [...document.querySelectorAll<HTMLElement>('.page:not([inert]) article')].find(({ textContent }) => textContent!.includes(sn))
+  if (!found) throw new Error(`no row with ${sn}`)
+  return found
+})
+const tapIn = async (sn: string, words: string) => [...(await row(sn)).querySelectorAll('button')].find(({ textContent }) => textContent === words)!.click()
+
+test('a store names another price before the payment, and not a wrong one', async () => {
+  const { sandbox: { world }, tap, type, waitFor } = await open(store.list, { types: 1, merId: 1 })
+  const order = sold(world, 'unpaid', store)
+  await tapIn(order.sn, '一键改价')
+  await waitFor('立即修改')
+  await type('商品总价', '')
+  await tap('立即修改')
+  await waitFor('请输入正确的金额')
+  await type('商品总价', '9.9')
+  await type('实际支付邮费', '1')
+  await waitFor('10.90')
+  await tap('立即修改')
+  await waitFor('改价成功')
+  expect(order).toMatchObject({ amount: 10.9, freight: 1 })
+  await tapIn(order.sn, '订单备注')
+  await type('备注', '老顾客，已改价')
+  await tap('确认提交')
+  await vi.waitFor(() => expect(order.remark).toBe('老顾客，已改价'))
+})
+
+test.each([
+  ['a store', store, '待发货', '待收货'],
+  ['a post station', station, '待发货', '卖货订单管理'],
+] as const)('%s sends what is paid, once it has a number', async (_, side, tab, next) => {
+  const { sandbox: { world }, tap, type, waitFor } = await open(side.list, { ...side.seller, types: 0 })
+  await tap(tab)
+  const order = sold(world, 'to ship', { ...side, fits: ({ lines }) => lines.every(({ open: left, number }) => left === number) })
+  await tapIn(order.sn, '去发货')
+  await waitFor('确认提交')
+  await waitFor('快递单号')
+  await tap('确认提交')
+  await waitFor('请填写快递单号')
+  await type('填写快递单号', 'SF2027')
+  await tap('确认提交')
+  await waitFor('发货成功')
+  expect(order).toMatchObject({ stage: 'on its way', parcels: [{ name: '顺丰速运', number: 'SF2027' }] })
+  await waitFor(next)
+})
+
+test.each([
+  ['a store', store, `${pages}/admin/orderRefund/index`, `${pages}/admin/refundDetail/index`],
+  ['a post station', station, `${pages}/users/post-station/orderRefund`, `${pages}/users/post-station/refundDetail`],
+] as const)('%s turns a refund down with a reason, and takes goods back', async (_, side, review, detail) => {
+  const id = asked((await open(side.list, side.seller)).sandbox.world, 'under review', side.station).id
+  const { sandbox: { world }, tap, type, waitFor } = await open(review, { ...side.seller, id })
+  await waitFor('申请退款金额(元)：')
+  await tap('拒绝')
+  await tap('确认提交')
+  await waitFor('请填写拒绝理由')
+  await type('请填写拒绝退款的理由', '已经使用过了')
+  await tap('确认提交')
+  await waitFor('操作成功')
+  expect(trade(world).refunds.find((refund) => refund.id === id)).toMatchObject({ state: 'refused', refusal: '已经使用过了' })
+
+  const back = asked(world, 'on its way back', side.station)
+  const record = await open(detail, { ...side.seller, id: back.id })
+  await record.waitFor('待收货')
+  await record.tap('确认收货')
+  await record.tap('确定')
+  await record.waitFor('已退款')
+})
+
+test('a seller gives back some pieces, at most for what they are worth', async () => {
+  const many = { ...store, fits: ({ lines }: Order) => lines[0]!.open > 1 }
+  const id = sold((await open(store.list, store.seller)).sandbox.world, 'received', many).id
+  const { sandbox: { world }, tap, type, waitFor } = await open(`${pages}/admin/refundList/index`, { order_id: id, mer_id: 1 })
+  const [line] = trade(world).orders.find((order) => order.id === id)!.lines
+  await waitFor('确认退款')
+  const amount = () => document.querySelector<HTMLInputElement>('.page:not([inert]) [placeholder="请输入金额"]')!.value
+  await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))
+  await tap('减少')
+  await vi.waitFor(() => expect(Number(amount())).toBeCloseTo(line!.paid * (line!.number - 1) / line!.number, 1))
+  await type('请输入金额', '99999')
+  await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))
+  await type('请输入金额', '1')
+  await tap('确认退款')
+  await waitFor('退款单详情')
+  expect(trade(world).refunds.at(-1)).toMatchObject({ order: id, amount: 1, by: 'seller', lines: [{ number: line!.number - 1 }] })
+})
