@@ -33,7 +33,7 @@ const functions: Row[] = [
 
 type Entry = Omit<UserEntry, 'is_selected'>
 
-const functionEntries = functions.map(([title, desc, emoji, hue, target, url], at): Entry => ({
+export const functionEntries = functions.map(([title, desc, emoji, hue, target, url], at): Entry => ({
   id: at + 1, title, desc, image: `/tiles/${emoji}.svg?hue=${hue}`, is_default: at === 0 ? 1 : 0, target, url,
 }))
 const idOf = (title: string) => functionEntries.find((entry) => entry.title === title)!.id

@@ -2,9 +2,7 @@
 import { Hono } from 'hono'
 import { stream } from 'hono/streaming'
 import { seconds, type World } from '../core/world'
-
-const reply = (query: string) =>
-  `收到，你想问的是“${query}”。再告诉我你在哪个区、大概想花多少钱，我就从附近的店里给你挑几家，把地址和营业时间一起列出来。`
+import { answerOf } from './agent-answers'
 
 /** Over several lines, as servers may write it. */
 const event = (data: object) => `${JSON.stringify(data, null, 1).replace(/^/gm, 'data: ')}\n\n`
@@ -12,9 +10,7 @@ const event = (data: object) => `${JSON.stringify(data, null, 1).replace(/^/gm, 
 export default (world: World) => new Hono().post('/agent/chat', async (http) => {
   if (!http.req.header('X-API-KEY')) return http.text('', 401)
   const { query = '' } = await http.req.json<{ query?: string }>()
-  const sentences = reply(String(query)).match(/[^，。]+[，。]/g) ?? []
-  const answer = new TextEncoder().encode(sentences
-    .map((content) => event({ code: 200, time: seconds(world), data: { type: 'chat', content } })).join(''))
+  const answer = new TextEncoder().encode(answerOf(world, String(query)).map((data) => event({ code: 200, time: seconds(world), data })).join(''))
   http.header('Content-Type', 'text/event-stream; charset=utf-8')
   return stream(http, async (out) => {
     // Networks cut where they like, also inside a character.

@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { topPage } from '@/platform/pages'
+import { showPage } from '../../../../../../tests/show-page'
+
+test('the assistant answers with goods that open, and a question goes out while nothing is being answered only', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/vexa-ai')
+  await page.tap('给我推荐一款普洱茶')
+  await page.waitFor('正在生成中')
+  await page.type('说点什么...', '附近哪家花店好')
+  await page.tap('发送')
+  await page.waitFor('消息正在生成...')
+
+  const found = () => page.view().querySelector<HTMLElement>('.found')
+  await vi.waitFor(() => expect(found()?.textContent).toMatch(/普洱/), { timeout: 5000 })
+  await page.tap('发送')
+  await page.waitFor('导航')
+  expect(page.text()).toContain('地址：')
+  expect(page.view().querySelector('textarea')!.value).toBe('')
+  found()!.click()
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/mall/views/pages/goods_details/index'))
+})
+
+test('entries of the app are found, and a service that is down says so', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/vexa-ai')
+  await page.tap('帮我打开【Tilvane】')
+  await vi.waitFor(() => expect(page.text()).toContain('好的，根据您的要求找到1个功能入口'), { timeout: 5000 })
+  await page.waitFor('Tilvane')
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 502 }))
+  await page.tap('重新生成')
+  await page.waitFor('服务异常')
+})
