@@ -17,4 +17,5 @@ export default operations({
     reward_service_charge: serviceCharge,
     platform_customer_qrcode: new URL('/sandbox/qr?text=quvaro-service', http.req.url).href,
   })),
+  'GET ai/cozeToken': answer<typeof userCenterApi.getCozeToken>(() => ({ access_token: 'sandbox-bot-token' })),
 })

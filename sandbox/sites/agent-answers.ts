@@ -60,7 +60,7 @@ export function answerOf(world: World, query: string): Event[] {
       { type: 'product', format: 'text', content: `找到${found.length}款，评价都不错：` },
       {
         type: 'product', format: 'json',
-        content: found.map((product) => ({ product_id: product.id, image: product.pictures[0], store_name: product.name, price: yuan(priceOf(product)) })),
+        content: found.map((each) => ({ product_id: each.id, image: each.pictures[0], store_name: each.name, price: yuan(priceOf(each)) })),
       },
     ]
   }

@@ -20,6 +20,8 @@ const envConfig = {
   /** AI agent service, with a slash at the end. */
   VEXA_URL: setting('VITE_AGENT_URL'),
   API_KEY: setting('VITE_AGENT_KEY'),
+  /** Platform of the older assistant's bot, without a slash at the end. */
+  botUrl: setting('VITE_BOT_URL'),
   bot_id: setting('VITE_BOT_ID'),
   webSocket: setting('VITE_CHAT_SOCKET'),
   room_webSocket: setting('VITE_ROOM_SOCKET'),

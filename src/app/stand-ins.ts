@@ -9,6 +9,7 @@ export function standIns(origin: string) {
     VITE_COUPON_URL: `${sandbox}/coupon/`,
     VITE_AGENT_URL: `${sandbox}/agent/`,
     VITE_AGENT_KEY: '0000-0000-0000-0000',
+    VITE_BOT_URL: `${sandbox}/bot`,
     VITE_BOT_ID: 'sandbox-bot',
     VITE_CHAT_SOCKET: `${socket}/group_chat`,
     VITE_ROOM_SOCKET: `${socket}/group_explosive`,

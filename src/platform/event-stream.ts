@@ -4,8 +4,8 @@ import { createParser } from 'eventsource-parser'
 export interface StreamHandlers {
   /** The server begins to answer. An HTTP status other than 200 is an answer too. */
   opened?: (status: number) => void
-  /** The data of one event. */
-  message: (data: string) => void
+  /** The data of one event, and its name if it has one. */
+  message: (data: string, name?: string) => void
   /** The connection failed or broke off. Nothing follows. */
   error?: (error: unknown) => void
   finished?: () => void
@@ -22,7 +22,7 @@ export function streamEvents({ url, headers, data }: { url: string, headers?: Re
     })
     if (signal.aborted) return
     on.opened?.(reply.status)
-    const parser = createParser({ onEvent: (event) => { if (!signal.aborted) on.message(event.data) } })
+    const parser = createParser({ onEvent: (event) => { if (!signal.aborted) on.message(event.data, event.event) } })
     // A chunk may end inside a character.
     const decoder = new TextDecoder()
     const reader = reply.body!.getReader()
