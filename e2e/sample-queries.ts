@@ -59,6 +59,8 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/activity/goods_seckill_details/index': { query: { id: 20_001 } },
   'packages/mall/views/pages/activity/presell_details/index': { query: { id: 50_002 } },
   'packages/mall/views/pages/activity/assist_detail/index': { query: { id: 1 } },
+  'packages/mall/views/pages/product/addGoods/index': { query: { mer_id: 1 }, as: 'merchant' },
+  'packages/mall/views/pages/users/post-station/addGoods/index': { query: { welfare_post_id: 1 }, as: 'merchant' },
   'packages/mall/views/pages/product/addGoods/crop': { query: { key: 'add_good', localimg: '/sandbox/pictures/goods/headphone.svg' } },
   'packages/mall/views/pages/product/addGoods/crop-v2': { query: { key: 'personal_data', localimg: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/product/addGoods/video-preview': { query: { key: 'product_detail_video', index: 0 } },

@@ -7,6 +7,7 @@ import type { GoodsCategory } from '@/api/mall/products'
 import type { addStationProductApi, getStationProductApi, updateStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
+import type { World } from '../../core/world'
 import { submit } from '../../trade/products'
 import { deny, newId, storeBy, type Product, type Sku } from '../../trade/records'
 import { keptGoods, keptProduct, sellerIn, staffedStore } from '../../trade/rights'
@@ -14,17 +15,20 @@ import { wayCodes } from '../shopping/as-sent'
 import { categoryOf, placeOf, tree } from '../shopping/categories'
 import { toRow, valueId } from './as-sent'
 
-function toRecord(product: Product): MerchantProduct {
+function toRecord(world: World, product: Product): MerchantProduct {
   const [store_info = '', ...paragraphs] = product.about
+  const freight = product.freight === 1 ? undefined : storeBy(world, product.store).freights.find(({ id }) => id === product.freight)
   const category = categoryOf(product)
   return {
     attr: product.specs.map(({ name, values }) => ({ attr_name: name, attr_values: values })),
     keyword: '', sell_type: 2, whether_auto_delivery: 0, sort: 0,
     ...product.more, ...toRow(product), slider_image: product.pictures, video_link: product.video,
-    video_cover_image: product.video && product.pictures[0]!, store_info, unit_name: product.unit, cate_id: category,
-    storeCategory: { store_category_id: category, cate_name: `${product.category}/${product.shelf}` },
-    mer_cate_id: [category], merCateId: [{ category: { cate_name: product.shelf } }], delivery_way: product.ways.map((way) => wayCodes[way]),
-    delivery_free: product.freight === 1 ? 1 : 0, temp_id: product.freight === 1 ? 0 : product.freight, once_min_count: product.least,
+    video_cover_image: product.video && (product.more?.video_cover_image || product.pictures[0]!), store_info,
+    unit_name: product.unit, cate_id: category,
+    storeCategory: { store_category_id: category, cate_name: [product.category, `全部${product.category}`, product.shelf].join('/') },
+    mer_cate_id: product.more?.mer_cate_id ?? [category], merCateId: product.more?.merCateId ?? [{ category: { cate_name: product.shelf } }],
+    delivery_way: product.ways.map((way) => wayCodes[way]), once_min_count: product.least,
+    delivery_free: product.freight === 1 ? 1 : 0, temp_id: product.freight === 1 ? 0 : product.freight, temp: freight && { name: freight.name },
     refund_switch: product.refundable ? 1 : 0, type: 0, content: '', detail_text: paragraphs.join('\n'),
     detail_images: product.more?.detail_images ?? product.pictures,
   }
@@ -34,10 +38,12 @@ function toRecord(product: Product): MerchantProduct {
 function skusOf(product: Pick<Product, 'id' | 'skus'>, rows: Fields[], specs: Product['specs'], cover: string) {
   let next = Math.max(-1, ...product.skus.map(({ unique }) => Number(unique.split('-')[1]))) + 1
   return rows.map(({ value_id, sku: _, detail, image, stock, price, cost, ot_price, consume_points, ...more }): Sku => {
-    const known = product.skus.find((sku) => valueId(sku) === Number(value_id))
+    const values = specs.map(({ name }) => String(detail?.[name] ?? ''))
+    // Post stations send no ids.
+    const known = product.skus.find((one) => value_id ? valueId(one) === Number(value_id) : one.values.join() === values.join())
     return {
       tickets: 0, exchange_points: 0, ...known, unique: known?.unique ?? `${product.id}-${next++}`,
-      values: specs.map(({ name }) => String(detail?.[name] ?? '')), price: cents(Number(price)),
+      values, price: cents(Number(price)),
       original_price: cents(Number(ot_price) || Number(price)), cost: cents(Number(cost)), stock: Number(stock) || 0,
       picture: image || cover, points: Number(consume_points) || 0, more,
     }
@@ -59,6 +65,7 @@ function save(call: Call, product?: Product) {
   }
   const ways = [data.delivery_way ?? []].flat().map((code) => String(code) === '1' ? 'pickup' as const : 'express' as const)
   const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, attr_template_id, detail_images } = data
+  const shelves = String(data.mer_cate_name ?? '').split(',').filter(Boolean)
   const changes = {
     ...place, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways,
     skus: skusOf(base, data.attr_value ?? data.attrValue ?? [], specs, pictures[0]!),
@@ -67,7 +74,8 @@ function save(call: Call, product?: Product) {
     least: Number(data.once_min_count) || 0, refundable: Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,
     more: {
       keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, detail_images, sort: Number(data.sort) || 0,
-      attrTemplateInfo: attr_template_id ? { attr_template_id, template_name: data.specifica } : undefined,
+      ...shelves.length && { mer_cate_id: data.mer_cate_id, merCateId: shelves.map((cate_name) => ({ category: { cate_name } })) },
+      video_cover_image: data.cover_image ?? '', attrTemplateInfo: attr_template_id ? { attr_template_id, template_name: data.specifica } : undefined,
     },
   }
   submit(world, product ?? { ...base, ...changes }, changes)
@@ -78,7 +86,7 @@ const toOption = ({ store_category_id: value, cate_name: label, children }: Good
   ({ value, label, ...children && { children: children.map(toOption) } })
 
 export default operations({
-  'GET server/:mer_id/product/detail/:id': answer<typeof getMerchantProductDetailApi>((call) => toRecord(keptProduct(call))),
+  'GET server/:mer_id/product/detail/:id': answer<typeof getMerchantProductDetailApi>((call) => toRecord(call.world, keptProduct(call))),
   'GET server/:mer_id/product/config': answer<typeof getProductConfigApi>((call) =>
     ({ delivery_way: staffedStore(call, 'goods').ways.map((way) => wayCodes[way]) })),
   'POST server/:mer_id/product/create': answer<typeof createProductApi>((call) => save(call)),
@@ -99,7 +107,7 @@ export default operations({
 
   // A post station's
   'GET welfare/product/details': answer<typeof getStationProductApi>((call) => {
-    const record = toRecord(keptProduct(call))
+    const record = toRecord(call.world, keptProduct(call))
     return { ...record, content: { detail_images: record.detail_images, detail_text: record.detail_text } }
   }),
   'POST welfare/product/add': answer<typeof addStationProductApi>((call) => save(call)),

@@ -31,6 +31,10 @@ export interface MerchantSku {
   bar_code?: string
   weight?: Amount
   volume?: Amount
+  // Sent with every SKU, never edited
+  benefit_ratio?: number
+  brokerage?: number
+  brokerage_two?: number
 }
 
 export interface MerchantProductRow {
@@ -69,6 +73,8 @@ export interface SpecTemplate {
   mer_id?: number
   welfare_post_id?: number
 }
+
+export type NewTemplate = Pick<SpecTemplate, 'template_name' | 'template_value'>
 
 /** The whole record, as its editor loads it. */
 export interface MerchantProduct extends MerchantProductRow {
@@ -128,6 +134,10 @@ export type PriceChange = Pick<MerchantSku, 'value_id'> & Partial<MerchantSku>
 export interface ProductForm extends Partial<Omit<MerchantProduct, 'attr' | 'attrValue' | 'delivery_free' | 'once_min_count' | 'sort'>> {
   imageList: string[]
   cover_image?: string
+  /** Of the template that the specifications came from. */
+  attr_template_id?: number
+  specifica?: string
+  mer_cate_name?: string | []
   attr: SpecTemplate['template_value']
   attrValue: Partial<MerchantSku>[]
   delivery_free: Id
@@ -170,7 +180,12 @@ export const merProductPriceApi = (merId: Id, id: Id, data: { attr_value: PriceC
 export const merCategorySelectApi = get<CategoryOption[], Id>((merId) => at`server/${merId}/category/select`)
 /** The platform's categories, three levels deep. */
 export const merCategoryListApi = get<CategoryOption[], Id>((merId) => at`server/${merId}/category/list`)
-export const merAttrListApi = (merId: Id, query: Paging) => get<MallList<SpecTemplate>, Paging>(at`server/${merId}/attr/lst`)(query)
+export const merAttrListApi = (merId: Id, query: Paging & { keyword?: string }) =>
+  get<MallList<SpecTemplate>, typeof query>(at`server/${merId}/attr/lst`)(query)
+export const getAttrApi = (merId: Id, id: Id) => get<SpecTemplate>(at`server/${merId}/attr/detail/${id}`)()
+export const createAttrApi = (merId: Id, template: NewTemplate) => post<null, NewTemplate>(at`server/${merId}/attr/create`)(template)
+export const updateAttrApi = (merId: Id, id: Id, template: NewTemplate) => post<null, NewTemplate>(at`server/${merId}/attr/update/${id}`)(template)
+export const deleteAttrsApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/attr/delete`)(data)
 export const merTemplateListApi = (merId: Id, query: Paging & { name?: string }) =>
   get<MallList<{ shipping_template_id: number, name: string }>, typeof query>(at`server/${merId}/template/lst`)(query)
 

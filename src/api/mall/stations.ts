@@ -2,7 +2,7 @@
 // orders of a store, see `merchant-orders.ts`.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { MerchantProduct, MerchantProductRow, ProductForm } from './merchant-goods'
+import type { MerchantProduct, MerchantProductRow, NewTemplate, ProductForm, SpecTemplate } from './merchant-goods'
 import type { MerchantOrder, MerchantRefund, RefundAudit, RefundCheck, RefundChoice, RefundCreation } from './merchant-orders'
 import type { GroupOrder, MallOrder, OrderLine, RefundOrder, TraceStep } from './orders'
 import type { MallList, Paging } from './shared'
@@ -49,9 +49,16 @@ export const getStationPerformanceApi = get<StationPerformance, Paging & Station
 
 type StationGoods = Station & { product_id: Id }
 export const getStationProductApi = get<Omit<MerchantProduct, 'content'> & { content: { detail_images: string[], detail_text: string } }, StationGoods>('welfare/product/details')
-type StationForm = Omit<ProductForm, 'attrValue'> & Station & { attr_value: ProductForm['attrValue'] }
-export const addStationProductApi = post<null, StationForm>('welfare/product/add')
+export type StationForm = Omit<ProductForm, 'attr' | 'attrValue'> & Pick<MerchantProduct, 'attr'> & { attr_value: ProductForm['attrValue'] }
+export const addStationProductApi = post<null, Station & StationForm & { postData: StationForm }>('welfare/product/add')
 export const updateStationProductApi = post<null, StationForm & StationGoods>('welfare/product/update')
+
+type StationTemplate = Station & { attr_template_id: Id }
+export const getStationAttrApi = get<SpecTemplate, StationTemplate>('welfare/product/attr/get')
+export const addStationAttrApi = post<null, Station & NewTemplate>('welfare/product/attr/add')
+export const updateStationAttrApi = post<null, StationTemplate & NewTemplate>('welfare/product/attr/update')
+export const deleteStationAttrsApi = del<null, Station & { attr_template_id: number[] }>('welfare/product/attr/del')
+
 export const deleteStationProductApi = del<null, StationGoods>('welfare/product/del')
 export const recoverStationProductApi = post<null, StationGoods>('welfare/product/recover')
 /** Goods that the station can offer to others. */

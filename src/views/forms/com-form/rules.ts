@@ -44,7 +44,9 @@ export interface FormField {
     places?: readonly string[]
     /** A picture has been stored, in the place that it is counted by. */
     stored?: (address: string, at: number) => unknown
+    /** Of a "tap" row: what the tap does, and what stands there if not the value. */
     open?: () => unknown
+    text?: string
     suffixConfig?: {
       showSuffix?: boolean
       suffixText?: string | number

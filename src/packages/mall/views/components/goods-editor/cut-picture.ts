@@ -1,0 +1,21 @@
+// A picture that the seller picks and cuts to a square: `cut((address) => form.imageList.push(address))`
+import { pickImages } from '@/platform/device/media'
+import { on } from '@/platform/events'
+import { usePage } from '@/platform/pages'
+
+let last = 0
+
+/** `key` names the opener to the page that cuts. */
+export function useCutPicture(key: string) {
+  const page = usePage()
+  let wanted: { turn: string, take: (address: string) => unknown } | undefined
+  // What was asked for before, and given up, is not what comes now.
+  on('crop-success', (result) => { if (result.key === key && result.parameter === wanted?.turn) wanted.take(result.valData) })
+  return async (take: (address: string) => unknown) => {
+    const [picked] = await pickImages({ count: 1, source: 'both' })
+    if (!picked) return
+    last += 1
+    wanted = { turn: String(last), take }
+    await page.open('packages/mall/views/pages/product/addGoods/crop', { key, type: wanted.turn, localimg: picked.address })
+  }
+}

@@ -1,0 +1,85 @@
+// Goods on their way from a seller's form to the mall.
+import { expect, test, vi } from 'vitest'
+import { goBack, openPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
+import { createSandbox } from '#sandbox/index'
+import { trade, type Product } from '#sandbox/trade/records'
+import { showPage } from '../../../../../../tests/show-page'
+import { fieldsOf, priceContextOf, waysOf } from './fields'
+import { toGoodsForm, type GoodsForm } from './goods-form'
+import { storeShelf, type Terms } from './shelves'
+import type { PriceContext } from './sku-prices'
+
+const editor = 'packages/mall/views/pages/product/addGoods/index'
+const stationEditor = 'packages/mall/views/pages/users/post-station/addGoods/index'
+
+const all: Terms = {
+  is_authorization_share_benefit: 1, is_enable_explosive_integral: true, is_enable_auto_delivery: true, is_expert_sell: true, channel_ratio: 0,
+  zones: [], welfareTypes: [], ways: ['2', '1'],
+}
+const record = { attrValue: [], slider_image: [], attr: [], delivery_way: [], detail_images: [], store_name: '', store_info: '' }
+const blank = toGoodsForm(record as never) as GoodsForm
+
+test.each<[form: Partial<GoodsForm>, terms: Partial<Terms>, rows: string, context: PriceContext, ways: string[]]>([
+  [{}, {}, '商品专区类型 是否自动发货 是否启用奖励分配 是否启用带货佣金分配', { award: 0, zone_type: '', share_commission: 0 }, ['2', '1']],
+  [{ is_expert_sell: 1 }, {}, '商品专区类型 是否自动发货 是否启用奖励分配 是否启用带货佣金分配 佣金类型', { award: 0, zone_type: '', share_commission: 1 }, ['2', '1']],
+  [{ is_expert_sell: 1 }, { channel_ratio: 10 }, '商品专区类型 是否自动发货', { award: 0, zone_type: '', channel_ratio: 10 }, ['2', '1']],
+  [{ zone_type: 'hot', is_share_benefit: 1 }, { channel_ratio: 10 }, '商品专区类型 是否自动发货 是否启用奖励分配', { award: 1, zone_type: 'hot' }, ['2', '1']],
+  [{ zone_type: 'welfare', welfare_type_id: 0, is_share_benefit: 1 }, {}, '商品专区类型 赠送权益', { award: 0, zone_type: 'welfare', welfare_type_id: 0 }, ['1']],
+  [{ zone_type: 'welfare', welfare_type_id: 3 }, {}, '商品专区类型 赠送权益', { award: 0, zone_type: 'welfare', welfare_type_id: 3 }, ['2', '1']],
+])('the zone decides: %o, %o', (changes, more, rows, context, ways) => {
+  const form = { ...blank, ...changes }
+  const terms = { ...all, ...more }
+  expect(fieldsOf(form, terms, storeShelf('1'), () => {})[2]!.map(({ label }) => label).join(' ')).toBe(rows)
+  expect(priceContextOf(form, terms)).toEqual(context)
+  expect(waysOf(form, terms)).toEqual(ways)
+})
+
+/** What the editor writes itself, or the review, is left out. */
+const known = ({ id, pictures, specs, ways, zone, freight, about, video, category, shelf, unit, skus }: Product) => structuredClone({
+  id, pictures, specs, ways, zone, freight, about, video, category, shelf, unit, skus: skus.map(({ more: _, ...sku }) => sku),
+})
+
+test.each([
+  ['a store', editor, { mer_id: 1 }, 0, '提交审核（通过后，自动上架）'],
+  ['a post station', stationEditor, { welfare_post_id: 1 }, 1, '提交审核'],
+] as const)('what %s leaves untouched stays as it is', async (_, route, seller, station, submit) => {
+  const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && one.station === station && one.specs.length)!
+  const { sandbox, waitFor, type, tap } = await showPage(route, { ...seller, product_id }, { as: 'merchant' })
+  const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
+  const before = known(product)
+  await waitFor(submit)
+  await type('最多输入60个汉字', '换了名字的商品')
+  await tap(submit)
+  await vi.waitFor(() => expect(product).toMatchObject({ name: '换了名字的商品', review: 'waiting' }))
+  expect(known(product)).toEqual(before)
+})
+
+test('what has been written is there again, until it is given up', async () => {
+  const { type, tap, waitFor, view } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
+  const title = () => view().querySelector<HTMLInputElement>('[placeholder=最多输入60个汉字]')!.value
+  const again = async () => {
+    await openPage(editor, { mer_id: 1 })
+    await waitFor('多规格')
+  }
+  await waitFor('多规格')
+  await type('最多输入60个汉字', '写到一半')
+  await tap('价格 请设置价格')
+  await type('请填写售价', '30')
+  await tap('保存')
+  expect(notice.text).toBe('请输入成本价')
+  await tap('关闭')
+  await tap('提交审核（通过后，自动上架）')
+  expect(notice.text).toBe('请上传商品图片')
+
+  await goBack()
+  await again()
+  expect(title()).toBe('写到一半')
+  await tap('价格 请设置价格')
+  expect(view().querySelector<HTMLInputElement>('[placeholder=请填写售价]')!.value).toBe('30')
+  await tap('关闭')
+  await tap('返回')
+  await tap('退出')
+  await again()
+  expect(title()).toBe('')
+})

@@ -1,0 +1,126 @@
+// Whose goods they are. Stores and post stations write them in the same editor; here stands what differs.
+import {
+  createAttrApi, createProductApi, deleteAttrsApi, getAttrApi, getMerchantProductDetailApi, getProductConfigApi, getWelfareAttrListApi,
+  getWelfareTypesApi, getZoneOptionsApi, merAttrListApi, updateAttrApi, updateProductApi, type MerchantProduct, type NewTemplate, type ProductForm,
+  type SpecTemplate,
+} from '@/api/mall/merchant-goods'
+import { getUserServicesApi, type MerchantServiceEntry } from '@/api/mall/merchant'
+import {
+  addStationAttrApi, addStationProductApi, deleteStationAttrsApi, getStationAttrApi, getStationProductApi, updateStationAttrApi,
+  updateStationProductApi, type StationForm,
+} from '@/api/mall/stations'
+import type { ZoneType } from '@/api/mall/shared'
+import type { PageRoute } from '@/app/page-table'
+import type { QueryRecord } from '@/platform/pages'
+import type { GoodsForm } from './goods-form'
+
+/** What the platform lets a seller do, and offer. */
+export interface Terms extends Omit<MerchantServiceEntry['merchant'], 'mer_id' | 'mer_name' | 'mer_avatar'> {
+  zones: { value: ZoneType, text: string }[]
+  welfareTypes: { value: number, text: string }[]
+  /** Codes of the ways in which goods can reach their buyers. */
+  ways: string[]
+}
+
+interface Sent { data: unknown }
+
+export interface Shelf {
+  /** Names its drafts. */
+  seller: string
+  /** Names it in the query of its pages. */
+  query: QueryRecord
+  /** Told by the page that cuts pictures. */
+  cropKey: string
+  submitText: string
+  /** Rows of the editor that it has no use for. */
+  lacks: readonly (keyof GoodsForm)[]
+  /** The most pictures of a description. */
+  detailPictures: number
+  /** May sell for what it has paid. */
+  atCost: boolean
+  terms: () => Promise<Terms>
+  product: (id: string) => Promise<Omit<MerchantProduct, 'content' | 'type'>>
+  send: (form: ProductForm, id?: string) => Promise<Sent>
+  /** Where the goods are found once they are sent; else the seller goes back to where the editor was opened. */
+  after?: [route: PageRoute, query: QueryRecord]
+  templates: {
+    /** The list with its way to manage them, and the page of a single one. */
+    list: [route: PageRoute, query: QueryRecord]
+    editor: PageRoute
+    all: (keyword?: string) => Promise<SpecTemplate[]>
+    one: (id: string) => Promise<SpecTemplate>
+    save: (template: NewTemplate, id?: string) => Promise<{ message: string }>
+    remove: (ids: number[]) => Promise<unknown>
+  }
+}
+
+const nothingMore = {
+  is_authorization_share_benefit: 0, is_enable_explosive_integral: false, is_enable_auto_delivery: false, is_expert_sell: false, channel_ratio: 0,
+}
+
+export const storeShelf = (merId = ''): Shelf => ({
+  seller: `store ${merId}`, query: { mer_id: merId }, cropKey: 'add_good', submitText: '提交审核（通过后，自动上架）', lacks: [], detailPictures: 30,
+  atCost: false,
+  async terms() {
+    const [services, zones, types, config] = await Promise.all([
+      getUserServicesApi({ is_sys: 0 }), getZoneOptionsApi(merId), getWelfareTypesApi(), getProductConfigApi(merId),
+    ])
+    const store = services.data.find(({ mer_id }) => mer_id === Number(merId))?.merchant ?? nothingMore
+    const closed = [!store.is_authorization_share_benefit && 'welfare', ...store.is_enable_explosive_integral ? [] : ['hot', 'premium', 'exchange']]
+    return {
+      ...store,
+      zones: zones.data.filter(({ category }) => !closed.includes(category)).map(({ title, category }) => ({ text: title, value: category })),
+      welfareTypes: types.data.map(({ id, title }) => ({ text: title, value: id })),
+      ways: config.data.delivery_way.map(String).sort(),
+    }
+  },
+  product: async (id) => (await getMerchantProductDetailApi(merId, id)).data,
+  send: (form, id) => id ? updateProductApi(merId, id, form) : createProductApi(merId, { ...form, postData: form }),
+  templates: {
+    list: ['packages/mall/views/pages/product/index', { mer_id: merId, key: 3 }],
+    editor: 'packages/mall/views/pages/product/addGoods/specificationProperties',
+    all: async (keyword = '') => (await merAttrListApi(merId, { page: 1, limit: 999, keyword })).data.list,
+    one: async (id) => (await getAttrApi(merId, id)).data,
+    save: (template, id) => id ? updateAttrApi(merId, id, template) : createAttrApi(merId, template),
+    remove: (ids) => deleteAttrsApi(merId, { ids }),
+  },
+})
+
+/** A station's SKUs carry no awards, and nothing that the server works out itself. */
+export function toStationForm({ attr, attrValue, once_min_count: _, ...form }: ProductForm): StationForm {
+  const worked = /^(?:value|gross_profit$|total_cost$|brokerage)/
+  return {
+    ...form, once_min_count: '', whether_auto_delivery: 0, attr: attr.map(({ value, detail }) => ({ attr_name: value, attr_values: detail })),
+    attr_value: attrValue.map((row) => Object.fromEntries(Object.entries(row).filter(([key]) => !worked.test(key)))),
+  }
+}
+
+export const stationShelf = (welfare_post_id = ''): Shelf => ({
+  seller: `station ${welfare_post_id}`, query: { welfare_post_id }, cropKey: 'post_add_good', submitText: '提交审核', detailPictures: 9, atCost: true,
+  lacks: ['cate_name', 'mer_cate_name', 'delivery_free', 'tempName', 'once_min_count', 'refund_switch'],
+  terms: () => Promise.resolve({ ...nothingMore, zones: [], welfareTypes: [], ways: ['1'] }),
+  async product(product_id) {
+    const { data: { content, ...product } } = await getStationProductApi({ welfare_post_id, product_id })
+    return { ...product, ...content }
+  },
+  send(form, product_id) {
+    const body = toStationForm(form)
+    return product_id
+      ? updateStationProductApi({ ...body, welfare_post_id, product_id: Number(product_id) })
+      : addStationProductApi({ ...body, postData: body, welfare_post_id })
+  },
+  after: ['packages/mall/views/pages/users/post-station/goodsOnSale/index', { welfare_post_id, type: 4 }],
+  templates: {
+    list: ['packages/mall/views/pages/users/post-station/addGoods/mulSpecification', { welfare_post_id }],
+    editor: 'packages/mall/views/pages/users/post-station/addGoods/specificationProperties',
+    all: async (keyword = '') => (await getWelfareAttrListApi({ welfare_post_id, page: 1, limit: 999, keyword })).data.data,
+    one: async (attr_template_id) => (await getStationAttrApi({ welfare_post_id, attr_template_id })).data,
+    save: (template, attr_template_id) => attr_template_id
+      ? updateStationAttrApi({ ...template, welfare_post_id, attr_template_id }) : addStationAttrApi({ ...template, welfare_post_id }),
+    remove: (attr_template_id) => deleteStationAttrsApi({ welfare_post_id, attr_template_id }),
+  },
+})
+
+/** The seller whom a page's query names. */
+export const shelfIn = ({ mer_id, welfare_post_id }: Partial<Record<string, string>>) =>
+  welfare_post_id ? stationShelf(welfare_post_id) : storeShelf(mer_id)
