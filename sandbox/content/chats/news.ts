@@ -24,8 +24,8 @@ export const systemNotices = slice((world) => notices.map(({ title, sign, conten
 })))
 
 /** For other subjects: the platform tells somebody something. */
-export function notify(world: World, to: string, title: string, content: string) {
-  systemNotices(world).unshift({ id: systemNotices(world).length + 1, at: world.now(), title, content, to })
+export function notify(world: World, to: string, title: string, content: string, at = world.now()) {
+  systemNotices(world).unshift({ id: systemNotices(world).length + 1, at, title, content, to })
 }
 
 const newsOf = {

@@ -10,16 +10,17 @@ import { hunt, huntId, placementBy, treasureBy, type Find } from './records'
 import { codeFor, validity } from './samples'
 
 /** Gives one piece to a player. Whoever calls takes it off the stock first. */
-export function award(world: World, player: string, treasure: number, source: Find['source']): Find {
+export function award(world: World, player: string, treasure: number, source: Find['source'], at = world.now()): Find {
   const { type, name, price } = treasureBy(world, treasure)
   const id = huntId(world)
-  const at = world.now()
   const find: Find = { id, player, treasure, source, found_at: at, until: at + validity, code: codeFor(id) }
   if (type === 'red_packet') {
     pay(world, player, 'yuan', price, { cause: `treasure ${id}`, title: '寻宝红包', note: name })
     find.redeemed = { at, by: player }
   }
-  hunt(world).finds.unshift(find)
+  const { finds } = hunt(world)
+  const place = finds.findIndex(({ found_at }) => found_at <= at)
+  finds.splice(place < 0 ? finds.length : place, 0, find)
   return find
 }
 

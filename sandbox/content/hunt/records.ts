@@ -5,6 +5,7 @@
 import type { Stage, TreasureTask, TreasureTaskTag, TreasureType, Treasure as TreasureSetting } from '@/api/earning/hunt-records'
 import { refuse } from '../../core/server'
 import { slice, type World } from '../../core/world'
+import { openCompetitions, type Competition } from './competitions'
 import { sampleActivities, sampleFinds, samplePlacements, sampleTreasures } from './samples'
 
 export interface Activity {
@@ -104,8 +105,11 @@ export const hunt = slice((world) => {
   const activities = sampleActivities(world.now())
   const treasures = sampleTreasures(world.now())
   const placements = samplePlacements(world.now())
-  return { activities, treasures, placements, finds: sampleFinds(world.now(), treasures, placements), roads: [] as Road[], lastId: 10_000 }
-})
+  return {
+    activities, treasures, placements, finds: sampleFinds(world.now(), treasures, placements), competitions: [] as Competition[], roads: [] as Road[],
+    lastId: 10_000,
+  }
+}, (world) => openCompetitions(world))
 
 /** One counter for everything here. */
 export const huntId = (world: World) => hunt(world).lastId += 1
