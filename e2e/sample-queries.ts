@@ -42,6 +42,12 @@ export const samples: Record<string, Sample> = {
   'packages/pexi/views/pages/personal-data/details': { query: { user_id: 24 } },
   'packages/pexi/views/pages/personal-data/team': { query: { uid: 22 } },
   'packages/save-money/views/pages/mine/agreement': { query: { type: 2 } },
+  'packages/save-money/views/pages/mission/publish-task-details': {
+    query: { params: '{"unique_tag":"download","default_title":"下载注册","id":3}' },
+  },
+  'packages/save-money/views/pages/mission/task-publish': { query: { rid: 509 } },
+  'packages/save-money/views/pages/mission/task-result': { query: { id: 509 } },
+  'packages/save-money/views/pages/mission/preview': { query: { key: 'notes_data', index: 0 } },
   'packages/pexi/views/pages/image-cropper/index': { query: { type: 'avatar', url: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/goods_details/index': { query: { id: 1091 } },
   'packages/mall/views/pages/chat/customer_list/index': { query: { type: 0 } },

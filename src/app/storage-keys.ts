@@ -14,6 +14,8 @@ export interface MediaTile {
   id?: string
   /** Shown: the phone's own file until the server has it. */
   url: string
+  /** Several pictures that are shown one below the other. */
+  urls?: string[]
   /** For the server. */
   sendUrl?: string
   /** "uploading", or anything else once it is there. */

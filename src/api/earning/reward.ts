@@ -157,7 +157,7 @@ export const rewardTaskApi = {
   getRewardMoreApi: get<MoreTask[], AreaQuery & { limit: number }>('reward/more'),
   getRewardRebroadcastApi: get<Pick<RewardTaskEntry, 'user' | 'reward_with_trashed'>[]>('reward/rebroadcast'),
   getUrgentTaskApi: get<UrgentTaskHint>('reward/hint'),
-  helpRewardApi: get<PagedList<{ question: string, answer: string }>, { page: number, pageSize: number }>('help/reward'),
+  helpRewardApi: get<PagedList<{ question: string, answer: string, is_unfold?: boolean }>, { page: number, pageSize: number }>('help/reward'),
 
   // Doing a task
   myAppletListApi: get<PagedList<RewardTaskEntry>, SizedPage & { status: number }>('reward/my_applet_list'),

@@ -7,7 +7,6 @@ import { notice } from '@/platform/ui'
 import { useGroupStore } from './group'
 import { useHomeStore } from './home'
 import { useMyHomeStore } from './my-home'
-import { useRewardStore } from './reward'
 
 let data: Record<string, unknown>
 let sent: { path: string, body: unknown }[]
@@ -80,23 +79,4 @@ test('a page of coins brings the balance on the map up to date', async () => {
   data = { 'gold/list': { ...page([]), gold_num: 50, gold_text: {} } }
   await home.getGoldList({ page: 1, pageSize: 15 })
   expect(home.homepage_info.user!.gold).toBe(50)
-})
-
-test('a task is published from scratch or after another one', () => {
-  const reward = useRewardStore()
-  const top_category = { id: 3, title: '点赞', unique_tag: 'other', min_num: 10, min_unit_price: '0.5' }
-  reward.setPublish({
-    top_category, category_id: 31, num: 20, unit_price: 1, role: [2], gender: 1, project_name: '探店',
-    template: { procedure: [{ type: 1, title: '打开链接', link: 'https://example.com' }], verify: [{ type: 5 }] },
-  })
-  expect(reward).toMatchObject({
-    category_id: 3, current_project_id: 31, current_project_name: '探店', current_receive_range: { gender: 1, age: 0, role: [2] },
-    current_money_extra: { min_num: 10, min_unit_price: '0.5', num_val: 20, price_val: 1 },
-    first_info: [{ title: '打开链接', link: 'https://example.com', text: '' }], verification_list: [{ type: 5 }],
-  })
-  reward.setPublish({ top_category })
-  expect(reward).toMatchObject({
-    procedure_list: [], verification_list: [], first_info: [{ title: '分享内容' }], current_money_extra: { min_num: 10, num_val: '', price_val: '' },
-    current_receive_range: { gender: 0, age: 0, range_type: 0, role: [] },
-  })
 })

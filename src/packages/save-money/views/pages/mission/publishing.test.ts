@@ -1,0 +1,107 @@
+import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { tasks } from '#sandbox/content/earning/tasks/record'
+import { topPage } from '@/platform/pages'
+import { showPage, type ShownPage } from '../../../../../../tests/show-page'
+
+const pages = 'packages/save-money/views/pages/mission'
+const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end), { timeout: 10_000 })
+
+const open = (unique_tag: string, default_title: string, id: number) =>
+  showPage(`${pages}/publish-task-details`, { params: JSON.stringify({ unique_tag, default_title, id }) })
+
+async function payBy(shown: ShownPage, way: string) {
+  await shown.waitFor(way)
+  await shown.tap(way)
+}
+
+test('a task is written, priced and paid; nothing typed goes when the server refuses or fails', async () => {
+  const shown = await open('other', '其他任务', 7)
+  await shown.waitFor('添加步骤')
+  await shown.tap('下一步')
+  await shown.waitFor('请添加任务步骤')
+
+  await shown.type('请输入任务名称', '帮忙浇花')
+  await shown.tap('添加步骤')
+  await shown.tap('邀请码')
+  await shown.type('请输入邀请码', 'FLOWER')
+  await shown.type('请描述用户注意事项或操作说明', '加微信flower2024')
+  await shown.tap('确认添加')
+  await shown.waitFor('内容含有联系方式，请删除后重试')
+  await shown.type('请描述用户注意事项或操作说明', '到店报暗号')
+  await shown.tap('确认添加')
+  await shown.waitFor('步骤一：邀请码')
+
+  await shown.tap('添加验证')
+  await shown.tap('收集信息')
+  await shown.type('请输入让用户提供的验证内容:昵称、ID等', '浇了几盆')
+  // The sheet for steps lies closed before the one for proofs.
+  ;[...shown.view().querySelectorAll('button')].findLast(({ textContent }) => textContent === '确认添加')!.click()
+  await shown.waitFor('步骤二：收集信息')
+  await shown.tap('下移')
+  await shown.waitFor('当前步骤不可下移')
+
+  await shown.tap('谁可以完成任务未设置')
+  await shown.tap('会员')
+  await shown.tap('确认')
+  await shown.waitFor('已设置')
+  await shown.tap('下一步')
+  await shown.type('请输入任务数量，至少5个', '4')
+  await shown.type('请输入任务单价，至少0.50元', '1.01')
+  await shown.tap('确认发布')
+  await shown.waitFor('任务数量不能低于5个')
+  await shown.type('请输入任务数量，至少5个', '5')
+  await shown.waitFor('5.55')
+
+  disturbNext(shown.sandbox.world, 'POST reward/add', { reply: { code: 500, message: '服务器开小差了' } })
+  for (const outcome of ['fails', 'works']) {
+    await shown.tap('确认发布')
+    await shown.tap('确认')
+    await payBy(shown, '支付宝')
+    if (outcome === 'fails') await shown.waitFor('服务器开小差了')
+  }
+  await payBy(shown, '用支付宝支付')
+  await arrives('mission/task-result')
+  const [task] = tasks(shown.sandbox.world)
+  expect(task).toMatchObject({ name: '帮忙浇花', places: 5, price: 1.01, paid: 5.55, once: true, state: 3, audience: { role: [1] } })
+  expect(task!.procedure).toMatchObject([{ link: 'FLOWER', text: '到店报暗号' }])
+})
+
+test('another project brings its own proofs, and keeps what was written if that is wished', async () => {
+  const shown = await open('download', '下载注册', 3)
+  await shown.waitFor('应用首页截图')
+  await shown.tap('注册小程序')
+  await shown.tap('保存')
+  await shown.waitFor('应用首页截图')
+  await shown.tap('注册账号')
+  await shown.tap('清除')
+  await shown.waitFor('个人中心截图')
+})
+
+test('a paused task gets a higher price and other steps', async () => {
+  const shown = await showPage(`${pages}/task-publish`, { rid: 510 })
+  await shown.waitFor('任务已暂停')
+  await shown.tap('加价')
+  await shown.type('请输入提升单价', '1.5')
+  await shown.tap('确认提升')
+  await shown.waitFor('提升单价要高于任务单价')
+  await shown.type('请输入提升单价', '2')
+  await shown.waitFor('12.65')
+  await shown.tap('确认提升')
+  await payBy(shown, '支付宝')
+  await payBy(shown, '用支付宝支付')
+  await shown.waitFor('温馨提示')
+  await shown.tap('确认')
+  await shown.waitFor('2.00元')
+
+  await shown.tap('修改')
+  await arrives('publish-task-details')
+  await shown.waitFor('项目名称')
+  await shown.type('请输入项目名称', '徒步问卷')
+  await shown.tap('保存')
+  await shown.tap('确认')
+  await payBy(shown, '支付宝')
+  await arrives('mission/task-publish')
+  await shown.waitFor('问卷反馈 徒步问卷')
+  expect(tasks(shown.sandbox.world).find(({ id }) => id === 510)).toMatchObject({ price: 2, places: 40, state: 2 })
+})

@@ -1,0 +1,76 @@
+// What somebody writes on the publishing pages, and the ways into them. Each kind of task has a draft of its own, which stays until
+// the task is paid.
+import type { RewardCategory, RewardTask, TaskStep } from '@/api/earning/reward'
+import type { ReceiveRange } from '@/api/earning/shared'
+import type { Flag } from '@/api/shared'
+import type { Page } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { draftKey } from '@/views/forms/draft'
+
+export interface TaskDraft {
+  /** Project; the category itself where it has none. */
+  category_id: number
+  project_name: string
+  procedure: TaskStep[]
+  verify: TaskStep[]
+  // As typed
+  num: string
+  unit_price: string
+  /** With 1 nobody can do it twice. */
+  is_repetition: Flag
+  /** Without a list of roles the user has not decided yet. */
+  audience: ReceiveRange & { role?: number[] }
+}
+
+declare module '@/platform/storage' {
+  interface StorageValues { reward_task: TaskDraft }
+}
+
+export const emptyTask = (): TaskDraft => ({
+  category_id: 0, project_name: '', procedure: [], verify: [], num: '', unit_price: '', is_repetition: 1,
+  audience: { gender: 0, range_type: 0, age: '0' },
+})
+
+function draftOf(task: RewardTask): TaskDraft {
+  const { category_id, project_name, template, num, unit_price, is_repetition, gender, range_type, range_value, age, role } = task
+  return {
+    category_id, project_name, ...template, num: String(num), unit_price: String(unit_price), is_repetition,
+    audience: { gender, range_type, range_value, age, role: [...role] },
+  }
+}
+
+/** A project brings what is to be handed in, unless there is something already. */
+export function chooseProject(task: TaskDraft, { id, title, template }: Pick<RewardCategory, 'id' | 'title' | 'template'>) {
+  Object.assign(task, { category_id: id, project_name: title })
+  if (!task.verify.length) task.verify = [...template?.verify ?? []]
+}
+
+/** The query of the wizard: which category, and whether it is a copy or the steps of a task that runs. */
+type Way = { is_edit?: 'true' } | { is_edit: 'true', set_procedure: 'true', rid: number }
+
+function openWizard(page: Page, { unique_tag, title, id }: Pick<RewardCategory, 'unique_tag' | 'title' | 'id'>, way: Way = {}) {
+  const params = JSON.stringify({ unique_tag, default_title: title, id })
+  return page.open('packages/save-money/views/pages/mission/publish-task-details', { params, ...way })
+}
+
+export interface WizardCategory { unique_tag: string, default_title: string, id: number }
+
+export function readWizardQuery({ params, is_edit, set_procedure, rid }: Record<string, string | undefined>) {
+  const category: WizardCategory = { unique_tag: '', default_title: '', id: 0, ...JSON.parse(params || '{}') as Partial<WizardCategory> }
+  return { category, edited: set_procedure ? rid : undefined, of: set_procedure ? `edit-${rid}` : is_edit ? 'copy' : category.id }
+}
+
+export const publishNew = (page: Page, category: RewardCategory) => openWizard(page, category)
+
+/** Begins with everything that another task has. */
+export function publishLike(page: Page, task: RewardTask) {
+  storage.set(draftKey('reward_task', 'copy'), draftOf(task))
+  return openWizard(page, task.top_category, { is_edit: 'true' })
+}
+
+/** Changes what a paused task asks for. Unfinished changes are still there. */
+export function changeSteps(page: Page, task: RewardTask) {
+  const key = draftKey('reward_task', `edit-${task.id}`)
+  if (!storage.get(key)) storage.set(key, draftOf(task))
+  return openWizard(page, task.top_category, { is_edit: 'true', set_procedure: 'true', rid: task.id })
+}
