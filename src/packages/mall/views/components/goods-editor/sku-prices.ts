@@ -46,7 +46,9 @@ export function buildSkuRows(groups: readonly { value: string, detail: readonly 
   const choices = groups.reduce<[group: string, value: string][][]>(
     (all, { value: group, detail }) => all.flatMap((chosen) => detail.map((value): [string, string][] => [...chosen, [group, value]])), [[]],
   )
-  return choices.map((chosen) => ({ ...blankRow(), detail: Object.fromEntries(chosen), sku: chosen.map(([, value]) => value).join(',') }))
+  const rows = choices.map((chosen): SkuRow => ({ ...blankRow(), detail: Object.fromEntries(chosen), sku: chosen.map(([, value]) => value).join(',') }))
+  // A value that was written down twice is one: buyers could not choose the other.
+  return [...new Map(rows.map((row) => [row.sku, row])).values()]
 }
 
 /** "¥8-¥12"; nothing before every row has a price. */
