@@ -109,4 +109,8 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/users/post-station/refundDetail': { as: 'merchant', query: { id: 'station asked on its way back', welfare_post_id: 1 } },
   'packages/mall/views/pages/users/post-station/refundList': { as: 'merchant', query: { order_id: 'station sold received', welfare_post_id: 1 } },
   'packages/mall/views/pages/users/post-station/goods_logistics': { as: 'merchant', query: { refundId: 'station asked on its way back', welfare_post_id: 1 } },
+  'packages/mall/views/pages/admin/order/index': { as: 'merchant', query: { mer_id: 1 } },
+  'packages/mall/views/pages/admin/statistics/index': { as: 'merchant', query: { type: 'price', time: 'month', merId: 1 } },
+  'packages/mall/views/pages/admin/order_cancellation/index': { as: 'merchant', query: { mer_id: 1 } },
+  'packages/mall/views/pages/admin/cancellate_result/index': { as: 'merchant', query: { code: 'pickup code', mer_id: 1 } },
 }

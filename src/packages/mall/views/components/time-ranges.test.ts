@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { pickedRange, timeRanges, type TimeRange } from './time-ranges'
+import { pickedRange, recentRanges, timeRanges, type TimeRange } from './time-ranges'
 
 const now = dayjs('2024-03-10 15:30:00')
 const text = ({ start, stop }: TimeRange) => [start, stop].map((second) => dayjs.unix(second).format('MM-DD HH:mm:ss')).join(' ~ ')
@@ -10,9 +10,11 @@ test.each([
   ['yesterday', timeRanges.yesterday.range(now), '03-09 00:00:00 ~ 03-09 23:59:59'],
   ['seven days', timeRanges.seven.range(now), '03-04 00:00:00 ~ 03-10 23:59:59'],
   ['picked backwards', pickedRange('2024-03-20', '2024-03-05').range, '03-05 00:00:00 ~ 03-20 23:59:59'],
+  ['this month', recentRanges.month.range(now), '03-01 00:00:00 ~ 03-31 23:59:59'],
   ['a single day', pickedRange('2024-03-05').range, '03-05 00:00:00 ~ 03-05 23:59:59'],
 ])('%s', (_, range, expected) => expect(text(range)).toBe(expected))
 
 test('the days are called as they were picked', () => {
+  expect(pickedRange('2024-03-20', '2024-03-05').range.date).toBe('2024/03/05-2024/03/20')
   expect(pickedRange('2024-03-20', '2024-03-05').label).toBe('2024-03-20 至 2024-03-05')
 })

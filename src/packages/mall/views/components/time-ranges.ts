@@ -1,20 +1,35 @@
 // Stretches of time by which the mall's lists are filtered. Days are the phone's own.
 import dayjs, { type Dayjs } from 'dayjs'
 
-/** Unix seconds, both within it. 0 and 0 is no limit. */
-export interface TimeRange { start: number, stop: number }
+export interface TimeRange {
+  /** Unix seconds, both within it. 0 and 0 is no limit. */
+  start: number
+  stop: number
+  /** The same in words, for operations that want them: "today", or two days as "2024/02/27-2024/03/02". Empty for no limit. */
+  date: string
+}
 
-const days = (first: Dayjs, last: Dayjs): TimeRange => ({ start: first.startOf('day').unix(), stop: last.endOf('day').unix() })
+const days = (first: Dayjs, last: Dayjs, date = ''): TimeRange => ({ start: first.startOf('day').unix(), stop: last.endOf('day').unix(), date })
+
+export type TimeRanges = Record<string, { name: string, range: (now: Dayjs) => TimeRange }>
 
 export const timeRanges = {
-  all: { name: '全部', range: () => ({ start: 0, stop: 0 }) },
-  today: { name: '今日', range: (now: Dayjs) => days(now, now) },
-  yesterday: { name: '昨日', range: (now: Dayjs) => days(now.subtract(1, 'day'), now.subtract(1, 'day')) },
-  seven: { name: '近7日', range: (now: Dayjs) => days(now.subtract(6, 'day'), now) },
-} satisfies Record<string, { name: string, range: (now: Dayjs) => TimeRange }>
+  all: { name: '全部', range: () => ({ start: 0, stop: 0, date: '' }) },
+  today: { name: '今日', range: (now: Dayjs) => days(now, now, 'today') },
+  yesterday: { name: '昨日', range: (now: Dayjs) => days(now.subtract(1, 'day'), now.subtract(1, 'day'), 'yesterday') },
+  seven: { name: '近7日', range: (now: Dayjs) => days(now.subtract(6, 'day'), now, 'lately7') },
+} satisfies TimeRanges
+
+/** With the present month in place of all time. */
+export const recentRanges = {
+  today: { ...timeRanges.today, name: '今天' },
+  yesterday: { ...timeRanges.yesterday, name: '昨天' },
+  seven: { ...timeRanges.seven, name: '最近7天' },
+  month: { name: '本月', range: (now: Dayjs) => days(now.startOf('month'), now.endOf('month'), 'month') },
+} satisfies TimeRanges
 
 /** Days that somebody has picked, in whatever order, with what they are called. */
 export function pickedRange(...picked: readonly string[]) {
   const [first = '', last = first] = [...picked].sort()
-  return { range: days(dayjs(first), dayjs(last)), label: picked.join(' 至 ') }
+  return { range: days(dayjs(first), dayjs(last), [first, last].join('-').replace(/(\d{4})-(\d\d)-(\d\d)/g, '$1/$2/$3')), label: picked.join(' 至 ') }
 }

@@ -22,6 +22,8 @@ export function usePieces(lines: () => readonly OpenLine[]) {
     step({ order_product_id: id, refund_num }: OpenLine, up: boolean) {
       counts.set(id, Math.min(Number(refund_num), Math.max(1, counts.get(id)! + (up ? 1 : -1))))
     },
+    /** Nothing that is open is left out. */
+    isAll: computed(() => open.value.every(({ order_product_id: id, refund_num }) => ticks.isOn([id]) && counts.get(id) === Number(refund_num))),
     chosen: computed(() => ticks.chosen.map((id) => ({ id, number: counts.get(id)! }))),
   })
 }

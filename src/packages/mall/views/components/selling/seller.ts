@@ -54,6 +54,7 @@ const storeSelling = (mer_id: Id) => {
     giveBack: (refund: RefundCreation) => createRefundApi(mer_id, refund),
 
     pages: {
+      list,
       order: (id: Id): Way => [`${admin}/orderDetail/index`, { id, mer_id }],
       ship: (id: Id): Way => [`${admin}/delivery/index`, { id, merId: mer_id }],
       handOver: (code: string): Way => [`${admin}/cancellate_result/index`, { code, mer_id }],
@@ -97,6 +98,7 @@ const stationSelling = (welfare_post_id: Id): Seller => ({
   giveBack: (refund) => createStationRefundApi({ ...refund, welfare_post_id }),
 
   pages: {
+    list: () => [`${admin}/orderList/index`, { welfare_post_id }],
     order: (id) => [`${own}/orderDetail`, { id, welfare_post_id }],
     ship: (id) => [`${own}/delivery`, { id, welfare_post_id }],
     handOver: (code) => [`${admin}/cancellate_result/index`, { code, welfare_post_id, type: 'back' }],

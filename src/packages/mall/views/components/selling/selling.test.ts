@@ -101,3 +101,26 @@ test('a seller gives back some pieces, at most for what they are worth', async (
   await waitFor('退款单详情')
   expect(trade(world).refunds.at(-1)).toMatchObject({ order: id, amount: 1, by: 'seller', lines: [{ number: line!.number - 1 }] })
 })
+
+test('a store hands over what a code stands for, in parts and to the end', async () => {
+  const ready = ({ stage, code, store: from, station: by, lines: [line] }: Order) => stage === 'to ship' && code && from === 1 && !by && line!.open > 1
+  const { code, id } = trade((await open(store.list, store.seller)).sandbox.world).orders.find(ready)!
+  const { sandbox: { world }, tap, type, waitFor } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
+  const order = trade(world).orders.find((one) => one.id === id)!
+  const number = order.lines[0]!.open
+  await type('请输入核销券码', '没有数字')
+  await tap('搜索')
+  await waitFor('请输入正确的核销码')
+  await type('请输入核销券码', code)
+  await tap('搜索')
+  await waitFor('立即核销')
+  await tap('减少')
+  await tap('立即核销')
+  await waitFor('核销成功')
+  expect(order).toMatchObject({ stage: 'to ship', lines: [{ collected: number - 1 }] })
+  // The one that is left.
+  await waitFor('1')
+  await tap('立即核销')
+  await vi.waitFor(() => expect(order.stage).toBe('received'))
+  await waitFor('订单列表')
+})
