@@ -18,11 +18,10 @@ export const reviewTime = 10_000
 
 const banned = /刷单|刷信誉|赌博|博彩|代开发票|套现|裸聊|办证/
 
-/** What must not be published, or nothing. */
-export const faultIn = (text: string) => {
+/** What nobody may write, publishers or doers; or nothing. */
+export function faultIn(text: string) {
   const word = banned.exec(text)?.[0]
-  if (word) return `内容含有违规信息“${word}”，请修改后重试`
-  return contact.test(text) ? '内容含有联系方式，请删除后重试' : ''
+  return word && `内容含有违规信息“${word}”，请修改后重试`
 }
 
 const textsOf = ({ name, procedure, verify }: Pick<Task, 'name' | 'procedure' | 'verify'>) =>
@@ -51,7 +50,9 @@ function contentOf({ data }: Call) {
 export function examine(world: World, task: Task) {
   task.state = 3
   world.plan(world.now() + reviewTime, () => {
-    if (faultIn(textsOf(task))) {
+    const text = textsOf(task)
+    // Who is asked for a phone number may give one, but a task must not lead people out of the app.
+    if (faultIn(text) || contact.test(text)) {
       task.state = 5
       pay(world, task.publisher, 'yuan', task.paid, { cause: `reward task ${task.id} refused`, title: '悬赏任务退款', note: '任务未通过审核' })
     } else start(world, task)

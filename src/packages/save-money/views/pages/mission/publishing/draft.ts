@@ -31,12 +31,13 @@ export const emptyTask = (): TaskDraft => ({
   audience: { gender: 0, range_type: 0, age: '0' },
 })
 
-function draftOf(task: RewardTask): TaskDraft {
+/** Fills a draft with what a task has. */
+function setPublish(task: RewardTask, of: string) {
   const { category_id, project_name, template, num, unit_price, is_repetition, gender, range_type, range_value, age, role } = task
-  return {
+  storage.set(draftKey('reward_task', of), {
     category_id, project_name, ...template, num: String(num), unit_price: String(unit_price), is_repetition,
     audience: { gender, range_type, range_value, age, role: [...role] },
-  }
+  })
 }
 
 /** A project brings what is to be handed in, unless there is something already. */
@@ -64,13 +65,13 @@ export const publishNew = (page: Page, category: RewardCategory) => openWizard(p
 
 /** Begins with everything that another task has. */
 export function publishLike(page: Page, task: RewardTask) {
-  storage.set(draftKey('reward_task', 'copy'), draftOf(task))
+  setPublish(task, 'copy')
   return openWizard(page, task.top_category, { is_edit: 'true' })
 }
 
 /** Changes what a paused task asks for. Unfinished changes are still there. */
 export function changeSteps(page: Page, task: RewardTask) {
-  const key = draftKey('reward_task', `edit-${task.id}`)
-  if (!storage.get(key)) storage.set(key, draftOf(task))
+  const of = `edit-${task.id}`
+  if (!storage.get(draftKey('reward_task', of))) setPublish(task, of)
   return openWizard(page, task.top_category, { is_edit: 'true', set_procedure: 'true', rid: task.id })
 }
