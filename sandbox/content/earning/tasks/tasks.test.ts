@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { RewardTask } from '@/api/earning/reward'
 import { createSandbox, type Sandbox } from '#sandbox/index'
+import { askContent } from '../../../../tests/ask-content'
 import { payBill } from '../../../core/bills'
-import { createToken } from '../../../core/tokens'
 import { balanceOf, entriesOf as ledgerOf } from '../../../trade/wallets'
 import { accounts, buyer, merchant, newcomer, salesman, type Person } from '../../../world/people'
 import { amountFor } from './amounts'
@@ -13,14 +13,7 @@ import { reviewTime } from './writing'
 let sandbox: Sandbox
 beforeEach(() => { sandbox = createSandbox() })
 
-async function ask<Data>(who: Person, operation: string, data: Record<string, unknown> = {}) {
-  const [method, path] = operation.split(' ') as [string, string]
-  const headers = { 'Authorization': `Bearer ${createToken(sandbox.world, who.user_code, 'content').token}`, 'Content-Type': 'application/json' }
-  const reply = await sandbox.app.request(method === 'GET'
-    ? `/sandbox/content/api/${path}?${new URLSearchParams(data as Record<string, string>)}`
-    : `/sandbox/content/api/${path}`, { method, headers, body: method === 'GET' ? undefined : JSON.stringify(data) })
-  return await reply.json() as { code: number, message: string, data: Data }
-}
+const ask = askContent(() => sandbox)
 const money = ({ user_code }: Person) => balanceOf(sandbox.world, user_code, 'yuan')
 
 const form = {
