@@ -48,6 +48,7 @@ export const samples: Record<string, Sample> = {
   'packages/save-money/views/pages/mission/task-publish': { query: { rid: 509 } },
   'packages/save-money/views/pages/mission/task-result': { query: { id: 509 } },
   'packages/save-money/views/pages/mission/preview': { query: { key: 'notes_data', index: 0 } },
+  'packages/save-money/views/pages/treasure/food-treasure-unt/index': { query: { code: 4403, title: '深圳美食寻宝季', type_id: 1 } },
   'packages/pexi/views/pages/image-cropper/index': { query: { type: 'avatar', url: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/goods_details/index': { query: { id: 1091 } },
   'packages/mall/views/pages/chat/customer_list/index': { query: { type: 0 } },

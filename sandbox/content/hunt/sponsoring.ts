@@ -7,7 +7,7 @@ import { staffedStore } from '../../trade/rights'
 import { storeBy } from '../../trade/records'
 import { cardOf } from './paths'
 import { hunt, huntId, activityBy, placementBy, stageOf, treasureBy, type Find, type Placement } from './records'
-import { ownTreasure, playerOf, storesOf } from './treasures'
+import { codePicture, ownTreasure, playerOf, storesOf } from './treasures'
 
 function ownPlacement({ world, me }: Call, id: unknown) {
   const placement = placementBy(world, id)
@@ -80,9 +80,10 @@ export default operations({
     if (placement.left) throw refuse(500, '宝藏未发放完，不可删除')
     placement.hidden = true
   }),
-  'GET hunt/sponsor/getSponsorQrCode': answer<typeof huntApi.getSponsorQrCodeApi>(({ world, me }) => {
+  'GET hunt/sponsor/getSponsorQrCode': answer<typeof huntApi.getSponsorQrCodeApi>((call) => {
+    const { world, me } = call
     const hasCard = hunt(world).placements.some(({ sponsor, tasks }) => sponsor === me.user_code && tasks.some(({ task_tag }) => task_tag === 'reach-store-card'))
-    return { qrcode_url: hasCard ? `/sandbox/qr?text=${encodeURIComponent(`zelpo:${cardOf(me.user_code)}`)}` : '' }
+    return { qrcode_url: hasCard ? codePicture(call, `zelpo:${cardOf(me.user_code)}`) : '' }
   }),
 
   'POST hunt/sponsor/existsTreasure': answer<typeof huntApi.existsTreasureApi>(({ world, me }) =>

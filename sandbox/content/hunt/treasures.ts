@@ -30,6 +30,9 @@ const asSent = ({ id, cate, type, name, describe, remark, price, amount, stock, 
   status: reviews.indexOf(review) as SentTreasure['status'], reason: refusal, created_at: timeText(created_at),
 })
 
+/** For a phone to scan. */
+export const codePicture = ({ http }: Call, text: string) => `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(text)}`
+
 function pieces(value: unknown) {
   const number = Number(value)
   if (!Number.isInteger(number) || number < 1) throw refuse(500, '数量必须是大于 0 的整数')
@@ -92,10 +95,11 @@ export default operations({
     const { items, pageInfo } = paged(own, data)
     return { items: items.map((find) => prizeAsSent(world, find)), pageInfo }
   }),
-  'GET hunt/treasure/getQrCode': answer<typeof huntApi.getQrCodeApi>(({ world, me, data }) => {
+  'GET hunt/treasure/getQrCode': answer<typeof huntApi.getQrCodeApi>((call) => {
+    const { world, me, data } = call
     const find = findBy(world, data.id)
     if (find.player !== me.user_code) throw refuse(500, '宝藏不存在')
-    return { ...prizeAsSent(world, find), qrcode_url: `/sandbox/qr?text=${encodeURIComponent(`bzhx:${find.code}`)}` }
+    return { ...prizeAsSent(world, find), qrcode_url: codePicture(call, `bzhx:${find.code}`) }
   }),
   'GET hunt/treasure/getChargeOffInfo': answer<typeof huntApi.getChargeOffInfoApi>(({ world, me, data }) => {
     const find = prizeToRedeem(world, me, data.verify_code)

@@ -1,0 +1,34 @@
+// The game's music. It plays while the page shows, until the player switches it off, for good.
+import { ref } from 'vue'
+import { resolveImageUrl } from '@/infrastructure/utils/images'
+import { playSound, type Playing } from '@/platform/device/player'
+import { onHide, onShow } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+
+declare module '@/platform/storage' {
+  interface StorageValues {
+    /** True when the player has switched the treasure game's music off. */
+    is_play_sound: boolean
+  }
+}
+
+export function useMusic() {
+  const on = ref(false)
+  let playing: Playing | undefined
+
+  function play(wanted: boolean) {
+    playing?.stop()
+    playing = wanted ? playSound(resolveImageUrl('/images/video/treasure.mp3'), { loop: true }) : undefined
+    on.value = wanted
+  }
+  onShow(() => { if (!storage.get('is_play_sound')) play(true) })
+  onHide(() => play(false))
+
+  return {
+    on,
+    toggle() {
+      play(!on.value)
+      storage.set('is_play_sound', !on.value)
+    },
+  }
+}
