@@ -9,7 +9,7 @@ import { serves } from '../../trade/rights'
 import { personBy, type Person } from '../../world/people'
 import { createOrder } from '../earning-orders'
 import { coinsOf, giveCoins } from './coins'
-import { draw, leastPrices, leastRain, leftIn, openingCoins, packets, publish, published, rewardCoins, shareOf, type Packet } from './packets'
+import { describe, draw, leastPrices, leastRain, leftIn, openingCoins, packets, publish, published, rewardCoins, shareOf, type Packet } from './packets'
 import { hasRole } from './roles'
 import { personAsSent } from './tasks/as-sent'
 
@@ -46,7 +46,7 @@ function carried({ world, me, data }: Call) {
   const product = products.find(({ id }) => String(id) === String(data.mall_product_id))
   const store = stores.find(({ id }) => id === product?.store)
   if (!product || !store || !serves(store, me.user_code)) throw refuse(600102, '只能携带自己店铺的商品')
-  return product.id
+  return product
 }
 
 function checkPrice({ world, me }: Call, kind: PacketKind, price: number, num: number) {
@@ -73,9 +73,10 @@ function create(call: Call) {
   const pictures = String(data.image_urls ?? '').split(',').filter(Boolean).slice(0, 9)
   const place = String(data.location ?? '').split(',').map(Number)
   if (place.length !== 2 || !place.every(Boolean)) throw refuse(600102, '获取位置失败')
+  const product = kind === 4 ? carried(call) : undefined
   const packet: Packet = {
-    id: lastId(world).id += 1, kind, sender: me.user_code, price, num, rule: ruleOf(data), pictures, product: kind === 4 ? carried(call) : undefined,
-    text: kind === 4 ? textOf(data.content) : String(data.content ?? '').trim().slice(0, 500),
+    id: lastId(world).id += 1, kind, sender: me.user_code, price, num, rule: ruleOf(data), pictures, product: product?.id,
+    text: product ? textOf(data.content) || describe(product) : String(data.content ?? '').trim().slice(0, 500),
     link: { title: String(data.website_title ?? '').slice(0, 15), url: String(data.website_url ?? '') },
     place: place as [number, number], closed: false, draws: [], likes: new Set(), rewards: new Set(),
   }

@@ -65,7 +65,7 @@ export const isPlaced = (world: World, { kind, sender }: Packet) => kind !== 2 &
 /** Ready accounts find the sample packets unopened. */
 const untouched = [buyer, merchant, newcomer, salesman, secondMerchant].map(({ user_code }) => user_code)
 
-const describe = ({ about, pictures }: Product) => [...about.map((text) => `<p>${text}</p>`), ...pictures.slice(0, 3).map((one) => `<img src="${one}">`)].join('')
+export const describe = ({ about, pictures }: Product) => [...about.map((text) => `<p>${text}</p>`), ...pictures.slice(0, 3).map((one) => `<img src="${one}">`)].join('')
 
 function stored(world: World, sample: SamplePacket, id: number): Packet {
   const sender = codeOf(sample.sender)

@@ -84,7 +84,8 @@ interface NewPacket extends ReceiveRange {
   type: PacketKind
   location: string
   location_area_code: string
-  content?: string
+  /** Of a product: its page, HTML or an album. */
+  content?: string | { title: string, image: string[] }
   /** Joined by commas. */
   image_urls?: string
   website_title?: string

@@ -4,7 +4,7 @@ import type { Amount, Id, PagedList, PageQuery } from '../shared'
 
 const { get, post, delete: remove } = EarnHttp
 
-interface Territory {
+export interface Territory {
   area_code: string
   area_name: string
   /** Its value in yuan, and the least that it may be sold for. */

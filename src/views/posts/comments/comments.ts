@@ -1,18 +1,42 @@
-// The comments below one post. Each section has its own: somebody may open a second post on the way back to the first.
+// The comments below a post or a red packet. Each section has its own: somebody may open a second one on the way back to the first.
 import { computed, reactive, ref } from 'vue'
 import { homeApi, type CommentMarks, type PostComment } from '@/api/content/home'
-import type { Id, Post } from '@/api/shared'
+import type { Flag, Id, Post } from '@/api/shared'
+import { timeAgo } from '@/infrastructure/utils/time'
 import { useRecord } from '@/views/lists/record'
 import { once } from '../reactions'
 
-const all = { page: 1, pageSize: 9999 }
+/** What all comments have, and what some have besides. */
+export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'level_comment'> {
+  is_like: boolean | Flag
+  is_tread?: boolean
+  level_comment?: Comment[]
+  /** 1 a man, 2 a woman. */
+  gender?: number
+  member_level?: number
+}
+
+type Marks = Pick<Comment, 'is_like' | 'like_nums' | 'is_tread'>
+
+interface Source {
+  all: () => Promise<readonly Comment[]>
+  answersTo: (id: number) => Promise<readonly Comment[]>
+  like: (id: number) => Promise<Marks>
+  tread?: (id: number) => Promise<Marks>
+  /** How the time of a comment reads. */
+  when: (time: string) => string
+  /** Something was said: how many there are now. */
+  said?: (total: number) => void
+}
+
+export const allRows = { page: 1, pageSize: 9999 }
 /** Rows that are drawn at a time: a thousand at once would hold the phone up. */
 const step = 20
 
-export function useComments(post: Post, first?: Id) {
-  const record = useRecord(async () => (await homeApi.commentListApi({ ...all, post_id: post.id })).data.items)
+export function useThreads(source: Source, first?: Id) {
+  const record = useRecord(source.all)
   /** All answers to a comment, once somebody wanted to see them. */
-  const opened = reactive(new Map<number, PostComment[]>())
+  const opened = reactive(new Map<number, readonly Comment[]>())
   const drawn = ref(step)
 
   /** The one that a message has led to comes first. */
@@ -24,13 +48,10 @@ export function useComments(post: Post, first?: Id) {
   const total = computed(() => rows.value.reduce((sum, { count_level = 0 }) => sum + 1 + count_level, 0))
 
   async function open(id: number) {
-    opened.set(id, (await homeApi.levelCommentApi({ ...all, comment_pid: id })).data.items)
+    opened.set(id, await source.answersTo(id))
   }
-  const mark = (send: (fields: { id: number }) => Promise<{ data: CommentMarks }>, name: string) => (comment: PostComment) =>
-    once(`${name} ${comment.id}`, async () => {
-      const { data: { like_status, like_nums, tread_status } } = await send({ id: comment.id })
-      Object.assign(comment, { is_like: like_status === 1, like_nums, is_tread: tread_status === 1 })
-    })
+  const mark = (send: Source['tread'], name: string) => (comment: Comment) =>
+    once(`${name} ${comment.id}`, async () => { Object.assign(comment, await send?.(comment.id)) })
 
   return reactive({
     total,
@@ -43,16 +64,30 @@ export function useComments(post: Post, first?: Id) {
       more: computed(() => drawn.value < rows.value.length),
       next: async () => { if (record.data) drawn.value += step; else await record.load() },
     },
-    answersTo: (comment: PostComment) => opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? [],
+    answersTo: (comment: Comment) => opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? [],
     /** How many answers are not shown. */
-    hidden: (comment: PostComment) => opened.has(comment.id) ? 0 : (comment.count_level ?? 0) - 1,
-    open: (comment: PostComment) => once(`open comment ${comment.id}`, () => open(comment.id)),
-    like: mark(homeApi.likeCommentApi, 'like comment'),
-    tread: mark(homeApi.treadCommentApi, 'tread comment'),
+    hidden: (comment: Comment) => opened.has(comment.id) ? 0 : (comment.count_level ?? 0) - 1,
+    open: (comment: Comment) => once(`open comment ${comment.id}`, () => open(comment.id)),
+    like: mark(source.like, 'like comment'),
+    tread: mark(source.tread, 'tread comment'),
     /** After something was sent: a comment, or an answer below the one named. */
     async reload(below?: number) {
       await Promise.all([below && open(below), record.load()])
-      post.comment_nums = total.value
+      source.said?.(total.value)
     },
+    when: source.when,
   })
 }
+
+const postMarks = async (send: typeof homeApi.likeCommentApi, id: number) => marksOf((await send({ id })).data)
+const marksOf = ({ like_status, like_nums, tread_status }: CommentMarks): Marks =>
+  ({ is_like: like_status === 1, like_nums, is_tread: tread_status === 1 })
+
+export const useComments = (post: Post, first?: Id) => useThreads({
+  all: async () => (await homeApi.commentListApi({ ...allRows, post_id: post.id })).data.items,
+  answersTo: async (comment_pid) => (await homeApi.levelCommentApi({ ...allRows, comment_pid })).data.items,
+  like: (id) => postMarks(homeApi.likeCommentApi, id),
+  tread: (id) => postMarks(homeApi.treadCommentApi, id),
+  when: timeAgo,
+  said: (total) => { post.comment_nums = total },
+}, first)

@@ -1,0 +1,78 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { coinsOf } from '#sandbox/content/earning/coins'
+import { packets } from '#sandbox/content/earning/packets'
+import { buyer } from '#sandbox/world/people'
+import { openPage, pressBack, topPage } from '@/platform/pages'
+import { usePacketStore } from '@/store/modules/packet'
+import { showPage, type ShownPage } from '../../../../../../tests/show-page'
+
+const route = 'packages/save-money/views/pages/packet/detail'
+let shown: ShownPage
+let rpk_id: number
+
+async function openPacket() {
+  shown = await showPage('packages/pexi/views/pages/mine/follow-list')
+  rpk_id = packets(shown.sandbox.world).find(({ draws, sender, rule }) =>
+    sender !== buyer.user_code && !rule.gender && !draws.some(({ person }) => person === buyer.user_code))!.id
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  await openPage(route, { rpk_id, my_user: 0 })
+  await shown.waitFor('倒计时5s')
+}
+afterEach(() => { vi.useRealTimers() })
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const isDrawn = () => packets(shown.sandbox.world).find(({ id }) => id === rpk_id)!.draws.some(({ person }) => person === buyer.user_code)
+
+test('who stays for five seconds has the packet, once, and the map hears of it', async () => {
+  await openPacket()
+  const coins = coinsOf(shown.sandbox.world, buyer.user_code)
+  await pass(5)
+  await shown.waitFor('已领取')
+  await pass(20)
+  expect(coinsOf(shown.sandbox.world, buyer.user_code)).toBe(coins - 10)
+  expect(usePacketStore().is_Draw_hongbao).toBe(true)
+  await shown.tap('返回')
+  await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
+})
+
+test.each([['the arrow', () => shown.tap('返回')], ['the phone\'s key', () => pressBack()]])('%s asks first, and the time left waits for the answer', async (_, leave) => {
+  await openPacket()
+  await pass(2)
+  await leave()
+  await shown.waitFor('领取红包需要5s，确定退出吗？')
+  await pass(20)
+  expect(isDrawn()).toBe(false)
+  await shown.tap('取消')
+  await pass(1)
+  expect(isDrawn()).toBe(false)
+  await pass(3)
+  await shown.waitFor('已领取')
+})
+
+test('who leaves has nothing', async () => {
+  await openPacket()
+  await shown.tap('返回')
+  await shown.tap('确定')
+  await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
+  await pass(10)
+  expect(isDrawn()).toBe(false)
+})
+
+test('an answer to an answer stands below the comment, which then shows all of them', async () => {
+  await openPacket()
+  await shown.tap('说点什么...')
+  await shown.waitFor('快捷发送：')
+  await shown.tap('支持一下')
+  await shown.waitFor('林一舟')
+  const row = () => [...shown.view().querySelectorAll('.comment')].find(({ textContent }) => textContent!.includes('支持一下'))!
+  const answer = async (text: string) => {
+    [...row().querySelectorAll<HTMLElement>('.answer')].at(-1)!.click()
+    await shown.waitFor('发送')
+    await shown.type('回复:林一舟', text)
+    await shown.tap('发送')
+    await vi.waitFor(() => expect(row().textContent).toContain(text))
+  }
+  await answer('几点开门？')
+  await answer('找到了')
+  expect(row().textContent).toContain('几点开门？')
+})

@@ -1,0 +1,32 @@
+// A red packet opens for whoever stays with it for five seconds. Another page above doesn't stop that, leaving does.
+import { onScopeDispose, reactive } from 'vue'
+
+export const seconds = 5
+
+export function useTimedDraw(draw: () => unknown) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function tick() {
+    clock.left -= 1
+    if (clock.left) return plan()
+    clock.state = 'over'
+    void draw()
+  }
+  const plan = () => { timer = setTimeout(tick, 1000) }
+  const clock = reactive({
+    left: seconds,
+    state: 'idle' as 'idle' | 'running' | 'paused' | 'over',
+    /** From the beginning, or from where it was paused. It never opens a packet twice. */
+    run() {
+      if (clock.state !== 'idle' && clock.state !== 'paused') return
+      clock.state = 'running'
+      plan()
+    },
+    pause() {
+      clearTimeout(timer)
+      if (clock.state === 'running') clock.state = 'paused'
+    },
+  })
+  onScopeDispose(() => clearTimeout(timer))
+  return clock
+}
