@@ -65,6 +65,7 @@ test('a newcomer applies for a store, is let in, and finds its back office', asy
   await onTop.getByText('柚子的糖水铺').waitFor()
   await tap(/^商品管理/)
   await hears('请先完善店铺信息，再管理商品')
+  await onTop.getByText('是否开启商户').waitFor()
   expect([...problems, ...operator.problems]).toEqual([])
   await Promise.all([newcomer.close(), operator.close()])
 })

@@ -94,7 +94,7 @@ export function sampleSettings(shop: Shop, owner: { nickname: string, mobile: st
       ...freshSettings().counter, has_physical_store: 1, mer_no: `77755${String(mer_id).padStart(4, '0')}`,
       ...first && {
         offline_pay_enabled: 1 as const, ad_exec_type: ['wx_channels', 'douyin'], discounts_json: { type: 'desc', content: '给店铺视频点赞，立减 2 元', reduce_price: '2' },
-        voice_device_type: 2, voice_device_id: 'HM20260518', voice_device_producer: '',
+        voice_device_type: 2, voice_device_id: 'HM20260518', voice_device_producer: '云音箱-声达智能科技有限公司',
         mt_group_url: '605318427', mt_group_text: '老板娘热情，东西都摆得整整齐齐，门口还能取快递。',
         mt_group_image: [picture('scenes/potted-plant.svg?w=800&h=800'), picture('scenes/house-with-garden.svg?w=800&h=800')],
       },

@@ -60,6 +60,8 @@ const envConfig = {
   phoneNumberUrl: setting('VITE_PHONE_NUMBER_URL'),
   /** Linked from the carrier's own window. */
   userAgreementUrl: setting('VITE_USER_AGREEMENT_URL'),
+  /** Tells merchants the numbers of bank branches. */
+  branchNumbersUrl: setting('VITE_BRANCH_NUMBERS_URL'),
 
   /** Takes the place of an SMS code when a first pay password is set. */
   firstPayCode: setting('VITE_FIRST_PAY_CODE'),
@@ -74,6 +76,12 @@ const envConfig = {
   packageHosts: setting('VITE_PACKAGE_HOSTS'),
   /** Checks the signatures of resource packages: an RSA public key in base64. */
   packageKey: setting('VITE_PACKAGE_KEY'),
+  /** Who makes the speakers that read payments out, and where such a speaker is set up in its own WiFi. */
+  speakerMaker: env.VITE_SPEAKER_MAKER ?? '声达智能科技有限公司',
+  speakerAddress: env.VITE_SPEAKER_ADDRESS ?? '192.168.4.1',
+  /** Hosts of the short links that share a video. */
+  douyinLinkHost: env.VITE_DOUYIN_LINK_HOST ?? 'v.douyin.com',
+  xiaohongshuLinkHost: env.VITE_XIAOHONGSHU_LINK_HOST ?? 'xhslink.com',
   /** What AMap is told of who opens it. */
   amapSource: env.VITE_AMAP_SOURCE ?? 'quvaro',
   /** Schemes of other apps that web pages may open, joined by commas. */

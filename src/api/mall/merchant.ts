@@ -154,7 +154,7 @@ export const getMerchantRegionApi = get<Record<string, MerchantRegion>>('h5/merc
 
 // A store's information, and payments collected on the spot
 
-interface CloudSpeaker {
+export interface CloudSpeaker {
   /** 1 WiFi, 2 4G. */
   voice_device_type: 1 | 2
   voice_device_producer: string

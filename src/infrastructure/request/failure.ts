@@ -27,7 +27,9 @@ export function told<Failure>(failure: Failure): Failure {
 /** Tells the user, whatever else has just been said. */
 export function tellFailure(failure: unknown) {
   if (failure instanceof SessionOver || known.has(failure)) return
-  toast(failureText(told(failure)))
+  const text = failureText(told(failure))
+  // Long reasons take longer to read.
+  toast(text, { ms: text.length < 20 ? 2000 : text.length < 40 ? 4000 : 6000 })
 }
 
 const reported = new Set<string>()

@@ -7,7 +7,7 @@ import { videoFrameCover } from './images'
 import { isValidLink, withCacheBuster } from './links'
 import { appendMerId } from './mall-links'
 import { splitMentions } from './mentions'
-import { isValidBankCardNo, toCascadeOptions } from './merchant-forms'
+import { isValidBankCardNo } from './merchant-forms'
 import { formatAssets, formatFollowers, formatLargeNumber, formatTenThousandW, stepCount, toChineseNumerals } from './numbers'
 import { remainingMs, timeAgo } from './time'
 import { newestPackage, versionNumber } from './versions'
@@ -89,12 +89,3 @@ test('mentions are told apart from the text around them', () => {
 
 test.each([['4539578763621486', true], ['4539578763621487', false], ['45395787636214 6', false], ['', true]])(
   'card number "%s": %s', (number, valid) => { expect(isValidBankCardNo(number)).toBe(valid) })
-
-test('regions end at the wanted level', () => {
-  const region = (id: number, name: string, items?: object) => ({ id, name, huifu_code: `h${id}`, items }) as never
-  const tree = { a: region(1, '广东', { b: region(2, '深圳', { c: region(3, '南山') }), d: region(4, '东莞') }) }
-  expect(toCascadeOptions(tree, 3)).toEqual([
-    { text: '广东', value: 1, children: [{ text: '深圳', value: 2, children: [{ text: '南山', value: 3 }] }, { text: '东莞', value: 4 }] },
-  ])
-  expect(toCascadeOptions(tree, 2, 'huifu_code')[0]!.children).toEqual([{ text: '深圳', value: 'h2' }, { text: '东莞', value: 'h4' }])
-})

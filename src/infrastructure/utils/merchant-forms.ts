@@ -1,18 +1,5 @@
-// Rules of the forms in which merchants tell where they are and where their money goes.
-import type { MerchantRegion } from '@/api/mall/merchant'
-
-export interface CascadeOption {
-  text: string
-  value: unknown
-  children?: CascadeOption[]
-}
-
-/** Regions as pickers take them, down to the given level. */
-export const toCascadeOptions = (regions: Record<string, MerchantRegion>, levels = 2, key: keyof MerchantRegion = 'id'): CascadeOption[] =>
-  Object.values(regions).map((region) => ({
-    text: region.name, value: region[key],
-    ...levels > 1 && region.items && { children: toCascadeOptions(region.items, levels - 1, key) },
-  }))
+// Rules of the forms in which merchants tell who they are and where their money goes.
+import type { BusinessLicense } from '@/api/mall/merchant'
 
 // Days of papers travel as YYYYMMDD; fields show them as "2024-03-10".
 export const shownDay = (digits = '') => digits.replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
@@ -21,8 +8,13 @@ export const sentDay = (day: string) => day.replaceAll('-', '')
 export const noEnd = '29991231'
 export const isForGood = (end: string) => end === noEnd || end === '长期'
 
-/** What the recognition service could read, or nothing. */
-export const legible = (text = '') => text === 'FailInRecognition' ? '' : text
+const legible = (text = '') => text === 'FailInRecognition' ? '' : text
+
+/** What a picture of a licence says, as fields take it. What can't be read stays empty. */
+export const readLicence = ({ name, reg_num, business, establish_date, valid_period }: BusinessLicense) => ({
+  name: legible(name), number: legible(reg_num), scope: legible(business), start: shownDay(legible(establish_date)),
+  forGood: isForGood(valid_period), end: isForGood(valid_period) ? '' : shownDay(legible(valid_period)),
+})
 
 /** The last digit of a card number checks the others. An empty field is no mistake yet. */
 export function isValidBankCardNo(number: string) {

@@ -42,6 +42,8 @@ export interface FormField {
     send?: Send
     /** Names of the pictures that each have a place of their own, such as both sides of a card. */
     places?: readonly string[]
+    /** Brings a picture on another way than straight from the album, to be cut for example. The page then writes it into the record. */
+    bring?: (at: number) => unknown
     /** A picture has been stored, in the place that it is counted by. */
     stored?: (address: string, at: number) => unknown
     /** Of a "tap" row: what the tap does, and what stands there if not the value. */

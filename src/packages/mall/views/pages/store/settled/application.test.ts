@@ -1,7 +1,7 @@
 // An application keeps what it says on its way into the form and out again.
 import { expect, test } from 'vitest'
 import type { SettlementApplication } from '@/api/mall/merchant'
-import { emptyApplication, readCard, readLicence, toForm, toSent } from './application'
+import { emptyApplication, fromCard, fromLicence, toForm, toSent } from './application'
 
 const known = {
   mer_name: '糖水铺', merchant_category_id: 2, mer_type_id: 2, images: ['/licence'], mer_avatar: '/front', legal_image: ['/emblem', '/portrait'] as [string, string],
@@ -21,11 +21,11 @@ test('for good wins over a day that was chosen before', () => {
 })
 
 test.each([
-  ['a legible licence', readLicence({ name: '甲店', reg_num: '91X', business: '零售', establish_date: '20200101', valid_period: '29991231' }),
+  ['a legible licence', fromLicence({ name: '甲店', reg_num: '91X', business: '零售', establish_date: '20200101', valid_period: '29991231' }),
     { social_name: '甲店', social_start: '2020-01-01', social_deadline: 1 }],
-  ['a licence without a legible name', readLicence({ name: 'FailInRecognition', reg_num: '91X', business: '零售', establish_date: '20200101', valid_period: '20400101' }),
+  ['a licence without a legible name', fromLicence({ name: 'FailInRecognition', reg_num: '91X', business: '零售', establish_date: '20200101', valid_period: '20400101' }),
     { social_name: '', social_credit_code: '91X', social_deadline: 0, social_end: '2040-01-01' }],
-  ['a card for good', readCard({ name: '', code: '', issueDate: '20160520', expiryDate: '长期' }, 'emblem'), { legal_start: '2016-05-20', legal_deadline: 1 }],
+  ['a card for good', fromCard({ name: '', code: '', issueDate: '20160520', expiryDate: '长期' }, 'emblem'), { legal_start: '2016-05-20', legal_deadline: 1 }],
 ])('%s fills the form', (_, read, expected) => {
   expect({ ...emptyApplication(), ...read }).toMatchObject(expected)
 })

@@ -1,7 +1,7 @@
 // The application for a store as its form holds it, and its way from and to the server.
 import type { BusinessLicense, IdentityCard, SentApplication, SettlementApplication } from '@/api/mall/merchant'
 import type { MediaTile } from '@/app/storage-keys'
-import { isForGood, legible, noEnd, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
+import { isForGood, noEnd, readLicence, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
 import type { Level } from '@/views/forms/level-picker.vue'
 import { storedTile } from '@/views/forms/uploads'
 
@@ -65,16 +65,15 @@ export function toSent({ licence, front, card, region, others, ...form }: Applic
 }
 
 /** What a picture of the licence fills in. */
-export function readLicence({ name, reg_num, business, establish_date, valid_period }: BusinessLicense): Partial<ApplicationForm> {
-  const { deadline, end } = endOf(legible(valid_period))
+export function fromLicence(licence: BusinessLicense): Partial<ApplicationForm> {
+  const { name, number, scope, start, forGood, end } = readLicence(licence)
   return {
-    social_name: legible(name), social_credit_code: legible(reg_num), business_scope: legible(business),
-    social_start: shownDay(legible(establish_date)), social_deadline: deadline, social_end: end,
+    social_name: name, social_credit_code: number, business_scope: scope, social_start: start, social_deadline: forGood ? 1 : 0, social_end: end,
   }
 }
 
 /** What either side of an identity card fills in. */
-export function readCard({ name = '', code = '', issueDate, expiryDate }: IdentityCard['result'], side: 'portrait' | 'emblem'): Partial<ApplicationForm> {
+export function fromCard({ name = '', code = '', issueDate, expiryDate }: IdentityCard['result'], side: 'portrait' | 'emblem'): Partial<ApplicationForm> {
   if (side === 'portrait') return { name, legal_cert_id: code }
   const { deadline, end } = endOf(expiryDate)
   return { legal_start: shownDay(issueDate), legal_deadline: deadline, legal_end: end }

@@ -1,0 +1,105 @@
+// The account that a store's payments are split into, as its form holds it, and its way from and to the server.
+import type { MerchantRegion } from '@/api/mall/merchant'
+import type { LoadedSplitAccount, SplitAccount } from '@/api/mall/merchant-payments'
+import { isForGood, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
+import type { Level } from '@/views/forms/level-picker.vue'
+
+/** A region with the number that the payment provider knows it by. */
+export interface RegionLevel extends Level { code: string }
+
+type Pictures = 'three_in_one' | 'sfz_f' | 'sfz_z' | 'xkz' | 'bank_img'
+type Regions = 'province_oaa_id' | 'city_oaa_id' | 'area_oaa_id' | 'prov_id' | 'area_id'
+
+export interface AccountForm extends Omit<SplitAccount, Pictures | Regions> {
+  // Pictures, each in its place
+  licence: string[]
+  /** The side with the face, the side with the emblem. */
+  card: string[]
+  bank_licence: string[]
+  bank_card: string[]
+  // Days as fields show them
+  social_start: string
+  social_end: string
+  legal_start: string
+  legal_end: string
+  company: RegionLevel[]
+  bank: RegionLevel[]
+}
+
+declare module '@/platform/storage' {
+  interface StorageValues { split_account: AccountForm }
+}
+
+export const emptyAccount = (): AccountForm => ({
+  status: '', feedback: '', merchant_type: '', merchant_type_name: '', business_type: '', business_type_name: '', licence: [''], name: '',
+  social_credit_code: '', license_validity_type: 0, social_credit_code_begin: '', social_credit_code_expires: '', social_start: '', social_end: '',
+  business_scope: '', card: ['', ''], legal_person: '', legal_mp: '', legal_cert_id: '', legal_cert_validity_type: 0, legal_cert_id_begin: '',
+  legal_cert_id_expires: '', legal_start: '', legal_end: '', company: [], address: '', bank_acct_type: 1, bank_licence: [''], bank_card: [''],
+  bank_name: '', bank_code: '', card_no: '', bank: [], branch_code: '', attach_file: [],
+})
+
+type Tree = Record<string, MerchantRegion>
+
+/** Regions right below one, or the provinces, down to the given level: province 1, city 2, district 3. */
+export function levelsIn(tree: Tree, depth: number) {
+  const below = new Map<number, RegionLevel[]>()
+  const add = (parent: number, regions: Tree, level: number) => {
+    below.set(parent, Object.values(regions).map(({ id, name, huifu_code: code, items = {} }) => {
+      if (level < depth) add(id, items, level + 1)
+      return { id, name, code, snum: level < depth ? Object.keys(items).length : 0 }
+    }))
+  }
+  add(0, tree, 1)
+  return (parent: number) => Promise.resolve(below.get(parent) ?? [])
+}
+
+/** The way down to the last of these values. */
+function wayTo(tree: Tree, key: 'id' | 'huifu_code', values: readonly unknown[]) {
+  const way: RegionLevel[] = []
+  let regions: Tree | undefined = tree
+  for (const value of values) {
+    const found: MerchantRegion | undefined = Object.values(regions ?? {}).find((region) => value && String(region[key]) === String(value))
+    if (!found) break
+    way.push({ id: found.id, name: found.name, code: found.huifu_code })
+    regions = found.items
+  }
+  return way
+}
+
+export function toForm({ attach_files, card_info, ...loaded }: LoadedSplitAccount, tree: Tree): AccountForm {
+  const { three_in_one = '', sfz_f = '', sfz_z = '', xkz = '', bank_img = '' } = attach_files
+  const { prov_id, area_id, ...bank } = card_info
+  const { province_oaa_id, city_oaa_id, area_oaa_id, ...same } = loaded
+  return {
+    ...emptyAccount(), ...same, ...bank, merchant_type: Number(loaded.merchant_type) || 0,
+    licence: [three_in_one], card: [sfz_f, sfz_z], bank_licence: [xkz], bank_card: [bank_img],
+    license_validity_type: loaded.social_credit_code_expires ? 0 : 1, legal_cert_validity_type: loaded.legal_cert_id_expires ? 0 : 1,
+    social_start: shownDay(loaded.social_credit_code_begin), social_end: shownDay(loaded.social_credit_code_expires),
+    legal_start: shownDay(loaded.legal_cert_id_begin), legal_end: shownDay(loaded.legal_cert_id_expires),
+    company: wayTo(tree, 'id', [province_oaa_id, city_oaa_id, area_oaa_id]), bank: wayTo(tree, 'huifu_code', [prov_id, area_id]),
+  }
+}
+
+export function toSent({ licence, card, bank_licence, bank_card, company, bank, ...same }: AccountForm): SplitAccount {
+  const [province, city, district] = company
+  return {
+    ...same, three_in_one: licence[0]!, sfz_f: card[0]!, sfz_z: card[1]!, xkz: bank_licence[0]!, bank_img: bank_card[0]!,
+    social_credit_code_begin: sentDay(same.social_start), social_credit_code_expires: same.license_validity_type ? '' : sentDay(same.social_end),
+    legal_cert_id_begin: sentDay(same.legal_start), legal_cert_id_expires: same.legal_cert_validity_type ? '' : sentDay(same.legal_end),
+    province_oaa_id: province?.id ?? '', city_oaa_id: city?.id ?? '', area_oaa_id: district?.id ?? '', prov_id: bank[0]?.code ?? '', area_id: bank[1]?.code ?? '',
+  }
+}
+
+/** A card without an end says so where others have a day, and that is sent too. */
+export const cardEnd = (expiry: string) => isForGood(expiry) ? '长期' : shownDay(expiry)
+
+/** How far it is: 0 under review; below -1 the mall has closed it. */
+export function stepsOf({ status, huiju_status = 0 }: { status: number | '', huiju_status?: number }) {
+  const isUnderWay = (status === 0 || status === 1) && [-1, 0, 1, 2].includes(huiju_status)
+  return {
+    isFirst: status === -1,
+    canLook: status === '' || status > -1,
+    canSendAgain: (status === '' || status > -1) && !isUnderWay && huiju_status !== -2,
+    isLocked: status === 0,
+  }
+}

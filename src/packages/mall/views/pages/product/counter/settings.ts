@@ -1,0 +1,49 @@
+// The settings of a store's payments on the spot. Several pages change a part of this one record; each sends what all of them
+// share, with its own part.
+import {
+  getMerchantInfoApi, setOfflineInfoApi, type AdDiscountSetting, type MerchantInfo, type OfflineCollectionSettings,
+} from '@/api/mall/merchant'
+import type { Check } from '@/views/forms/checks'
+import { useRecord } from '@/views/lists/record'
+
+export type CounterSettings = Omit<OfflineCollectionSettings, 'mer_id'>
+
+export const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): CounterSettings => ({
+  has_physical_store: 0, offline_pay_enabled: 0, payment_qr_img: '', mer_no: '', discounts_json: {}, voice_device_type: 1, voice_device_producer: '',
+  voice_device_id: '', ...offline_info, ...merchantExtra, ad_exec_type: [...offline_info.ad_exec_type ?? []],
+})
+
+export function useMerchantInfo(mer_id: string) {
+  const info = useRecord(async () => (await getMerchantInfoApi({ mer_id })).data)
+  /** Saves what all pages send, and what only this one knows. */
+  async function save(
+    { has_physical_store, offline_pay_enabled, payment_qr_img, mer_no, discounts_json, ad_exec_type, ...speaker }: CounterSettings,
+    own: Partial<CounterSettings> = {},
+  ) {
+    const { voice_device_type, voice_device_producer, voice_device_id } = speaker
+    await setOfflineInfoApi({
+      mer_id, has_physical_store, offline_pay_enabled, payment_qr_img, mer_no, discounts_json, ad_exec_type,
+      voice_device_type, voice_device_producer, voice_device_id, ...own,
+    })
+    await info.load()
+  }
+  return { info, save }
+}
+
+// What a buyer gains by an advertisement
+
+/** Amounts are typed freely, "2元" is one too. */
+const given = (...amounts: unknown[]) => amounts.every((amount) => amount && Number(amount) !== 0)
+
+/** As the merchant reads it; nothing while it is incomplete. */
+export function discountText({ type, full_price, reduce_price, rate, content = '' }: AdDiscountSetting) {
+  if (type === 'full' && given(full_price, reduce_price)) return `满${full_price}元减${reduce_price}元`
+  if (type === 'off' && given(rate)) return `优惠${rate}%`
+  return type === 'desc' ? content : ''
+}
+
+const isSet = (discount: AdDiscountSetting) => Boolean(discountText(discount)) && (discount.type !== 'desc' || given(discount.reduce_price))
+
+/** Whoever takes payments by code offers something for them. */
+export const counterChecks = ({ has_physical_store, offline_pay_enabled, discounts_json, ad_exec_type }: CounterSettings): Check[] =>
+  has_physical_store && Number(offline_pay_enabled) === 1 ? [[isSet(discounts_json), '请设置广告优惠'], [ad_exec_type.length, '请设置广告执行类型']] : []

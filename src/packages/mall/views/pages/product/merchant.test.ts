@@ -1,0 +1,78 @@
+// What merchants keep about their stores: it reaches the buyers, and nothing typed is lost.
+import { expect, test, vi } from 'vitest'
+import { getStoreDetailApi } from '@/api/mall/stores'
+import { openPage, topPage } from '@/platform/pages'
+import { trade } from '#sandbox/trade/records'
+import { showPage } from '../../../../../../tests/show-page'
+
+const info = 'packages/mall/views/pages/product/commercial_tenant/index'
+const counter = 'packages/mall/views/pages/product/offline_payment/index'
+const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toContain(route))
+
+test('a store’s new words reach its buyers; unsaved ones wait for another visit', async () => {
+  const { tap, type, waitFor, sandbox } = await showPage(info, { mer_id: 1 }, { as: 'merchant' })
+  await waitFor('是否开启商户')
+  await tap('店铺信息')
+  await waitFor('店铺资质（最多1张）')
+  await type('请输入商户简介，200字以内', '')
+  await tap('提交')
+  await waitFor('请输入商户简介')
+  await type('请输入商户简介，200字以内', '门口就是驿站')
+  await tap('营销配置')
+  await waitFor('美团团购配置')
+  await tap('店铺信息')
+  await vi.waitFor(() => expect(document.querySelector<HTMLTextAreaElement>('.page:not([inert]) [placeholder^=请输入商户简介]')!.value).toBe('门口就是驿站'))
+  await tap('到店自提')
+  await tap('拨打电话')
+  await tap('提交')
+  await waitFor('保存成功')
+  expect((await getStoreDetailApi(1)).data).toMatchObject({ mer_info: '门口就是驿站', services_type: 1, delivery_way: ['2'] })
+  expect(trade(sandbox.world).products.filter(({ store }) => store === 1).every(({ ways }) => ways.join() === 'express')).toBe(true)
+})
+
+test('a closed store is gone for buyers until it opens again', async () => {
+  const { tap, waitFor, sandbox } = await showPage(info, { mer_id: 1 }, { as: 'merchant' })
+  const isOpen = () => trade(sandbox.world).stores.find(({ id }) => id === 1)!.open
+  await waitFor('是否开启商户')
+  await tap('是否开启商户')
+  expect(isOpen()).toBe(true)
+  document.querySelector<HTMLElement>('.page:not([inert]) [role=switch]')!.click()
+  await waitFor('关闭商户成功')
+  expect(isOpen()).toBe(false)
+})
+
+test('the way to a code at the counter: account, contract, signature, and something for the buyer', async () => {
+  const { tap, waitFor, sandbox: { world, app } } = await showPage(info, { mer_id: 10 }, { as: 'merchant2' })
+  const store = trade(world).stores.find(({ id }) => id === 10)!
+  await waitFor('是否开启商户')
+  await openPage(counter, { mer_id: 10 })
+  await waitFor('线下收款码（汇聚支付）')
+  await tap('开通')
+  await waitFor('请先完善分账信息')
+  await tap('去完善')
+  await waitFor('营业信息')
+  await tap('重新提交')
+  await waitFor('提交成功，请等待审核')
+  expect(store.settings.account).toMatchObject({ status: 0, name: store.settings.account!.name, province_oaa_id: 44, prov_id: '440000' })
+  world.advance(20_000)
+
+  await openPage(counter, { mer_id: 10 })
+  await waitFor('线下收款码（汇聚支付）')
+  await tap('开通')
+  await waitFor('去申请')
+  await tap('去申请')
+  await arrives('pay-contract-record')
+  await waitFor('系统审核中')
+  world.advance(20_000)
+  await app.request('/sandbox/site/contract?store=10', { method: 'POST' })
+  expect(store.settings.huiju.mch_status).toBe(2)
+
+  await tap('返回')
+  await arrives('offline_payment')
+  await tap('开通')
+  await waitFor('广告执行类型设置')
+  await tap('保存')
+  await waitFor('请设置广告优惠')
+  await tap('广告优惠文案设置请设置')
+  await arrives('adv_discount_settings')
+})
