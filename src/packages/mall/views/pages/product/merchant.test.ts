@@ -1,7 +1,7 @@
 // What merchants keep about their stores: it reaches the buyers, and nothing typed is lost.
 import { expect, test, vi } from 'vitest'
 import { getStoreDetailApi } from '@/api/mall/stores'
-import { openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -67,7 +67,7 @@ test('the way to a code at the counter: account, contract, signature, and someth
   await app.request('/sandbox/site/contract?store=10', { method: 'POST' })
   expect(store.settings.huiju.mch_status).toBe(2)
 
-  await tap('返回')
+  await goBack()
   await arrives('offline_payment')
   await tap('开通')
   await waitFor('广告执行类型设置')
