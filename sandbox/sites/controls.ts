@@ -3,6 +3,7 @@ import { Hono } from 'hono'
 import { captchaAnswer } from '../content/captcha'
 import { conversations } from '../content/chats/conversations'
 import { follows } from '../content/follows'
+import { records, tasks } from '../content/earning/tasks/record'
 import { posts } from '../content/posts/record'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
@@ -44,6 +45,13 @@ function talkOn(world: World, count: number) {
   for (let n = 0; n < count; n++) messages.push({ ...samples[n % samples.length]!, id: 100_000 + n, at: world.now() - (count - n) * 1000 })
 }
 
+/** And reward tasks in the hall. */
+function hire(world: World, count: number) {
+  const { tasks: all } = records(world)
+  const samples = all.filter(({ state }) => state === 1)
+  for (let n = 0; n < count; n++) all.push({ ...samples[n % samples.length]!, id: 100_000 + n })
+}
+
 export default (world: World) => new Hono()
   .get('/control/log', (http) => http.json(callLog(world)))
   .post('/control/disturb', async (http) => {
@@ -69,6 +77,10 @@ export default (world: World) => new Hono()
     talkOn(world, (await http.req.json()).count)
     return http.json({})
   })
+  .post('/control/tasks', async (http) => {
+    hire(world, (await http.req.json()).count)
+    return http.json({})
+  })
   /** The ready accounts as they are by now, by the names that `quvaro.loginAs` takes. Deleted ones are left out. */
   .get('/control/accounts', (http) => http.json(Object.entries(ready).flatMap(([who, { user_code }]) => {
     const person = personBy(world, 'user_code', user_code)
@@ -77,7 +89,8 @@ export default (world: World) => new Hono()
   /**
    * What the buyer has in the mall by now, by where it stands: "order received", its first "line received", "group open",
    * "refund send back". What the merchant's store and post station have sold: "sold received", "station sold received",
-   * "pickup code", "asked under review", "station asked on its way back".
+   * "pickup code", "asked under review", "station asked on its way back". Reward tasks: "task 1" is one of the buyer's own that runs,
+   * "entry 2" what they have handed in for somebody else's.
    */
   .get('/control/own', (http) => {
     const { orders, groups, refunds, stores } = trade(world)
@@ -91,6 +104,8 @@ export default (world: World) => new Hono()
       ...sold.filter(({ way }) => way === 'express').map((order) => [by(order, `sold ${order.stage}`), order.id]),
       ...sold.filter(({ stage, code }) => stage === 'to ship' && code).map((order) => [by(order, 'pickup code'), order.code]),
       ...refunds.flatMap((refund) => sold.filter(({ id }) => id === refund.order).map((order) => [by(order, `asked ${refund.state}`), refund.id])),
+      ...tasks(world).filter(({ publisher }) => publisher === buyer.user_code).map(({ id, state }) => [`task ${state}`, id]),
+      ...records(world).entries.filter(({ doer }) => doer === buyer.user_code).map(({ id, state }) => [`entry ${state}`, id]),
     ]))
   })
   /** Whoever serves the sandbox has made a new one before this answers. */

@@ -163,7 +163,7 @@ export const pageTable = {
     },
   },
   'packages/save-money/views/pages/tabbar/make-money': { light: true },
-  'packages/save-money/views/pages/tabbar/mission': {},
+  'packages/save-money/views/pages/tabbar/mission': { light: true },
   'packages/save-money/views/pages/tabbar/shopping': { background: '#FEE8C9' },
   'packages/save-money/views/pages/packet/detail': { swipeBack: false, light: true },
   'packages/save-money/views/pages/packet/send-packet': {},

@@ -43,6 +43,8 @@ export type RewardTaskStatus = 0 | 1 | 2 | 3 | 4 | 5
 
 export interface RewardTask extends ReceiveRange {
   id: number
+  /** The same again, where the server lets everybody see who takes part. */
+  reward_id?: number
   user_id: number
   user: EarnPerson
   status: RewardTaskStatus

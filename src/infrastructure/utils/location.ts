@@ -84,6 +84,11 @@ export async function getCityName(mayGuess = true) {
   return name || (mayGuess ? '深圳' : '')
 }
 
+/** A place as the earning area's servers want to know it: codes of city and district, and the position. */
+export const areaOf = async (place: NonNullable<UserLocation>) => ({
+  ...await lookupRegionCodes(cityOf(place), place.addressComponent.district), location: `${place.longitude},${place.latitude}`,
+})
+
 /** Fills the earning area's `address_info`. False, with the reason told, when there is no place. */
 export async function useLocation() {
   await askExplained('location').catch(() => {})
@@ -92,8 +97,7 @@ export async function useLocation() {
     void checkLocationPermission()
     return false
   }
-  const codes = await lookupRegionCodes(cityOf(place), place.addressComponent.district)
-  useMyHomeStore().address_info = { ...codes, location: `${place.longitude},${place.latitude}` }
+  useMyHomeStore().address_info = await areaOf(place)
   return true
 }
 

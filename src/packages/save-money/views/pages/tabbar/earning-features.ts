@@ -3,7 +3,7 @@ import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import type { Page } from '@/platform/pages'
-import { hasEarningRole, isExperienceOfficer, isLandlord, isMember } from '@/store/modules/earn-mine'
+import { hasEarningRole, isExperienceOfficer, isLandlord, isMember, useEarnMineStore } from '@/store/modules/earn-mine'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import type { Ask } from '../../components/ask-dialog.vue'
 
@@ -41,7 +41,11 @@ const roles = [
 /** Whether the user may take a task for these roles. If not, they are told who may and led to where one becomes it. */
 export async function checkTaskRoles(wanted: readonly number[] | undefined, page: Page, ask: Ask) {
   const named = roles.filter(({ id }) => wanted?.some((role) => Number(role) === id))
-  if (!wanted?.length || named.some(({ is }) => is())) return true
+  const may = () => !wanted?.length || named.some(({ is }) => is())
+  if (may()) return true
+  // What is known of the user may be missing, or from before they became one.
+  await useEarnMineStore().getUserMyInfo()
+  if (may()) return true
   const [missing] = named
   if (missing && await ask({ title: '提示', content: missing.content, confirmText: missing.confirmText, mask_click: false })) {
     await page.open(missing.route, missing.id === 3 ? { area_code: useMyHomeStore().address_info.area_code } : {})

@@ -20,8 +20,8 @@ export const entryStates: Record<RewardEntryStatus, {
   label: string
   /** To other doers; of who has passed they hear the money. */
   seen: string
-  /** To the doer, in the list of what they take part in: a greeting, what follows, and the words at the end of the row. */
-  mine: readonly [greeting: string, then: string, offer: string]
+  /** To the doer, in the list of what they take part in: how it stands, what follows, and the words at the end of the row. */
+  mine: readonly [state: string, then: string, offer: string]
   /** What the time left is for. */
   clock?: string
   refused?: boolean
@@ -37,6 +37,8 @@ export const entryStates: Record<RewardEntryStatus, {
 export const cameTooLate = ({ reward_with_trashed, complete_at }: Pick<RewardTaskEntry, 'reward_with_trashed' | 'complete_at'>) =>
   reward_with_trashed?.status === 4 && !complete_at
 
-/** "视频号互动 点赞并关注", "探店体验 拍一张刚出炉的面包". Tasks of a project are called like it. */
-export const taskTypeLine = ({ category, project_name }: Pick<RewardTask, 'category' | 'project_name'>) =>
-  [...new Set([category.p_category?.title, category.title, project_name])].filter(Boolean).join(' ')
+/** Kind of task, project, and the task's own name. Tasks of a project are called like it. */
+export const taskTitles = ({ category, project_name }: Pick<RewardTask, 'category' | 'project_name'>) =>
+  [...new Set([category.p_category?.title, category.title, project_name])].filter(Boolean) as string[]
+/** "视频号互动 点赞并关注", "探店体验 拍一张刚出炉的面包". */
+export const taskTypeLine = (task: Pick<RewardTask, 'category' | 'project_name'>) => taskTitles(task).join(' ')

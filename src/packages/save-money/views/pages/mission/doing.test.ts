@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { playNext } from '@/platform/device/played'
+import { topPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
+import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
+import { callLog, disturbNext } from '#sandbox/core/controls'
+import { buyer } from '#sandbox/world/people'
+import { showPage, type ShownPage } from '../../../../../../tests/show-page'
+
+const mission = 'packages/save-money/views/pages/mission'
+const job = '新款衬衫试穿返图'
+
+let page: ShownPage
+const entry = () => entriesOf(page.sandbox.world, tasks(page.sandbox.world).find(({ name }) => name === job)!)
+  .find(({ doer }) => doer === buyer.user_code)!
+
+beforeEach(async () => {
+  page = await showPage(`${mission}/my-reward`)
+  await page.waitFor(job)
+})
+
+test('proof goes out when it is complete, and stays in the form while the server refuses it', async () => {
+  await page.tap(job)
+  await page.waitFor('提交赚18.00元')
+  const add = async (count: number) => {
+    playNext('pickImages', { value: Array.from({ length: count }, (_, at) => new File([String(at)], `${at}.png`, { type: 'image/png' })) })
+    await page.tap('添加图片')
+  }
+  await add(1)
+  await page.waitFor('查看第1个')
+  await page.tap('提交赚18.00元')
+  await page.waitFor('请认真核对任务流程，再提交验证信息!')
+  await page.tap('知道了')
+  await add(1)
+  await page.waitFor('查看第2个')
+  await add(1)
+  expect(notice.text).toBe('该任务只能上传2张图片')
+
+  const send = async () => {
+    await vi.waitFor(() => expect(page.view().querySelector('[aria-busy=true]')).toBeNull())
+    await page.tap('提交赚18.00元')
+    await page.waitFor('确认提交')
+    await page.tap('确认提交')
+  }
+  disturbNext(page.sandbox.world, 'POST reward/auto_audit', { reply: { code: 500, message: '图片不清晰', data: null } })
+  await send()
+  await vi.waitFor(() => expect(notice.text).toBe('图片不清晰'))
+  expect(callLog(page.sandbox.world).some(({ operation }) => operation === 'POST reward/submit')).toBe(false)
+  await send()
+  await page.waitFor('任务提交成功')
+  expect(entry()).toMatchObject({ state: 2, pictures: [expect.stringContaining('http'), expect.stringContaining('http')] })
+})
+
+test('who lets the time pass is told, and finds the task over in the list', async () => {
+  page.sandbox.world.advance(entry().deadline - page.sandbox.world.now() - 2000)
+  await page.tap(job)
+  await page.waitFor('提交赚18.00元')
+  await vi.waitFor(() => expect(topPage()?.route).toBe(`${mission}/my-reward`), 8000)
+  expect(entry().state).toBe(5)
+  await vi.waitFor(() => expect(page.text()).toMatch(new RegExp(`${job}18.00任务结束，提交时间已过期`)))
+})
