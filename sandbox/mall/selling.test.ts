@@ -4,8 +4,8 @@ import {
   createProductApi, getMerchantProductDetailApi, getProductTabsApi, merProductDeleteApi, merProductListApi, merProductPriceApi, merProductStockApi,
 } from '@/api/mall/merchant-goods'
 import {
-  answerRefundApi, createRefundApi, getMerchantOrdersApi, getMerchantRefundsApi, getMerchantStatisticsApi, getOrderByCodeApi, orderDetailAdminApi,
-  orderPriceListApi, refundConfirmApi, shipOrderApi, writeOffApi,
+  answerRefundApi, createRefundApi, getMerchantOrdersApi, getMerchantRefundsApi, getMerchantStatisticsApi, getOrderByCodeApi, getOrderNumberApi,
+  getTurnoverApi, orderDetailAdminApi, orderPriceListApi, refundConfirmApi, shipOrderApi, writeOffApi,
 } from '@/api/mall/merchant-orders'
 import { getUserServicesApi } from '@/api/mall/merchant'
 import { checkPurchaseApi, createPurchaseApi } from '@/api/mall/checkout'
@@ -81,6 +81,12 @@ it('the figures of a store follow its orders', async () => {
   expect((await getMerchantOrdersApi(1, { ...page, status: 2 })).data.count).toBe(order.unshipped)
   const { data: days } = await orderPriceListApi(page, 1)
   expect(days.map(({ day }) => day)).toEqual(days.map(({ day }) => day).sort().reverse())
+  const [latest, before] = days.map(({ day }) => Math.floor(new Date(`${day} 00:00:00`).getTime() / 1000)) as [number, number]
+  const period = { start: latest, stop: latest + 86_399, month: 0 } as const
+  expect((await getTurnoverApi(1, { ...period, type: 1 })).data.time).toBe(days[0]!.pay_price)
+  const change = days[0]!.total - (latest - before === 86_400 ? days[1]!.total : 0)
+  expect((await getOrderNumberApi(1, { ...period, type: 2 })).data)
+    .toMatchObject({ time: days[0]!.total, increase_time: Math.abs(change), increase_time_status: change >= 0 ? 1 : 0 })
   expect((await getUserServicesApi()).data.map(({ mer_id }) => mer_id)).toEqual([1])
 })
 

@@ -30,6 +30,7 @@ export function toSold(world: World, order: Order): MerchantOrder {
     remark: order.remark, mark: order.note, user: userOf(world, order.buyer), ...receiverOf(order),
     delivery_type: parcel?.type ?? '', delivery_name: parcel?.name ?? '', delivery_id: parcel?.number ?? '',
     delivery_info: parcels.map(({ name, number, remark }) => ({ delivery_name: name, delivery_id: number, remark })), verify_code: order.code,
+    order_extend: order.answers,
     orderProduct: lines.map((line) => ({ ...toLine(world, order, line), cart_id: line.id, refund_num: line.open - line.collected })),
   }
 }

@@ -47,6 +47,8 @@ export interface MerchantOrder {
   delivery_id: string
   delivery_info: MerchantParcel[]
   verify_code: string
+  /** What the store wanted to know, and the buyer's answers. A list is pictures. */
+  order_extend?: Record<string, string | string[]>
   /** `refund_num` counts the pieces that are neither refunded nor handed over. */
   orderProduct: (OrderLine & { cart_id: number })[]
 }

@@ -124,3 +124,15 @@ test('a store hands over what a code stands for, in parts and to the end', async
   await vi.waitFor(() => expect(order.stage).toBe('received'))
   await waitFor('订单列表')
 })
+
+test('the figures of a store lead to its orders, and to those of other days', async () => {
+  const { tap, waitFor } = await open(`${pages}/admin/order/index`, { mer_id: 1 })
+  await waitFor('昨日订单数')
+  await tap('昨日订单数')
+  await waitFor('昨日订单量（份）')
+  await tap('本月')
+  await waitFor('本月订单量（份）')
+  await tap('返回')
+  await tap('待评价')
+  await waitFor('订单备注')
+})
