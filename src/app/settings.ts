@@ -46,6 +46,20 @@ const envConfig = {
   expertTaskAppletId: setting('VITE_MINI_PROGRAM'),
   breloExpertTaskAppletId: setting('VITE_MINI_PROGRAM_2'),
   energyAppletId: setting('VITE_MINI_PROGRAM_3'),
+  meituanAppletId: setting('VITE_MEITUAN_PROGRAM'),
+  /** Who is paid for what is bought at Meituan by way of us. */
+  meituanChannel: setting('VITE_MEITUAN_CHANNEL'),
+  /** Who we are to the partners whose mini programs the explore page opens. */
+  explorePartner: setting('VITE_EXPLORE_PARTNER'),
+  /** Alliance that pays for what is sold by its links. */
+  allianceUrl: setting('VITE_ALLIANCE_URL'),
+  allianceKey: setting('VITE_ALLIANCE_KEY'),
+  allianceSite: setting('VITE_ALLIANCE_SITE'),
+  /** A partner's games. Media and secrets for iOS and Android, joined by a comma; the guest stands for users without an id. */
+  gameUrl: setting('VITE_GAME_URL'),
+  gameMedia: setting('VITE_GAME_MEDIA'),
+  gameSecrets: setting('VITE_GAME_SECRETS'),
+  gameGuest: setting('VITE_GAME_GUEST'),
   /** WeChat's app id of the payment channel whose cashier is the second mini program. */
   secondCashierAppId: setting('VITE_SECOND_CASHIER'),
 

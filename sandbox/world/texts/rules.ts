@@ -3,6 +3,16 @@ import { earningRules } from './earning-rules'
 import { mallRules } from './mall-rules'
 
 const texts: Record<string, [title: string, text: string]> = {
+  risk_Inform: ['风险告知书', `
+你即将打开的店铺由合作方经营，不属于 Quvaro。
+
+## 请留意
+
+商品、价格、发货和售后由店铺自己负责，请先看清店铺的说明，再下单付款。
+
+不要在店铺里填写 Quvaro 的登录密码和支付密码。我们和合作方都不会向你索要短信验证码。
+
+遇到问题，先联系店铺；解决不了，再到“帮助与反馈”告诉我们，我们会协助你与合作方沟通。`],
   user_agreement: ['用户协议', `
 欢迎使用 Quvaro。这份协议说明你和我们各自的权利与责任。注册或登录，即表示你已读过并同意它。
 

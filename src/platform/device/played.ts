@@ -49,6 +49,7 @@ export interface Results {
   notify: void
   askPermission: PermissionState
   permissionState: PermissionState
+  advertisingIds: string[]
   downloadPackage: DownloadedPackage
 }
 

@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest'
+import { playNext } from '@/platform/device/played'
+import { topPage } from '@/platform/pages'
+import { showPage } from '../../../../../tests/show-page'
+
+test('a coupon of Meituan is found by category and by words, and its command copied', async () => {
+  const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
+  await page.waitFor('阿婆牛肉面｜15元外卖代金券')
+  await page.tap('美食')
+  await page.waitFor('海边小火锅｜四人火锅套餐')
+  await page.type('搜索商品，按券购买', '100%')
+  await page.tap('搜索')
+  await page.waitFor('搜索条件不能包含%')
+  await page.type('搜索商品，按券购买', '火锅')
+  await page.tap('搜索')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/explore/meituan-search'))
+  await page.waitFor('海边小火锅｜四人火锅套餐')
+  await page.tap('分享')
+  await page.waitFor('复制口令成功')
+})
+
+test('without a place the page asks for it, and leaves when the user does not want to tell', async () => {
+  playNext('locate', { value: null })
+  const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
+  await page.waitFor('需要开启定位权限才能获取当前位置，请前往设置中心开启。')
+  await page.tap('取消')
+  await vi.waitFor(() => expect(topPage()!.route).not.toContain('meituan'))
+})
+
+test('the explore page leads to a shop of a partner once its risks are accepted', async () => {
+  const page = await showPage('packages/pexi/views/pages/explore/index')
+  await page.waitFor('企业助力')
+  await page.tap('企业助力')
+  await page.waitFor('山间茶席')
+  await page.tap('山间茶席')
+  await page.waitFor('风险告知书')
+  await page.tap('我已阅读并同意')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/webView'))
+})
