@@ -235,7 +235,7 @@ export const pageTable = {
   'packages/save-money/views/pages/treasure/personal-placement/index': { light: true },
   'packages/save-money/views/pages/treasure/activity-list/index': { bar: '', keyboard: 'resize' },
   'packages/save-money/views/pages/treasure/game-list/index': { bar: '', keyboard: 'resize' },
-  'packages/pexi/views/pages/redorade/index': {},
+  'packages/pexi/views/pages/redorade/index': { light: true },
   'packages/pexi/views/pages/group-chat/manage': { light: true },
   'packages/pexi/views/pages/group-chat/info': { light: true },
   'packages/pexi/views/pages/group-chat/edit-info': {},
