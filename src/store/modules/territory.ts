@@ -21,7 +21,7 @@ export const useTerritoryStore = defineStore('territory', () => {
     landlordFinishPay: dataOf(territoryApi.landlordFinishPayApi),
     landlordSell: dataOf(territoryApi.landlordSellApi),
     landlordsellDetaill: dataOf(territoryApi.landlordsellDetaillApi, sell_records),
-    landlordWithdrewSell: dataOf(() => territoryApi.landlordWithdrewSellApi({ id: sell_records.value.id! })),
+    landlordWithdrewSell: dataOf(territoryApi.landlordWithdrewSellApi),
     landlordSetting: dataOf(() => territoryApi.landlordSettingApi(announcement_info.value)),
     landlordDel: dataOf(territoryApi.landlordDelApi),
   }

@@ -10,6 +10,7 @@ import { onShow, switchTab, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { hasEarningRole, useEarnMineStore } from '@/store/modules/earn-mine'
 import { useMyHomeStore } from '@/store/modules/my-home'
+import { usePacketStore } from '@/store/modules/packet'
 import { useDraft } from '@/views/forms/draft'
 import { holds, type Check } from '@/views/forms/checks'
 import { useEarningPayment } from '@/views/paying/earning-payment'
@@ -18,8 +19,9 @@ import type { Ask } from '../../components/ask-dialog.vue'
 export interface PacketDraft {
   money: string
   num: string
-  rule: ReceiveRange
-  link: { title: string, url: string }
+  receive_rule: ReceiveRange
+  /** A link to go with it. */
+  network_info: { title: string, network: string }
   content: string
   imgList: MediaTile[]
 }
@@ -75,9 +77,10 @@ interface Own {
 export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fields }: Own) {
   const page = usePage()
   const mine = useEarnMineStore()
+  const packets = usePacketStore()
   const home = useMyHomeStore()
   const kind: Kind = kinds[name]
-  const draft = useDraft(kind.draft, { money: '', num: '', rule: {}, link: { title: '', url: '' }, content: '', imgList: [] })
+  const draft = useDraft(kind.draft, { money: '', num: '', receive_rule: {}, network_info: { title: '', network: '' }, content: '', imgList: [] })
   const { data } = draft
 
   const explanation = ref({ content: '', prices: {} as Record<string, unknown> })
@@ -93,14 +96,14 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     asked = false
     void useLocation()
     await mine.getUserMyInfo()
-    const { content, dict_data = {} } = (await packetApi.explainConfigApi('red_packet_explain')).data
+    const { content, dict_data = {} } = await packets.explainConfig('red_packet_explain')
     explanation.value = { content, prices: dict_data }
   })
 
   async function create() {
     const { location, area_code: location_area_code } = home.address_info
-    const reply = await packetApi.createApi({
-      price: data.money, num: Number(data.num), type: kind.type, location, location_area_code, ...ruleToSend(data.rule), ...fields(data),
+    const reply = await packets.create({
+      price: data.money, num: Number(data.num), type: kind.type, location, location_area_code, ...ruleToSend(data.receive_rule), ...fields(data),
     })
     if (reply.code === 200) {
       method = ''
@@ -128,8 +131,8 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
       data.num = num
       if (num) data.money = amountFor(data.money, Number(num), least.value)
     },
-    setRule(rule: ReceiveRange) { data.rule = Object.fromEntries(Object.entries(rule).filter(([, value]) => value !== undefined)) },
-    async submit() {
+    setRule(rule: ReceiveRange) { data.receive_rule = Object.fromEntries(Object.entries(rule).filter(([, value]) => value !== undefined)) },
+    async validateAndCreatePacket() {
       const { location, area_code } = home.address_info
       const num = Number(data.num)
       if (!holds(
@@ -150,7 +153,7 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     },
     /** For good: the next form is empty. */
     finish() {
-      Object.assign(data, { money: '', num: '', rule: {}, link: { title: '', url: '' }, content: '', imgList: [] })
+      Object.assign(data, { money: '', num: '', receive_rule: {}, network_info: { title: '', network: '' }, content: '', imgList: [] })
       draft.clear()
       form.sent = false
     },
