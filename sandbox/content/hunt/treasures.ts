@@ -1,6 +1,7 @@
 // What sponsors have to give away, and what players have won: both sides look at treasures, and meet where one is redeemed.
 import type { huntApi } from '@/api/earning/hunt'
 import type { Treasure as SentTreasure, TreasureType, WinTreasure } from '@/api/earning/hunt-records'
+import { cents } from '../../core/amounts'
 import { answer, operations, paged, refuse, saying, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { storeBy, trade } from '../../trade/records'
@@ -42,7 +43,7 @@ function pieces(value: unknown) {
 /** Red packets hold real money, so they are there once it has been paid. */
 function payFor(call: Call, { id, type, name, price }: Treasure, number: number, then: () => void) {
   if (type === 'red_packet') {
-    return { order_id: createOrder(call, { title: `寻宝红包：${name}`, amount: Math.round(price * number * 100) / 100, subject: `treasure ${id}`, onPaid: then }).order_id }
+    return createOrder(call, { title: `寻宝红包：${name}`, amount: cents(price * number), subject: `treasure ${id}`, onPaid: then })
   }
   then()
   return {}

@@ -16,6 +16,8 @@ interface ById { id: Id }
 type NewTreasure = Pick<Treasure, 'cate' | 'type' | 'name'> & Partial<Pick<Treasure, 'describe' | 'remark' | 'discount'>>
   & { unit_price: Amount, amount: Amount }
 
+interface TreasureOrder { order_id?: number, is_whitelist?: boolean }
+
 interface Placement extends InCity {
   cate: SponsorKind
   mer_id?: Id
@@ -65,8 +67,8 @@ export const huntApi = {
   chargeOffApi: post<null, { verify_code: string }>('hunt/treasure/chargeOff'),
   getTreasureTypesApi: get<{ type: TreasureType, name: string }[]>('hunt/treasure/getTreasureType'),
   /** A red packet has to be paid: then there is an order. */
-  addTreasureApi: post<{ order_id?: number }, NewTreasure>('hunt/treasure/addTreasure'),
-  increaseStockApi: post<{ order_id?: number }, ById & { stock: Amount }>('hunt/treasure/increaseStock'),
+  addTreasureApi: post<TreasureOrder, NewTreasure>('hunt/treasure/addTreasure'),
+  increaseStockApi: post<TreasureOrder, ById & { stock: Amount }>('hunt/treasure/increaseStock'),
   listApi: get<PagedList<Treasure>, SizedPage & { status: '' | Treasure['status'] }>('hunt/treasure/list'),
   detailApi: get<Treasure, Id>((id) => at`hunt/treasure/details?id=${id}`),
   delTreasureSetApi: remove<null, ById>('hunt/treasure/del'),
