@@ -77,9 +77,9 @@ export function applicationBy(world: World, id: unknown) {
   return found
 }
 
-/** A phone number is the account of one store's back office. */
-export function checkPhone(world: World, phone: string, own?: Application) {
-  const isTaken = applications(world).some((one) => one !== own && one.applicant !== own?.applicant && one.state !== 'refused' && one.papers.phone === phone)
+/** A phone number is the account of one merchant's back office. */
+export function checkPhone(world: World, phone: string, applicant: string) {
+  const isTaken = applications(world).some((one) => one.applicant !== applicant && one.state !== 'refused' && one.papers.phone === phone)
   if (isTaken) throw deny('该手机号已被其他商户使用')
 }
 
@@ -93,7 +93,7 @@ const needed: [field: keyof SentApplication, otherwise: string][] = [
 export function apply(world: World, applicant: string, papers: SentApplication, mended?: Application) {
   for (const [field, otherwise] of needed) if (!papers[field]) throw deny(otherwise)
   if (mended?.state === 'passed') throw deny('申请已通过，无需重复提交')
-  checkPhone(world, papers.phone, mended ?? { applicant } as Application)
+  checkPhone(world, papers.phone, applicant)
   const salesman = papers.salesman_invite_code && personBy(world, 'user_code', papers.salesman_invite_code)?.user_code
   if (salesman === undefined) throw deny('商户邀请码不存在')
 

@@ -58,9 +58,8 @@ export default operations({
     return { list: list.map((application) => toSent(call, application)), count }
   }),
   'GET intention/detail/:id': answer<typeof getIntentionDetailApi>((call) => toSent(call, own(call, call.params.id))),
-  'GET judgePhoneMer': answer<typeof judgePhoneMerApi>((call) => {
-    const { world, me, data } = call
-    checkPhone(world, data.phone, Number(data.ident) ? own(call, data.mer_intention_id) : { applicant: me.user_code } as Application)
+  'GET judgePhoneMer': answer<typeof judgePhoneMerApi>(({ world, me, data }) => {
+    checkPhone(world, data.phone, me.user_code)
     return null
   }),
   'POST h5/merchant/applySubmit': answer<typeof applySubmitApi>((call) => send(call)),

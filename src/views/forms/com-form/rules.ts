@@ -80,9 +80,14 @@ export interface FieldRule {
 /** The rule of a row that must not stay empty. */
 export const filled = (message: string): FieldRule => ({ required: true, message, trigger: ['change', 'blur'] })
 
-/** The rule of a row of "papers": a picture in every place. */
-export const allPapers = (message: string): FieldRule =>
-  ({ required: true, message, trigger: 'change', validator: (rule, papers: string[], done) => done(papers.every(Boolean) ? undefined : rule) })
+/** The rule of a row of "papers": a picture in every place. Each place may have a message of its own. */
+export const allPapers = (...messages: string[]): FieldRule => ({
+  required: true, message: messages[0], trigger: 'change',
+  validator(_, papers: string[], done) {
+    const missing = papers.findIndex((address) => !address)
+    done(missing < 0 ? undefined : new Error(messages[missing] ?? messages[0]))
+  },
+})
 
 const isEmpty = (value: unknown) => value === undefined || value === null || (Array.isArray(value) ? !value.length : String(value).trim() === '')
 

@@ -34,13 +34,13 @@ export const accountCards = (form: AccountForm, regions: Regions, steps: Steps):
       { name: 'merchant_type', label: '商户类型', type: 'choice', attr: { options: merchantTypes } },
       { name: 'business_type_name', label: '所属行业类型', type: 'tap', attr: { open: steps.chooseIndustry } },
       {
-        name: 'licence', label: '营业执照', note: `请上传原件或加盖公章的复印件，${formats}`, type: 'papers',
+        name: 'licence', label: '营业执照', note: `(请上传原件或加盖公章的复印件)\n${formats}`, type: 'papers',
         attr: { places: ['营业执照'], stored: steps.licenceStored },
       },
       { name: 'name', label: '企业名称', attr: { placeholder: '请输入企业名称', maxlength: 50 } },
       { name: 'social_credit_code', label: '统一社会信用码', attr: { placeholder: '请输入统一社会信用码', maxlength: 18 } },
       ...validityRows(form, { label: '社会信用证有效期', names: licence, hints: ['请选择开始日期', '请选择结束日期'] }),
-      { name: 'business_scope', label: '经营范围', note: '请完整填写经营范围', attr: { placeholder: '经营范围', rows: 3 } },
+      { name: 'business_scope', label: '经营范围', note: '(请完整填写经营范围)', attr: { placeholder: '经营范围', rows: 3 } },
     ],
   },
   {
@@ -64,9 +64,9 @@ export const accountCards = (form: AccountForm, regions: Regions, steps: Steps):
       { name: 'bank_acct_type', label: '分账类型', type: 'choice', attr: { options: accountTypes } },
       ...form.bank_acct_type === 1
         ? [
-            { name: 'bank_licence', label: '开户银行许可证照', note: `需加盖公章，${formats}`, type: 'papers', attr: { places: ['开户银行许可证照'] } },
+            { name: 'bank_licence', label: '开户银行许可证照', note: `(需加盖公章)\n${formats}`, type: 'papers', attr: { places: ['开户银行许可证照'] } },
             {
-              name: 'bank_card', label: '银行卡', note: `可自动识别银行卡信息，${formats}`, type: 'papers',
+              name: 'bank_card', label: '银行卡', note: `（可自动识别银行卡信息）\n${formats}`, type: 'papers',
               attr: { places: ['银行卡'], stored: steps.bankCardStored },
             },
           ]
@@ -94,7 +94,7 @@ export const accountRules: Record<string, FieldRule[]> = {
   social_credit_code: [filled('请输入统一社会信用码')],
   ...validityRules(licence, ['请选择社会信用的开始时间', '请选择社会信用的结束时间']),
   business_scope: [filled('请输入经营范围')],
-  card: [allPapers('请上传法人身份证正反面照')],
+  card: [allPapers('请上传法人身份证反面照', '请上传法人身份证正面照')],
   legal_person: [filled('请输入法人姓名')],
   legal_mp: [filled('请输入法人手机号'), {
     message: '请输入正确的法人手机号', trigger: 'blur', validator: (rule, phone: string, done) => done(isMerchantPhone(phone) ? undefined : rule),
