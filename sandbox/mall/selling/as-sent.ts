@@ -59,7 +59,7 @@ export function toAsked(world: World, refund: Refund): MerchantRefund {
 export const valueId = ({ unique }: Sku) => Number(unique.replace('-', ''))
 
 const toKeptSku = (product: Product, sku: Sku): MerchantSku => ({
-  ...sku.more, value_id: valueId(sku), sku: sku.values.join(','), image: sku.picture, stock: sku.stock, price: yuan(sku.price), cost: yuan(sku.cost),
+  ...product.zone === 'exchange' && { min_payment_amount: yuan(cents(sku.price - sku.exchange_points)) }, ...sku.more, value_id: valueId(sku), sku: sku.values.join(','), image: sku.picture, stock: sku.stock, price: yuan(sku.price), cost: yuan(sku.cost),
   ot_price: yuan(sku.original_price), consume_points: sku.points,
   detail: product.specs.length ? Object.fromEntries(product.specs.map(({ name }, at) => [name, sku.values[at]!])) : '',
 })

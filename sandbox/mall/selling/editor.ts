@@ -35,15 +35,17 @@ function toRecord(world: World, product: Product): MerchantProduct {
 }
 
 /** The rows of an editor. A SKU that was there keeps its name. */
-function skusOf(product: Pick<Product, 'id' | 'skus'>, rows: Fields[], specs: Product['specs'], cover: string) {
+function skusOf(product: Pick<Product, 'id' | 'skus'>, rows: Fields[], specs: Product['specs'], cover: string, zone: Product['zone']) {
   let next = Math.max(-1, ...product.skus.map(({ unique }) => Number(unique.split('-')[1]))) + 1
   return rows.map(({ value_id, sku: _, detail, image, stock, price, cost, ot_price, consume_points, ...more }): Sku => {
     const values = specs.map(({ name }) => String(detail?.[name] ?? ''))
     // Post stations send no ids.
     const known = product.skus.find((one) => value_id ? valueId(one) === Number(value_id) : one.values.join() === values.join())
     return {
-      tickets: 0, exchange_points: 0, ...known, unique: known?.unique ?? `${product.id}-${next++}`,
-      values, price: cents(Number(price)),
+      unique: known?.unique ?? `${product.id}-${next++}`, values, price: cents(Number(price)),
+      // Ordinary goods bring coupons; part of the price of exchange goods can be paid with points.
+      tickets: zone === 'general' ? cents(Number(price) * .02) : 0,
+      exchange_points: zone === 'exchange' ? Math.floor(cents(Number(price) - Number(more.min_payment_amount))) : 0,
       original_price: cents(Number(ot_price) || Number(price)), cost: cents(Number(cost)), stock: Number(stock) || 0,
       picture: image || cover, points: Number(consume_points) || 0, more,
     }
@@ -66,11 +68,12 @@ function save(call: Call, product?: Product) {
   const ways = [data.delivery_way ?? []].flat().map((code) => String(code) === '1' ? 'pickup' as const : 'express' as const)
   const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, attr_template_id, detail_images } = data
   const shelves = String(data.mer_cate_name ?? '').split(',').filter(Boolean)
+  const zone: Product['zone'] = station ? 'welfare' : data.zone_type || 'general'
   const changes = {
-    ...place, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways,
-    skus: skusOf(base, data.attr_value ?? data.attrValue ?? [], specs, pictures[0]!),
+    ...place, zone, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways,
+    skus: skusOf(base, data.attr_value ?? data.attrValue ?? [], specs, pictures[0]!, zone),
     about: [data.store_info, ...String(data.detail_text ?? '').split('\n')].filter(Boolean), video: data.video_link ?? '',
-    zone: station ? 'welfare' as const : data.zone_type || 'general', freight: Number(data.delivery_free) ? 1 : Number(data.temp_id) || 2,
+    freight: Number(data.delivery_free) ? 1 : Number(data.temp_id) || 2,
     least: Number(data.once_min_count) || 0, refundable: Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,
     more: {
       keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, detail_images, sort: Number(data.sort) || 0,
