@@ -192,7 +192,7 @@ export const pageTable = {
   'packages/save-money/views/pages/bank-card/bank-card': {},
   'packages/save-money/views/pages/bank-card/add-card': {},
   'packages/save-money/views/pages/mission/task-detail': {},
-  'packages/save-money/views/pages/mission/submit-results': {},
+  'packages/save-money/views/pages/mission/submit-results': { background: '#F8F8F8' },
   'packages/save-money/views/pages/mission/my-reward': {},
   'packages/save-money/views/pages/mission/task-publish': { light: true },
   'packages/save-money/views/pages/mission/submit-records': {},

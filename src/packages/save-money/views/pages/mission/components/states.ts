@@ -1,5 +1,6 @@
 // What the states of a reward task, and of what somebody does for it, are called on each page.
 import type { RewardEntryStatus, RewardTask, RewardTaskEntry, RewardTaskStatus } from '@/api/earning/reward'
+import { deadlineIn } from '@/infrastructure/utils/time'
 
 export const taskStates: Record<RewardTaskStatus, {
   /** In lists. */
@@ -24,14 +25,18 @@ export const entryStates: Record<RewardEntryStatus, {
   mine: readonly [state: string, then: string, offer: string]
   /** What the time left is for. */
   clock?: string
-  refused?: boolean
 }> = {
   1: { label: '待提交', seen: '待提交', mine: ['已报名', '提交剩余时间：', '提交'], clock: '任务完成剩余时间：' },
   2: { label: '待审核', seen: '待审核', mine: ['等待发布者审核', '剩余时间：', '审核中'], clock: '等待发布者审核剩余时间：' },
   3: { label: '审核通过', seen: '已赚', mine: ['恭喜你', '获得悬赏！', '审核通过'] },
-  4: { label: '已拒绝', seen: '已拒绝', mine: ['审核失败', '提交剩余时间：', '重新提交'], clock: '任务完成剩余时间：', refused: true },
-  5: { label: '已结束', seen: '已结束', mine: ['任务结束', '提交时间已过期', '删除'], refused: true },
+  4: { label: '已拒绝', seen: '已拒绝', mine: ['审核失败', '提交剩余时间：', '重新提交'], clock: '任务完成剩余时间：' },
+  5: { label: '已结束', seen: '已结束', mine: ['任务结束', '提交时间已过期', '删除'] },
 }
+
+/** An entry with the moment, in ms, at which its time is over. */
+export type TimedEntry = RewardTaskEntry & { deadline?: number }
+export const timed = (entry: RewardTaskEntry): TimedEntry =>
+  ({ ...entry, deadline: entry.time_remaining ? deadlineIn(entry.time_remaining) : undefined })
 
 /** The task was over before there was a place for this entry. */
 export const cameTooLate = ({ reward_with_trashed, complete_at }: Pick<RewardTaskEntry, 'reward_with_trashed' | 'complete_at'>) =>

@@ -16,11 +16,6 @@ export interface StepPicture { url: string, text?: string }
 export const picturesOf = (steps: readonly TaskStep[]) =>
   steps.flatMap(({ image_list, text }) => (image_list ?? []).map((url): StepPicture => ({ url, text })))
 
-/** How many pictures are to be handed in, and whether a text. */
-export const wantedOf = (verify: readonly TaskStep[] = []) => ({
-  pictures: verify.filter((step) => typeOf(step) === 5).length,
-  text: verify.some((step) => typeOf(step) === 6),
-})
 /** "验证图片+收集信息" */
 export const proofSummary = (verify: readonly TaskStep[] = []) =>
   verify.flatMap((step) => ({ 5: '验证图片', 6: '收集信息' })[typeOf(step)] ?? []).join('+')

@@ -1,0 +1,58 @@
+// What somebody hands in for a task: pictures, and perhaps a text. It is kept on the phone until it has been sent.
+import { computed, reactive, watch } from 'vue'
+import type { RewardTaskEntry, TaskStep } from '@/api/earning/reward'
+import type { MediaTile } from '@/app/storage-keys'
+import { resolveImageUrl } from '@/infrastructure/utils/images'
+import { uploadApiFile } from '@/infrastructure/utils/upload'
+import { pickImages } from '@/platform/device/media'
+import { toast } from '@/platform/ui'
+import { useDraft } from '@/views/forms/draft'
+import { storedTile, useUploads } from '@/views/forms/uploads'
+import { typeOf } from './steps'
+
+declare module '@/platform/storage' {
+  interface StorageValues {
+    /** Proof for a task that has not been handed in yet. */
+    reward_proof: { imgList: MediaTile[], content: string }
+  }
+}
+
+export const canHandIn = ({ status }: Pick<RewardTaskEntry, 'status'>) => status === 1 || status === 4
+
+export function useProof(entry: () => RewardTaskEntry, verify: () => readonly TaskStep[]) {
+  const draft = useDraft('reward_proof', { imgList: [], content: '' }, { of: entry().id })
+  const uploads = useUploads(() => draft.data.imgList, async (file) => {
+    const { data } = await uploadApiFile('post/uploadImage', file)
+    return { url: data.image_url, sendUrl: data.image_url, type: 'image' }
+  })
+
+  // While it can be changed, what the user has added stays; the rest is what the server has.
+  watch(entry, (present) => {
+    if (!canHandIn(present)) draft.clear()
+    const { images, verify_text } = present
+    const { imgList, content } = canHandIn(present) ? draft.data : { imgList: [], content: '' }
+    draft.fill({
+      ...!imgList.length && { imgList: (images ?? []).map((url) => storedTile(url, { url: resolveImageUrl(url) })) },
+      ...!content && { content: verify_text ?? '' },
+    })
+  }, { immediate: true })
+
+  const wanted = computed(() => ({
+    pictures: verify().filter((step) => typeOf(step) === 5).length,
+    text: verify().some((step) => typeOf(step) === 6),
+  }))
+  return reactive({
+    form: draft.data,
+    wanted,
+    busy: computed(() => uploads.busy),
+    complete: computed(() => draft.data.imgList.length >= wanted.value.pictures && Boolean(!wanted.value.text || draft.data.content.trim())),
+    async add() {
+      const room = wanted.value.pictures - draft.data.imgList.length
+      if (room <= 0) return toast(`该任务只能上传${wanted.value.pictures}张图片`)
+      await uploads.add(await pickImages({ count: room }))
+    },
+    /** As the server takes it. */
+    sent: () => ({ images: draft.data.imgList.map(({ sendUrl, url }) => sendUrl ?? url), verify_text: draft.data.content }),
+    clear: draft.clear,
+  })
+}
