@@ -4,6 +4,9 @@ import { captchaAnswer } from '../content/captcha'
 import { conversations } from '../content/chats/conversations'
 import { follows } from '../content/follows'
 import { records, tasks } from '../content/earning/tasks/record'
+import { stageOfGame } from '../content/hunt/competitions'
+import { statusOf } from '../content/hunt/prizes'
+import { hunt } from '../content/hunt/records'
 import { posts } from '../content/posts/record'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
@@ -97,8 +100,12 @@ export default (world: World) => new Hono()
     const own = <Record extends { buyer: string }>(all: Record[]) => all.filter((one) => one.buyer === buyer.user_code)
     const { id: store } = stores.find(({ owner }) => owner === merchant.user_code)!
     const sold = orders.filter((order) => order.store === store)
+    const { competitions, finds } = hunt(world)
     const by = (order: { station: number }, what: string) => `${order.station ? 'station ' : ''}${what}`
     return http.json(Object.fromEntries([
+      ['running competition', competitions.find((game) => stageOfGame(world, game) === 1)?.id],
+      ["merchant's competition", competitions.find(({ owner }) => owner === merchant.user_code)?.id],
+      ['treasure to redeem', finds.find((find) => find.player === buyer.user_code && !statusOf(world, find))?.id],
       ...own(orders).flatMap(({ id, stage, lines: [line] }) => [[`order ${stage}`, id], [`line ${stage}`, line!.id]]),
       ...own(groups).map(({ id, state }) => [`group ${state}`, id]), ...own(refunds).map(({ id, state }) => [`refund ${state}`, id]),
       ...sold.filter(({ way }) => way === 'express').map((order) => [by(order, `sold ${order.stage}`), order.id]),

@@ -4,12 +4,14 @@ import { buyer, codeOf, merchant } from '../../world/people'
 import { competitionBy, isOn, join, ranksOf, remove, setUp, stageOfGame, type Group } from './competitions'
 import { award } from './prizes'
 import { hunt, placementBy, treasureBy } from './records'
+import { sampleTreasures } from './samples'
 
 const day = 86_400_000
 const player = buyer.user_code
 const rival = codeOf('苏小满')
-/** The bag is no other competition's prize. */
-const [bag, noodles, croissant] = [22, 3, 5]
+const [noodles, croissant] = [3, 5]
+/** No other competition's prize. */
+const bag = sampleTreasures(0).find(({ name }) => name === '帆布购物袋一只')!.id
 
 /** A competition of the merchant in the first activity, where placement 3 has noodles for 28 元 and 5 a croissant for 16. */
 function begun(...groups: Partial<Omit<Group, 'players'>>[]) {
