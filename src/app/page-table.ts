@@ -179,7 +179,7 @@ export const pageTable = {
   'packages/save-money/views/pages/mine/share': {},
   'packages/save-money/views/pages/mine/bet-record': {},
   'packages/save-money/views/pages/mine/agreement': {},
-  'packages/save-money/views/pages/mine/prize': {},
+  'packages/save-money/views/pages/mine/prize': { light: true },
   'packages/save-money/views/pages/mine/assist': {},
   'packages/save-money/views/pages/mine/certificate': {},
   'packages/save-money/views/pages/mine/gold-coins': {},

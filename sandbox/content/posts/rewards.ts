@@ -5,7 +5,7 @@ import { answer, operations, refuse, type Call } from '../../core/server'
 import { slice, timeText } from '../../core/world'
 import { giveCoins } from '../earning/coins'
 
-const tasks = {
+export const tasks = {
   like: ['点赞一条动态', 2], comment: ['评论一条动态', 5], publish: ['发布一条动态', 10],
   task_browse_video: ['看视频30秒', 5], task_browse_territory_content: ['浏览领地内容', 3], rights_invite_user: ['邀请好友', 10],
 } as const

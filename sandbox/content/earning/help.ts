@@ -1,0 +1,43 @@
+// The earning area's manual: questions with their answers, material to pass on, and whom to ask.
+import type { HelpMaterial, taskCenterApi } from '@/api/earning/task-center'
+import { answer, operations, paged } from '../../core/server'
+import { personBy } from '../../world/people'
+import { media, picture } from '../../world/pictures'
+import { inviters } from '../invitations'
+
+const manual: [question: string, answer: string][] = [
+  ['金币怎么得到？', '每天签到、看视频、点赞和评论都有金币。完成后自动到账，在“我的金币”里能看到每一笔。'],
+  ['金币能做什么？', '打开红包、参加幸运大抽奖、打赏喜欢的内容。金币不能提现，也不能转让。'],
+  ['悬赏任务多久到账？', '提交后由发布人审核，最长 24 小时。审核通过，赏金立刻进入钱包。'],
+  ['为什么我的任务没有通过？', '多半是截图不完整或看不清。打开“我的任务”，被退回的任务会写明原因，改好后可以再次提交。'],
+  ['红包领不到怎么办？', '有的红包只发给附近的人或指定身份的用户，领完也会消失。下拉地图，看看周围新的红包。'],
+  ['领主有什么好处？', '你的领地里有人发红包、做任务，你都有分成。领地可以转让，也可以发布公告。'],
+  ['怎么邀请朋友？', '点右上角的分享，把链接或海报发给朋友。朋友注册时会自动带上你的邀请码。'],
+]
+
+const pictures = ['wrapped-gift:一起来玩吧', 'money-bag:边逛边赚', 'red-envelope:附近有红包', 'world-map:藏着宝箱的地图', 'bullseye:动动手指赚零花', 'crown:会员更划算']
+const materials: Record<string, HelpMaterial[]> = {
+  1: pictures.map((row) => {
+    const [thing, text] = row.split(':')
+    return { url: picture(`posters/${thing}.svg?${new URLSearchParams({ text: text!, note: 'Quvaro' })}`), title: text! }
+  }),
+  2: [['sunrise-over-mountains', '早起的人有金币'], ['steaming-bowl', '楼下的店，先领红包再去吃'], ['night-with-stars', '']]
+    .map(([clip, title]) => ({ url: media(`${clip}.mp4`), title: title! })),
+  3: [
+    '今天走路去上班，顺手捡了三个红包。你也来附近找找？',
+    '周末和孩子寻宝，找到一张面包店的兑换券。地图上还有好多宝箱。',
+    '每天签到五分钟，金币攒起来抽大奖。用我的邀请码注册，新人有见面礼。',
+  ].map((title) => ({ url: '', title })),
+}
+
+export default operations({
+  'GET help/manual': answer<typeof taskCenterApi.getHelpManualApi>(({ data }) => paged(manual.map(([question, text]) => ({ question, answer: `<p>${text}</p>` })), data)),
+  'GET help/material': answer<typeof taskCenterApi.getHelpMaterialApi>(({ data }) => paged(materials[data.type] ?? [], data)),
+  'GET help/guide': answer<typeof taskCenterApi.getHelpGuideApi>(({ world, me, http }) => {
+    const guide = personBy(world, 'user_code', inviters(world).get(me.user_code))
+    return {
+      exist_guide_user: Boolean(guide), guide_user: { user_id: guide?.id ?? 0, avatar: guide?.avatar ?? '', nickname: guide?.nickname ?? '' },
+      platform_kf: new URL('/sandbox/qr?text=quvaro-service', http.req.url).href,
+    }
+  }),
+})

@@ -1,0 +1,94 @@
+// The daily sign-in: a week of seven days for everybody, whose last day is worth a turn at the lucky wheel. And the tasks that earn coins.
+import type { CoinTask, taskCenterApi } from '@/api/earning/task-center'
+import { answer, operations, refuse } from '../../core/server'
+import { chance, slice, timeText, type World } from '../../core/world'
+import { buyer, newcomer, type Person } from '../../world/people'
+import { picture } from '../../world/pictures'
+import { finishedTasks, tasks } from '../posts/rewards'
+import { coinsOf, giveCoins } from './coins'
+import { turnOf, turns } from './wheel'
+
+const day = 86_400_000
+const dateOf = (at: number) => timeText(at).slice(0, 10)
+
+interface Calendar {
+  /** When the first of its weeks began. */
+  since: number
+  /** Dates. */
+  signed: Set<string>
+  /** Cards that make up for a missed day. */
+  cards: number
+}
+
+/** By `user_code`. The buyer has reached the last day of the week and missed one: a card will do. */
+const calendars = slice(() => new Map<string, Calendar>())
+function calendarOf(world: World, { user_code }: Person) {
+  const known = calendars(world).get(user_code)
+  if (known) return known
+  const past = user_code === newcomer.user_code ? 0 : user_code === buyer.user_code ? 6 : Math.floor(chance(`${user_code} week`) * 6)
+  const since = world.now() - past * day
+  const days = Array.from({ length: past }, (_, at) => dateOf(since + at * day))
+  const calendar = { since, signed: new Set(days.filter((_, at) => at !== 2)), cards: past ? 2 : 0 }
+  calendars(world).set(user_code, calendar)
+  return calendar
+}
+
+/** The dates of the week that today belongs to. */
+function weekOf({ since }: Calendar, now: number) {
+  const gone = Math.round((Date.parse(dateOf(now)) - Date.parse(dateOf(since))) / day)
+  const start = since + (gone - gone % 7) * day
+  return Array.from({ length: 7 }, (_, at) => dateOf(start + at * day))
+}
+
+function inARow({ signed }: Calendar, now: number) {
+  let count = 0
+  for (let at = signed.has(dateOf(now)) ? now : now - day; signed.has(dateOf(at)); at -= day) count += 1
+  return count
+}
+
+const signs: Record<keyof typeof tasks, [sign: string, title: string, url: string]> = {
+  like: ['thumbs-up', '点赞动态', '/packages/pexi/views/pages/home/revision-index'],
+  comment: ['speech-balloon', '评论动态', '/packages/pexi/views/pages/home/revision-index'],
+  publish: ['writing-hand-light', '发布动态', '/packages/pexi/views/pages/publish/index'],
+  task_browse_video: ['clapper-board', '看视频', '/packages/pexi/views/pages/home/teaching-plaza'],
+  task_browse_territory_content: ['triangular-flag', '逛逛领地', '/packages/save-money/views/pages/territory/index'],
+  rights_invite_user: ['people-hugging', '邀请好友', '/packages/save-money/views/pages/mine/share'],
+}
+
+export default operations({
+  'GET task/center/getSignInInfo': answer<typeof taskCenterApi.getSignInInfoApi>(({ world, me }) => {
+    const calendar = calendarOf(world, me)
+    return {
+      day_date: dateOf(world.now()), continuous_day_num: inARow(calendar, world.now()), gold_num: coinsOf(world, me.user_code),
+      usable_fill_num: calendar.cards,
+      sign_in_data: weekOf(calendar, world.now()).map((date, at) => ({ day: at + 1, date, sign_in_type: calendar.signed.has(date) ? 1 : 3 })),
+    }
+  }),
+  'POST task/center/signIn': answer<typeof taskCenterApi.signInApi>(({ world, me, data }) => {
+    const calendar = calendarOf(world, me)
+    const week = weekOf(calendar, world.now())
+    const today = dateOf(world.now())
+    const late = data.date !== today
+    if (!week.includes(data.date) || data.date > today) throw refuse(500, '不能签到这一天')
+    if (calendar.signed.has(data.date)) throw refuse(500, '这一天已经签过了')
+    if (late && !calendar.cards) return { status: false, gold_num: 0 }
+    if (late) calendar.cards -= 1
+    calendar.signed.add(data.date)
+    const gold_num = late ? 2 : 5
+    giveCoins(world, me.user_code, gold_num, late ? '补签' : '每日签到')
+    if (data.date === week[6]) turns(world).add(turnOf(me.user_code, 'sign_in'))
+    return { status: true, gold_num }
+  }),
+  'GET lottery/getLotteryNum': answer<typeof taskCenterApi.getLotteryNumApi>(({ world, me }) => ({
+    num: turns(world).has(turnOf(me.user_code, 'sign_in')) ? 1 : 0,
+  })),
+
+  'GET task/center/list': answer<typeof taskCenterApi.getTaskListApi>(({ world, me }) => Object.entries(tasks).map(([tag, [desc, gold]]): CoinTask => {
+    const [sign, title, jump_url] = signs[tag as keyof typeof tasks]
+    const is_finish = finishedTasks(world).has(`${me.user_code} ${dateOf(world.now())} ${tag}`)
+    return {
+      unique_sign: tag, task_tag: tag, icon: picture(`tiles/${sign}.svg`), title, desc, gold, num: 1, finish_num: is_finish ? 1 : 0, is_finish,
+      is_invite_money: tag === 'rights_invite_user', jump_url,
+    }
+  })),
+})

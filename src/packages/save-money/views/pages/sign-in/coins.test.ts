@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { topPage } from '@/platform/pages'
+import { showPage } from '../../../../../../tests/show-page'
+
+test('a missed day is made up for with a card, and the last day of the week brings a turn at the wheel', async () => {
+  const page = await showPage('packages/save-money/views/pages/sign-in/index')
+  const button = () => page.view().querySelector('.wide')!.textContent.trim()
+  await page.waitFor('补签')
+  await page.tap('补签')
+  await vi.waitFor(() => expect(button()).toBe('补签'))
+  page.view().querySelector<HTMLElement>('.wide')!.click()
+  await vi.waitFor(() => expect(page.view().querySelector('.counters')!.textContent).toContain('补签卡1'))
+  await page.tap('立即签到')
+  await vi.waitFor(() => expect(document.querySelector('[aria-label="幸运转盘"]')).toBeTruthy())
+  expect(button()).toBe('今日已签到')
+})
+
+test('the lottery takes coins for codes, and no more than there are', async () => {
+  const page = await showPage('packages/save-money/views/pages/mine/prize')
+  await vi.waitFor(() => expect(page.text()).toContain('我的金币数量128'))
+  const bet = async (count: string) => {
+    await page.type('请输入要购买的数量', count)
+    await page.tap('确认押注')
+  }
+  await bet('2')
+  await page.waitFor('恭喜你，押注成功')
+  await page.tap('继续押注')
+  await vi.waitFor(() => expect(page.text()).toContain('我的金币数量108'))
+  await bet('999')
+  await page.waitFor('账户金币不足，无法押注')
+  await page.tap('做任务领取金币')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/save-money/views/pages/sign-in/index'))
+})
+
+test('who is no member is asked to become one', async () => {
+  const page = await showPage('packages/save-money/views/pages/mine/prize', {}, { as: 'newcomer' })
+  await page.waitFor('请先成为会员')
+  await page.tap('开通会员')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/save-money/views/pages/member/index'))
+})
