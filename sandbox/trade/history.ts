@@ -83,7 +83,7 @@ function buy(world: World, { person, ago, goods, to, pickup }: Purchase) {
     }))
     const address = addressesOf(world, person)[0]
     const store = goods[0]!.store
-    const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [] })
+    const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [], exchange_points: to === 'finished' ? 15 : 0 })
     const group = placeOrder(world, made, { notes: { [store]: pick(notes, `${buyer}${ago}`) } })
     if (to === 'unpaid') return
     if (to === 'closed') return world.plan(world.now() + hour, () => closeGroup(world, group))

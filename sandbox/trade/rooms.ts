@@ -93,6 +93,7 @@ function split(world: World, room: Room) {
   const coupons = cents(points / 10)
   pay(world, person, `exit points of store ${store}`, points * 2, reason)
   pay(world, person, 'exchange coupons', coupons, reason)
+  pay(world, person, 'exchange points', cents(points / 20), reason)
   const times = 1 + exits.filter((exit) => exit.person === person && exit.room.type === room.type).length
   exits.push({ room, person, at: world.now(), times, coupons, read: new Set() })
 }

@@ -48,7 +48,7 @@ export const assists = slice<Assist[]>((world) => {
 }, (world) => assists(world).forEach((assist) => awaitFriends(world, assist)))
 
 const campaignOf = (world: World, { campaign }: Assist) => campaignBy(world, 3, campaign)
-const isComplete = (world: World, assist: Assist) => assist.helpers.length >= neededFor(campaignOf(world, assist))
+export const isComplete = (world: World, assist: Assist) => assist.helpers.length >= neededFor(campaignOf(world, assist))
 const isOver = (world: World, { ends_at }: Assist) => ends_at <= world.now()
 
 /** Friends who have been asked look in one after the other. */
@@ -104,18 +104,21 @@ const faceOf = (world: World, code: string) => {
   return { avatar, nickname }
 }
 
+/** How many people have asked their friends for these goods. */
+export const joinedBy = (world: World, { id }: Campaign) => 3 + assists(world).filter(({ campaign }) => campaign === id).length
+
 function record({ world, me, params }: Call) {
   const assist = assistBy(world, params.id)
   const campaign = campaignOf(world, assist)
   const product = productBy(world, campaign.product)
   const [sku] = product.skus
   const order = orderOf(world, assist)
-  const people = assists(world).filter((one) => one.campaign === campaign.id).length
+  const people = joinedBy(world, campaign)
   if (assist.owner !== me.user_code) assist.views += 1
   const goods = activityGoods(world, product, me.user_code, { price: () => lowestPrice(world, campaign), left: 1 })
   return {
     product_assist_set_id: assist.id, product_assist_id: campaign.id, relation: relationOf(world, assist, me.user_code),
-    view_num: assist.views, share_num: assist.shares, user_count_product: 3 + people,
+    view_num: assist.views, share_num: assist.shares, user_count_product: people,
     user_count_all: 20 + Math.floor(chance(`${campaign.id} people`) * 200) + people,
     assist_count: neededFor(campaign), yet_assist_count: assist.helpers.length, stopTime: Math.floor(assist.ends_at / 1000),
     user: faceOf(world, assist.owner),

@@ -1,13 +1,18 @@
 // What the blocks of a designed page ask for.
-import type { getGroupBuyBlockApi, getPresellBlockApi, getSeckillBlockApi } from '@/api/mall/design'
+import type {
+  getAssistBlockApi, getAssistCountApi, getCouponBlockApi, getGroupBuyBlockApi, getPresellBlockApi, getSeckillBlockApi,
+} from '@/api/mall/design'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { priceOf } from '../../trade/products'
-import { productBy } from '../../trade/records'
+import { productBy, trade } from '../../trade/records'
+import { personBy } from '../../world/people'
+import { assists, isComplete, joinedBy } from '../activities/assists'
 import { campaignsOf, lowestPrice, type Campaign } from '../activities/campaigns'
 import { groupSize } from '../activities/group-buys'
 import { phaseOf } from '../activities/presells'
 import { endsAt, running, soldOf } from '../activities/seckills'
+import { toCoupon } from '../shopping/as-sent'
 
 /** Those of the store whose page it is; all of them for the mall's own pages. */
 function shown({ world, data }: Call, all: Campaign[]) {
@@ -45,6 +50,29 @@ export default operations({
       list: list.map(({ campaign, product, price }) => ({
         product_presell_id: campaign.id, store_name: product.name, price, product: { image: product.pictures[0]! },
       })),
+    }
+  }),
+  'GET diy/coupon': answer<typeof getCouponBlockApi>(({ world, viewer, data }) => {
+    const offers = trade(world).offers.filter(({ store, left }) => left > 0 && store === Number(data.mer_id))
+    return mallPaged(offers.map((offer) => toCoupon(world, offer, viewer?.user_code)), data)
+  }),
+  'GET diy/assist': answer<typeof getAssistBlockApi>((call) => {
+    const { list, count } = shown(call, campaignsOf(call.world, 3))
+    return {
+      count,
+      list: list.map(({ campaign, product, price }) => ({
+        product_assist_id: campaign.id, store_name: product.name, product: { image: product.pictures[0]!, store_name: product.name },
+        assistSku: [{ assist_price: price }], user_count: joinedBy(call.world, campaign),
+      })),
+    }
+  }),
+  'GET store/product/assist/count': answer<typeof getAssistCountApi>(({ world, data }) => {
+    const own = campaignsOf(world, 3).filter(({ product }) => productBy(world, product).store === Number(data.mer_id)).map(({ id }) => id)
+    const all = assists(world).filter(({ campaign }) => own.includes(campaign))
+    const helpers = [...new Set(all.flatMap((assist) => assist.helpers.map(({ person }) => person)))]
+    return {
+      count: all.filter((assist) => isComplete(world, assist)).length,
+      list: helpers.slice(0, 3).map((code) => ({ avatar_img: personBy(world, 'user_code', code)?.avatar ?? '' })),
     }
   }),
 })

@@ -1,50 +1,10 @@
 // Pages as operators and stores have designed them: the mall's home, the pages behind its tabs, and one for every store.
-import type { DiyBlockConfig, DiyPageDesign, getDiyApi, getMicroApi } from '@/api/mall/design'
+import type { getDiyApi, getMicroApi } from '@/api/mall/design'
 import { answer, operations } from '../../core/server'
-import { deny, storeBy, type Store } from '../../trade/records'
+import { deny, storeBy } from '../../trade/records'
 import { picture } from '../../world/pictures'
-import { categories } from '../../world/shops'
-
-const page = '/packages/mall/views/pages'
-const colour = (...items: string[]) => ({ color: items.map((item) => ({ item })) })
-const length = (val: number) => ({ val })
-const on = { val: true }
-const round = { type: 1 }
-const banner = (art: string, text: string, note: string, size = '') =>
-  picture(`banners/${art}.svg?text=${encodeURIComponent(text)}&note=${encodeURIComponent(note)}${size}`)
-const slide = (art: string, text: string, note: string, link: string) => ({ img: banner(art, text, note), info: [{ value: text }, { value: link }] })
-const thing = (name: string) => picture(`things/${name}.svg`)
-
-type Block = Omit<DiyBlockConfig, 'timestamp'>
-
-/** The editor numbers the blocks so that their names sort as they stand. */
-const design = (id: number, title: string, blocks: Block[], looks: Partial<DiyPageDesign> = {}): DiyPageDesign => ({
-  id, title, ...looks, value: Object.fromEntries(blocks.map((block, at) => [String(100 + at), { ...block, timestamp: id * 1000 + at }])),
-})
-
-const title = (text: string, link = ''): Block => ({
-  name: 'titles', titleConfig: { value: text }, linkConfig: { value: link }, fontSize: length(16), mbConfig: length(10), prConfig: length(0), textPosition: { type: 0 },
-  textStyle: { type: 2 }, titleColor: colour('transparent'), themeColor: colour('#111111'), bgStyle: round,
-})
-const sale = { bgStyle: round, conStyle: round, titleShow: on, priceShow: on, bgColor: colour('#FFFFFF'), themeColor: colour('#FC5555') }
-const seckill = (look: number): Block => ({
-  ...sale, name: 'seckill', tabConfig: { tabVal: look }, countDownColor: colour('#FC5555'), progressShow: on, mbConfig: length(10),
-})
-const groupBuy = (look: number): Block => ({
-  ...sale, name: 'combination', tabConfig: { tabVal: look }, txtColor: colour('#FFF0F0'), pinkShow: on, bntShow: on, mbConfig: length(10),
-})
-const presell = (look: number): Block => ({ ...sale, name: 'presellList', tabConfig: { tabVal: look }, presellShow: on, mbConfig: length(10) })
-const goods = (category: number, look = 1): Block => ({
-  ...sale, name: 'goodList', tabConfig: { tabVal: 0 }, selectConfig: { activeValue: category }, numConfig: length(20), goodsSort: { type: 0 }, itemStyle: { type: look },
-  couponShow: on, fontColor: colour('#FC5555'), labelColor: colour('#E8F5FF'), themeColor: colour('transparent'), mbConfig: length(8),
-})
-const cube = (look: number, ...pictures: [image: string, link: string][]): Block => ({
-  name: 'pictureCube', tabConfig: { tabVal: look }, picStyle: { picList: pictures.map(([image, link]) => ({ image, link })) },
-  mbConfig: length(10), prConfig: length(0), bgStyle: round, bgColor: colour('transparent'),
-})
-
-const category = (name: keyof typeof categories) => Object.keys(categories).indexOf(name) + 1
-const shelf = (name: keyof typeof categories) => `${page}/columnGoods/goods_list/index?id=${category(name)}&title=${name}`
+import { banner, category, colour, cube, design, goods, groupBuy, length, page, presell, round, seckill, shelf, slide, thing, title } from './parts'
+import { ofStore } from './store-page'
 
 const fruit = design(301, '鲜果季', [
   cube(0, [banner('watermelon+grapes+peach', '凌晨到的鲜果', '不甜当天退'), shelf('生鲜水果')]), title('今天的果子'), goods(category('生鲜水果')),
@@ -102,12 +62,8 @@ const home = design(1, '商城首页', [
   goods(0),
 ], { is_bg_color: 1, color_picker: '#F6F7F9', is_bg_pic: 0 })
 
-const ofStore = (store: Store): DiyPageDesign => design(1000 + store.id, store.name, [
-  cube(0, [banner(categories[store.category], store.name, '领券下单更划算'), '']), seckill(0), groupBuy(0), title('店里的好货'), goods(0),
-], { style_color: '#1B9AFF' })
-
 export default operations({
-  'GET diy': answer<typeof getDiyApi>(({ world, data }) => ({ data: Number(data.id) ? ofStore(storeBy(world, data.id)) : home })),
+  'GET diy': answer<typeof getDiyApi>(({ world, data }) => ({ data: Number(data.id) ? ofStore(world, storeBy(world, data.id)) : home })),
   'GET micro': answer<typeof getMicroApi>(({ data }) => {
     const found = micros.find(({ id }) => id === Number(data.id))
     if (!found) throw deny('页面不存在')

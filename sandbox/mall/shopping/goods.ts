@@ -16,6 +16,7 @@ import { goodsBehind } from '../../trade/quotes'
 import { deny, offerBy, productBy, storeBy, trade, type Product } from '../../trade/records'
 import { goodShare, reviewsOf } from '../../trade/reviews'
 import { personBy } from '../../world/people'
+import { activityCards } from '../activities/cards'
 import { goodsShared } from '../activities/shared'
 import { productCard, productDetail, productShow, ranking, starsOf, toCoupon, toReply } from './as-sent'
 import { liesIn, tree } from './categories'
@@ -106,8 +107,11 @@ export default operations({
   'GET product/spu/explosive/zone': answer<typeof getExplosiveZoneApi>(inZone('hot')),
   'GET product/spu/priority/zone': answer<typeof getPriorityZoneApi>(inZone('premium')),
   'GET product/spu/exchange/zone': answer<typeof getExchangeZoneApi>(inZone('exchange')),
-  'GET product/spu/merchant/:id': answer<typeof getStoreGoodsApi>((call) =>
-    listOf(call, ({ store, station }) => store === Number(call.params.id) && station === Number(call.data.welfare_post_id ?? 0))),
+  'GET product/spu/merchant/:id': answer<typeof getStoreGoodsApi>((call) => {
+    const id = Number(call.params.id)
+    if (Number(call.data.action) === 1) return mallPaged(activityCards(call.world, id, call.data.order), call.data)
+    return listOf(call, ({ store, station }) => store === id && station === Number(call.data.welfare_post_id ?? 0))
+  }),
   'GET product/spu/multi/merchant': answer<typeof getStoresGoodsApi>((call) => {
     const stores = String(call.data.ids).split(',').map(Number)
     return listOf(call, (product) => ordinary(product) && stores.includes(product.store))

@@ -1,17 +1,17 @@
 // Team rooms as the app sees them: what the stores offer, one's own rooms, who sits where, and what came out of it.
 import type {
   AutoTeam, createJoinRoomApi, ExplosiveRoom, getAutoTeamDetailApi, getMerchantRoomListApi, getMoreRoomsApi, getMyRoomsApi, getRoomRewardsApi,
-  getRoomSeatsApi, getRoomTeamListApi, getStorePointsGainedApi, getTypeRoomsApi, MerchantRoomType, roomPromptApi, setupAutoTeamApi,
-  StorePointsLogEntry, updateAutoTeamApi,
+  getRoomSeatsApi, getRoomTeamListApi, getTypeRoomsApi, MerchantRoomType, roomPromptApi, setupAutoTeamApi,
+  updateAutoTeamApi,
 } from '@/api/mall/rooms'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
-import { deny, newId, orderBy, storeBy, trade } from '../../trade/records'
+import { deny, newId, storeBy, trade } from '../../trade/records'
 import {
   autoJoinOf, codeOfRoom, fillUp, joinByItself, purses, roomBy, rooms, roomTypeBy, sitsIn, takeSeat, type AutoJoin, type Room, type RoomType,
 } from '../../trade/rooms'
-import { balanceOf, entriesOf } from '../../trade/wallets'
+import { balanceOf } from '../../trade/wallets'
 import { personBy } from '../../world/people'
 
 const person = (world: World, code: string) => personBy(world, 'user_code', code)
@@ -44,25 +44,6 @@ const toAuto = (auto: AutoJoin | undefined): AutoTeam | undefined => auto && {
   id: auto.id, status: ({ 'set up': 0, 'running': 1, 'ended': 2 } as const)[auto.state], mer_room_id: auto.type.id, integral: yuan(auto.type.points),
   auto_num: auto.limit, join_num: auto.joined,
 }
-
-/** Points that came in, or went out, by the entries of both purses. */
-const pointsLog = (sign: 1 | -1) => answer<typeof getStorePointsGainedApi>(({ world, me, params, data }) => {
-  const store = Number(params.mer_id)
-  const entries = purses(store).flatMap((money) => entriesOf(world, me.user_code, money)).filter(({ amount }) => amount * sign > 0)
-    .sort((one, other) => other.id - one.id)
-  const from = Number(data.last_id) ? entries.findIndex(({ id }) => id === Number(data.last_id)) + 1 : 0
-  return {
-    list: entries.slice(from, from + Number(data.limit)).map(({ id, at, title, amount, money, note, cause }): StorePointsLogEntry => {
-      const order = /^order (\d+) /.exec(cause)?.[1]
-      const bought = order ? orderBy(world, order) : undefined
-      return {
-        id, date: timeText(at).slice(0, 10), title, create_time: timeText(at), integral: yuan(Math.abs(amount)),
-        integral_type: money.startsWith('exit') ? 'out' : 'order', sn: bought?.sn ?? note,
-        ...bought ? { link_table: 'store_order_product', price: yuan(bought.amount) } : note && { link_table: 'explosive_room' },
-      }
-    }),
-  }
-})
 
 const ownExits = ({ world, me }: Call) => rooms(world).exits.filter((exit) => exit.person === me.user_code)
 
@@ -113,9 +94,6 @@ export default operations({
     auto.state = Number(data.status) === 1 ? 'running' : 'ended'
     joinByItself(world, auto)
   }),
-  'GET explosive/integralLog/expIncomeList/:mer_id': pointsLog(1),
-  'GET explosive/integralLog/expOutList/:mer_id': pointsLog(-1),
-
   'GET explosive/userRoom/users': answer<typeof getRoomSeatsApi>(({ world, me, data }) => {
     const room = roomBy(world, data.room_id)
     // Phone numbers are for those who play together.

@@ -3,9 +3,10 @@ import type { getMerchantCategoryApi, getStoreTypeApi, getUserServicesApi, Merch
 import type { StoreDetail } from '@/api/mall/shared'
 import type {
   cancelTopMerchantApi, getActivityListApi, getHomeTopMerchantApi, getLocalIndustryListApi, getLocalPostListApi, getLocalStoreListApi,
-  getShootMerchantListApi,
-  getStoreCategoryApi, getStoreDetailApi, getStoreListApi, getTopMerchantApi, LocalStore, setTopMerchantApi, ShootMerchant,
+  getShootMerchantListApi, getStoreCategoryApi, getStoreDetailApi, getStoreListApi, getStoreQrcodeApi,
+  getTopMerchantApi, LocalStore, setTopMerchantApi, ShootMerchant,
 } from '@/api/mall/stores'
+import { areaName } from '../../content/earning/territories'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call, type Fields } from '../../core/server'
 import { slice, timeText, type World } from '../../core/world'
@@ -50,6 +51,8 @@ function found({ world, data }: Call, fits: (store: Store) => boolean = () => tr
   return rank ? stores.map((store) => ({ store, at: rank(store) })).sort((one, other) => one.at - other.at).map(({ store }) => store) : stores
 }
 
+/** All stores of the sample world lie in 深圳. */
+const liesBelow = ({ district }: Store, area: string) => area.length < 6 ? '4403'.startsWith(area) : areaName(area) === district
 const listed = (ids: unknown, id: number) => !ids || String(ids).split(',').includes(String(id))
 
 const nearGoods = (world: World, store: number, station = 0) => goodsOf(world, store, station).slice(0, 3).map((product) => {
@@ -108,8 +111,8 @@ const pinned = slice(() => new Map<string, number>())
 export default operations({
   'GET store/merchant/lst': answer<typeof getStoreListApi>((call) => {
     const { world, data } = call
-    const { list, count } = mallPaged(found(call, (store) =>
-      listed(data.category_id, storeCategories.indexOf(store.category) + 1) && listed(data.type_id, storeTypes.indexOf(store.type) + 1)), data)
+    const { list, count } = mallPaged(found(call, (store) => liesBelow(store, String(data.area_id ?? ''))
+      && listed(data.category_id, storeCategories.indexOf(store.category) + 1) && listed(data.type_id, storeTypes.indexOf(store.type) + 1)), data)
     return {
       count,
       list: list.map((store) => ({
@@ -122,6 +125,10 @@ export default operations({
   }),
   'GET store/merchant/detail/:id': answer<typeof getStoreDetailApi>((call) =>
     Number(call.params.id) === 0 ? platform : toDetail(call, storeBy(call.world, call.params.id), Number(call.data.welfare_post_id ?? 0))),
+  'GET store/merchant/qrcode/:id': answer<typeof getStoreQrcodeApi>(({ world, params }) => {
+    const page = `/packages/mall/views/pages/store/home/index?id=${storeBy(world, params.id).id}`
+    return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
+  }),
   'GET store/merchant/category/lst/:id': answer<typeof getStoreCategoryApi>(({ world, params }) => {
     const goods = goodsOf(world, Number(params.id))
     return [...new Map(goods.map((product) => [product.shelf, product])).values()]

@@ -1,7 +1,7 @@
 // Pages of the mall that operators and stores design.
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { GroupBuyListItem } from './activities'
-import type { MallList } from './shared'
+import type { CouponRecord, MallList } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get } = MallHttp
@@ -99,7 +99,21 @@ export interface PresellBlockItem {
   product: { image: string }
 }
 
+/** Goods that get cheap when friends help. The first SKU counts. */
+export interface AssistBlockItem {
+  product_assist_id: number
+  store_name: string
+  product: { image: string, store_name: string }
+  assistSku: { assist_price: Amount }[]
+  /** Who takes part. */
+  user_count: number
+}
+
 /** `stop`: the end of the present round. */
 export const getSeckillBlockApi = get<{ stop: number, list: SeckillBlockItem[] }, BlockQuery>('diy/seckill', open)
 export const getGroupBuyBlockApi = get<MallList<GroupBuyBlockItem>, BlockQuery & { page: 1 }>('diy/group', open)
 export const getPresellBlockApi = get<MallList<PresellBlockItem>, BlockQuery>('diy/presell', open)
+export const getCouponBlockApi = get<MallList<CouponRecord>, BlockQuery & { page: 1 }>('diy/coupon', open)
+export const getAssistBlockApi = get<MallList<AssistBlockItem>, BlockQuery>('diy/assist', open)
+/** How many assists have succeeded at a store, and some of those who helped. */
+export const getAssistCountApi = get<{ count: number, list: { avatar_img: string }[] }, { mer_id: Id }>('store/product/assist/count', open)

@@ -138,3 +138,22 @@ const pointsLog = (kind: 'expIncomeList' | 'expOutList') => (merchantId: Id, que
   get<{ list: StorePointsLogEntry[] }, AfterEntry>(at`explosive/integralLog/${kind}/${merchantId}`)(query)
 export const getStorePointsGainedApi = pointsLog('expIncomeList')
 export const getStorePointsSpentApi = pointsLog('expOutList')
+
+/** Exchange points that came in from a room, or were spent on an order. */
+export interface ExchangePointsLogEntry {
+  id: number
+  date: string
+  title: string
+  create_time: string
+  integral: Amount
+  /** Number of the room or of the order; empty for gifts. */
+  sn: string
+  /** Where they came from. */
+  remark: string
+  mer_name: string
+}
+
+/** `super_integral`: what there is now. */
+type ExchangePointsLog = { list: ExchangePointsLogEntry[], super_integral?: Amount }
+export const getExchangePointsGainedApi = get<ExchangePointsLog, AfterEntry>('explosive/integralLog/superIncomeList')
+export const getExchangePointsSpentApi = get<ExchangePointsLog, AfterEntry>('explosive/integralLog/superOutlayList')

@@ -45,6 +45,13 @@ export const getStoreCategoryApi = get<StoreGoodsCategory[], Id>((id) => at`stor
 export const getWelfareGoodsListApi = get<MallList<ProductCard>, Paging & { mer_id: Id }>('product/getWelfareProductList')
 export const getActivityListApi = (storeId: Id, query: Paging) =>
   get<{ group_data_id: number, pic: string }[], Paging>(at`activity/lst/${storeId}`, open)(query)
+/** The store's page as a QR code. */
+export const getStoreQrcodeApi = get<{ url: string }, Id>((id) => at`store/merchant/qrcode/${id}`, open)
+/** `captcha` is the source of the picture. */
+export const getImageCaptchaApi = get<{ key: string, captcha: string }>('captcha')
+/** Pictures of the store's licences, for whoever has read the captcha. */
+export const getStoreCertificatesApi = (merId: Id, proof: { key: string, code: string }) =>
+  post<string[], { merId: Id, key: string, code: string }>(at`store/certificate/${merId}`)({ merId, ...proof })
 export const followStoreApi = (id: Id) => createRelationApi({ type: 10, type_id: id })
 export const unfollowStoreApi = (id: Id) => deleteRelationApi({ type: 10, type_id: id })
 

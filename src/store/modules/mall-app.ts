@@ -46,6 +46,9 @@ export const useMallAppStore = defineStore('mall_app', {
   getters: {
     /** The mall doesn't show who sells: no way leads to a store. */
     hidesStores: ({ globalData }) => Number(globalData.hide_mer_status) === 1,
+    /** The picture beside the names of stores that have paid their deposit. */
+    depositBadge: ({ globalData: { margin_ico_switch, margin_ico } }) => ({ is_margin }: { is_margin: number }) =>
+      Number(margin_ico_switch) === 1 && is_margin === 10 ? margin_ico : undefined,
   },
 
   actions: {

@@ -33,6 +33,7 @@ export interface SortRules {
   price?: readonly (GoodsOrder | undefined)[]
   /** By the exchange coupons that come with the goods. Such lists have no filter. */
   coupons?: readonly (GoodsOrder | undefined)[]
+  unfiltered?: boolean
   /** Controls that are no longer marked once they are back at their first order. */
   unmarked?: readonly Control[]
 }
@@ -96,6 +97,7 @@ export function useGoodsQuery(kind: GoodsKind) {
     /** Sales sort one way only. */
     oneWay: kind.sales?.length === 1,
     byCoupons: kind.coupons !== undefined,
+    filters: !kind.coupons && !kind.unfiltered,
     option: computed(() => options[state.sort.option]!),
     /** For a new query: words, category, whatever `ask` looks at. */
     reload: () => list.reset(),

@@ -1,12 +1,13 @@
-// The way from an order or a refund to whoever sold the goods.
+// The way from an order, a refund or a store's page to whoever sells there.
 import type { MallOrder } from '@/api/mall/orders'
+import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { callPhone } from '@/infrastructure/utils/phone-actions'
 import { usePage, type QueryRecord } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
-type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & { merchant?: MallOrder['merchant'] }
+type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & { merchant?: Pick<MallOrder['merchant'], 'services_type' | 'service_phone'> }
 
 export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) => Number(welfare_post_id) > 0 ? !!welfarePost : !!merchant
 
@@ -21,6 +22,7 @@ export function useSellerContact() {
     }
     const { services_type, service_phone } = merchant!
     if (Number(services_type) === 0) {
+      if (!isMallUser()) return goMallLogin()
       await keepMallLogin()
       return page.open('packages/mall/views/pages/chat/customer_list/chat', { mer_id, uid: mall.uid, ...about })
     }

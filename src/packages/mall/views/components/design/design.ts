@@ -1,5 +1,5 @@
 // Pages that operators and stores design: a record from the server lists blocks, and the app draws those that it knows.
-import { ref, shallowRef } from 'vue'
+import { ref, type Ref } from 'vue'
 import type { DiyBlockConfig, DiyPageDesign, MallFooterConfig } from '@/api/mall/design'
 import type { Id } from '@/api/shared'
 import { storage } from '@/platform/storage'
@@ -52,7 +52,7 @@ export const lengthOf = (setting: { val?: number } | undefined) => `calc(${2 * (
  * is asked for anew after it.
  */
 export function useBlockData<Data>(ask: () => Promise<{ data: Data }>, until?: (data: Data) => number) {
-  const data = shallowRef<Data>()
+  const data = ref() as Ref<Data | undefined>
   const due = ref<number>()
   async function load() {
     const reply = await ask().catch(() => undefined)
