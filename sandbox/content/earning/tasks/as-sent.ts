@@ -36,6 +36,15 @@ export function timeLeft(world: World, deadline: number) {
 
 const momentText = (at: number) => at ? timeText(at) : ''
 
+/** What the automatic check says of the proof: who hands in the example has not done much. */
+function checkOf(world: World, { task, pictures }: TaskEntry) {
+  const examples = taskBy(world, task).verify.flatMap(({ image_list = [] }) => image_list)
+  if (!pictures.length) return { verify_merchant_status: 0, verify_merchant_result: '' }
+  return pictures.some((picture) => examples.some((example) => picture.endsWith(example)))
+    ? { verify_merchant_status: 2, verify_merchant_result: '提交的图片与示例图相同，请仔细核对' }
+    : { verify_merchant_status: 1, verify_merchant_result: '图片清晰，未发现异常' }
+}
+
 export function entryAsSent(world: World, entry: TaskEntry): RewardTaskEntry {
   const task = taskAsSent(world, taskBy(world, entry.task))
   return {
@@ -43,6 +52,6 @@ export function entryAsSent(world: World, entry: TaskEntry): RewardTaskEntry {
     images: entry.pictures, verify_text: entry.text, audit_result: entry.reason,
     submit_at: momentText(entry.submitted), audit_at: momentText(entry.reviewed), complete_at: momentText(entry.completed),
     rewards: entry.state === 3 ? { ...task, unit_price: yuan(entry.earned) } : task, reward_with_trashed: task,
-    verify_merchant_status: 0, verify_merchant_result: '',
+    ...checkOf(world, entry),
   }
 }
