@@ -22,11 +22,17 @@ interface Placement extends InCity {
   cate: SponsorKind
   mer_id?: Id
   activity_id: Id
+  activity_name: string
+  /** The same twice. */
+  treasure_id: Id
   treasure_set_id: Id
+  treasure_name: string
   treasure_amount: Amount
   address: string
-  /** Longitude and latitude, joined by a comma. */
+  /** Longitude and latitude, joined by a comma; empty with an address that was typed by hand. */
   location: string
+  long: string
+  lat: string
   // Who may find it: 0 for anyone, and the distance in metres
   sex: 0 | 1 | 2
   age: 0 | 1 | 2 | 3
