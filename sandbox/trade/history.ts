@@ -137,7 +137,8 @@ when('opened', (world) => {
     for (let at = 0; at < 24; at++) {
       const [to, ago] = ends[at % ends.length]!
       const person = others[(at * 7 + n * 11) % others.length]!
-      const extra = at < ends.length ? 0 : to === 'finished' ? at : to === 'refunded' ? 8 : ago / 40
+      // In the second round something was sold yesterday, too.
+      const extra = at < ends.length ? 0 : { finished: at, refunded: 8, 'to ship': .75 }[to as string] ?? ago / 40
       buy(world, { person, ago: ago + n / 90 + extra, goods: [shelf[at % shelf.length]!], to, pickup: at % 5 === 1 || at % 7 === 4 })
     }
   }
