@@ -10,6 +10,8 @@ export function useTimedDraw(draw: () => unknown) {
     clock.left -= 1
     if (clock.left) return plan()
     clock.state = 'over'
+    // Where nothing has come of it, the card shows what it takes again.
+    timer = setTimeout(() => { clock.left = seconds }, 500)
     void draw()
   }
   const plan = () => { timer = setTimeout(tick, 1000) }
