@@ -1,5 +1,5 @@
 // The game's music. It plays while the page shows, until the player switches it off, for good.
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { resolveImageUrl } from '@/infrastructure/utils/images'
 import { playSound, type Playing } from '@/platform/device/player'
 import { onHide, onShow } from '@/platform/pages'
@@ -12,7 +12,8 @@ declare module '@/platform/storage' {
   }
 }
 
-export function useMusic() {
+/** It rests while something else is to be heard. */
+export function useMusic(rests: () => boolean) {
   const on = ref(false)
   let playing: Playing | undefined
 
@@ -23,6 +24,12 @@ export function useMusic() {
   }
   onShow(() => { if (!storage.get('is_play_sound')) play(true) })
   onHide(() => play(false))
+
+  let paused = false
+  watch(rests, (quiet) => {
+    if (quiet) paused = on.value
+    if (paused) play(!quiet)
+  })
 
   return {
     on,

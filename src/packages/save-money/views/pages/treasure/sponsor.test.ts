@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { payBill } from '#sandbox/core/bills'
+import { hunt } from '#sandbox/content/hunt/records'
+import { buyer } from '#sandbox/world/people'
+import { openPages } from '@/platform/pages'
+import { playNext } from '@/platform/device/played'
+import { showPage } from '../../../../../../tests/show-page'
+
+const pages = 'packages/save-money/views/pages/treasure'
+
+test('a person writes a red packet, is warned, pays, and has it', async () => {
+  const page = await showPage(`${pages}/treasure-settings/index`, { title_type: 1 }, { as: 'newcomer' })
+  await page.waitFor('名称')
+  expect(page.text()).not.toContain('抵扣券')
+  await page.type('请输入名称', '第一份红包')
+  await page.type('请输入单个价值', '0.1')
+  await page.tap('支付')
+  await page.waitFor('请填写宝藏总数')
+  await page.type('请输入宝藏总数', '3')
+  await page.tap('支付¥0.30')
+  await page.waitFor('不能退款！')
+  await page.tap('确认支付')
+  await page.waitFor('支付宝')
+  playNext('pay', 'done')
+  await page.tap('支付宝')
+  payBill(page.sandbox.world, 'earning-20001')
+  await page.waitFor('红包宝藏发放成功！')
+  expect(hunt(page.sandbox.world).treasures.at(-1)).toMatchObject({ name: '第一份红包', type: 'red_packet', stock: 3 })
+})
+
+test('who lays out more than there is adds to the stock first', async () => {
+  const page = await showPage(`${pages}/personal-placement/index`)
+  const choose = async (row: string, name: string) => {
+    await page.tap(row)
+    await page.waitFor(name)
+    await page.tap(name)
+  }
+  await choose('选择赞助的活动 请选择赞助的活动', '街角好店寻宝')
+  await choose('选择奖励 请选择奖励', '周末散步红包')
+  const { stock } = hunt(page.sandbox.world).treasures.find(({ owner, name }) => owner === buyer.user_code && name === '周末散步红包')!
+  await page.type('请输入投放红包总数量', String(stock + 1))
+  await page.type('请输入门店地址', '莲花山公园')
+  await page.tap('提交')
+  await page.waitFor('请阅读并勾选协议')
+  await page.tap('已阅读并同意')
+  await page.tap('提交')
+  await page.waitFor('去添加库存')
+  await page.tap('去添加库存')
+  await page.waitFor(`当前赞助剩余：${stock}份`)
+  expect(openPages().at(-1)!.route).toBe(`${pages}/treasure-settings/index`)
+})
