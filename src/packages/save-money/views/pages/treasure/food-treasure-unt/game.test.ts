@@ -84,3 +84,14 @@ test('who gives a task up sees the boxes again, and a finished shop stays behind
   await page.tap('禾木生活馆，已完成')
   await page.waitFor('已完成寻宝，去其他店铺看看吧')
 })
+
+test('who has found everything still sees the way behind them', async () => {
+  const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
+  const { placements, roads } = hunt(page.sandbox.world)
+  for (const placement of placements) placement.left = 0
+  const found = { id: 900, sponsor: merchant.user_code, store: 1, boxes: [{ id: 901, placement: 1, opened: true }] }
+  roads.push({ player: buyer.user_code, activity: 1, current: [], past: [found] })
+  await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
+  await page.waitFor('附近的宝藏都找完啦，过些时候再来看看')
+  await page.waitFor('禾木生活馆，已完成')
+})
