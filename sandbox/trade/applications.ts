@@ -77,6 +77,10 @@ export function applicationBy(world: World, id: unknown) {
   return found
 }
 
+/** Whom it names. Those that name nobody are the operator's until a store has come of them. */
+export const looksAfter = ({ salesman, state }: Application, person: string) =>
+  salesman ? salesman === person : state !== 'passed' && person === operator.user_code
+
 /** A phone number is the account of one merchant's back office. */
 export function checkPhone(world: World, phone: string, applicant: string) {
   const isTaken = applications(world).some((one) => one.applicant !== applicant && one.state !== 'refused' && one.papers.phone === phone)

@@ -10,6 +10,9 @@ export const stockOf = ({ skus }: Product) => skus.reduce((all, { stock }) => al
 export const isForSale = (world: World, product: Product) =>
   product.shown && product.review === 'approved' && !product.recycled && storeBy(world, product.store).open
 
+/** It waits for whoever decides about it. */
+export const isUnderReview = ({ review, recycled, deleted }: Product) => review === 'waiting' && !recycled && !deleted
+
 export const productsForSale = (world: World) => trade(world).products.filter((product) => isForSale(world, product))
 
 /** A SKU by its `unique`. Goods with nothing to choose need none. */

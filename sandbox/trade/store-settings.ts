@@ -1,6 +1,6 @@
 // What merchants set for their stores beside the name, address and the like that every list of shops has.
 import type { OfflineCollectionSettings } from '@/api/mall/merchant'
-import type { AllotRole, AllotSetting, MerchantAdVideo, PayContractRecord, SplitAccount } from '@/api/mall/merchant-payments'
+import type { AllotContent, AllotRole, AllotSetting, MerchantAdVideo, PayContractRecord, SplitAccount } from '@/api/mall/merchant-payments'
 import { pick } from '../core/world'
 import { picture } from '../world/pictures'
 import type { Shop } from '../world/shops'
@@ -29,13 +29,25 @@ export interface StoreSettings {
   /** Payments on the spot, with what makes them cheaper. */
   counter: Omit<OfflineCollectionSettings, 'mer_id'>
   videos: MerchantAdVideo[]
-  /** Who gets what of such payments: the salesman proposes, the merchant confirms. */
+  /** Who gets what of such payments: the salesman proposes, the merchant confirms, and from then on it holds. */
   allot?: AllotSetting['customize']
+  allotted: AllotContent
   /** Where the store's share goes. The first payment provider has looked at it. */
   account?: SplitAccount
   /** The second provider, with a contract of its own. */
   huiju: Required<Pick<PayContractRecord, 'status' | 'mch_status' | 'feedback'>>
 }
+
+const allotOf = (total_ratio: string, ratios: Record<AllotRole, string>) => ({
+  total_ratio,
+  ...Object.fromEntries(Object.entries(ratios).flatMap(([role, ratio]) => [[`${role}_ratio`, ratio], [`${role}_type`, role === 'platform' ? 1 : 2]])),
+}) as AllotContent
+
+/** Until a merchant has confirmed another one. */
+const usualAllot = allotOf('5.00', {
+  superiors: '10.00', platform: '20.00', purchaser_superior: '10.00', purchaser: '25.00', merchant: '10.00', salesman: '10.00', province_agent: '3.00',
+  city_agent: '5.00', area_agent: '7.00',
+})
 
 /** Of a store that has just been let in. */
 export const freshSettings = (): StoreSettings => ({
@@ -45,17 +57,13 @@ export const freshSettings = (): StoreSettings => ({
     has_physical_store: 0, offline_pay_enabled: 0, payment_qr_img: '', mer_no: '', discounts_json: {}, ad_exec_type: [],
     voice_device_type: 1, voice_device_producer: '', voice_device_id: '',
   },
-  videos: [], huiju: { status: -1, mch_status: 0, feedback: '' },
+  videos: [], huiju: { status: -1, mch_status: 0, feedback: '' }, allotted: usualAllot,
 })
 
-const ratios: Record<AllotRole, string> = {
-  superiors: '8.00', platform: '12.00', purchaser_superior: '10.00', purchaser: '35.00', merchant: '12.00', salesman: '8.00',
-  province_agent: '3.00', city_agent: '5.00', area_agent: '7.00',
-}
-export const sampleAllot = {
-  total_ratio: '6.00',
-  ...Object.fromEntries(Object.entries(ratios).flatMap(([role, ratio]) => [[`${role}_ratio`, ratio], [`${role}_type`, role === 'platform' ? 1 : 2]])),
-} as NonNullable<NonNullable<AllotSetting['customize']>['allot_content']>
+export const sampleAllot = allotOf('6.00', {
+  superiors: '8.00', platform: '12.00', purchaser_superior: '10.00', purchaser: '35.00', merchant: '12.00', salesman: '8.00', province_agent: '3.00',
+  city_agent: '5.00', area_agent: '7.00',
+})
 
 /** Its number in the register of companies, 18 characters. */
 export const creditCode = (seed: number) => `91440300MA5G${String(seed * 7919 % 100_000).padStart(5, '0')}${pick(['K', 'X', 'R', 'T'], String(seed))}`

@@ -2,6 +2,7 @@
 import type { getMallMenusApi, getNoticeListApi, MallMenuEntry } from '@/api/mall/user'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText } from '../../core/world'
+import { isSalesman } from '../../trade/rights'
 import { picture } from '../../world/pictures'
 
 const entry = (name: string, art: string, url: string): MallMenuEntry => ({ name, pic: picture(`things/${art}.svg`), url: `/pages/${url}` })
@@ -33,7 +34,8 @@ const news = [
 ]
 
 export default operations({
-  'GET common/menus': answer<typeof getMallMenusApi>(() => ({ menu, banner })),
+  'GET common/menus': answer<typeof getMallMenusApi>((call) =>
+    ({ menu: call.viewer && isSalesman(call) ? [entry('我是业务员', 'briefcase', 'users/salesman/index'), ...menu] : menu, banner })),
   'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) =>
     mallPaged(news.map(([title, content], at) => ({
       id: at + 1, title: title!, content: content!, send_time: timeText(world.now() - (at * 9 + 1) * 86_400_000),

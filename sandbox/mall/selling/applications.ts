@@ -3,16 +3,21 @@ import type {
   ApplicationRegion, applySubmitApi, applyUpdateApi, getApplicationRegionsApi, getBusinessLicenseInfoApi, getIdentityCardInfoApi,
   getIntentionDetailApi, getIntentionListApi, judgePhoneMerApi, SentApplication, SettlementApplication,
 } from '@/api/mall/merchant'
+import type {
+  ApplicationDetails, auditApplicationApi, EnterpriseEntry, getApplicationDetailsApi, getEnterprisesApi, getSalesmanChannelApi,
+} from '@/api/mall/salesman'
 import { redeemCodes } from '../../content/sms'
 import { realNames } from '../../content/real-names'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import {
-  applicationBy, applications, apply, checkPhone, decideApplication, storeCategories, storeTypes, type Application,
+  applicationBy, applications, apply, checkPhone, decideApplication, looksAfter, storeCategories, storeTypes, type Application,
 } from '../../trade/applications'
-import { deny, storeBy } from '../../trade/records'
+import { isUnderReview } from '../../trade/products'
+import { deny, storeBy, trade } from '../../trade/records'
+import { isSalesman } from '../../trade/rights'
 import { companyName, creditCode } from '../../trade/store-settings'
-import { operator, type Person } from '../../world/people'
+import { operator, personBy, type Person } from '../../world/people'
 import { regionsBelow } from '../../world/regions'
 
 const states = { waiting: 0, passed: 1, refused: 2 } as const
@@ -48,6 +53,20 @@ function audited(call: Call) {
   return application
 }
 
+/** One row of a salesman's lists. A store is where it stands by now, an applicant's shop where they live. */
+function toEntry(world: World, application: Application): EnterpriseEntry {
+  const { id, papers, applicant, store: storeId, made_at, decided_at, decided_by, reason } = application
+  const store = storeId ? storeBy(world, storeId) : undefined
+  const { latitude, longitude } = store ?? personBy(world, 'user_code', applicant)!
+  return {
+    mer_intention_id: id, mer_id: storeId ?? 0, mer_name: store?.name ?? papers.mer_name, mer_avatar: store?.logo ?? papers.mer_avatar,
+    prov_name: papers.prov_name, area_name: papers.area_name, address: `${papers.prov_name}${papers.area_name}${papers.address}`, lat: latitude, lang: longitude,
+    create_time: timeText(made_at), audit_time: decided_at ? timeText(decided_at) : '', fail_msg: reason,
+    audit_user_name: personBy(world, 'user_code', decided_by)?.nickname ?? '',
+    product_count: trade(world).products.filter((product) => product.store === storeId && isUnderReview(product)).length,
+  }
+}
+
 /** Whose identity card somebody photographs: their own. */
 const identityOf = (world: World, { user_code, nickname, id }: Person) =>
   realNames(world).get(user_code) ?? { name: nickname, identity_card: `4403041996${String(id).padStart(2, '0')}15${id % 10}21X`.slice(0, 18) }
@@ -81,17 +100,24 @@ export default operations({
   }),
 
   // The audit
-  'POST h5/salesman/get_apply_details': (call) => {
+  'GET h5/salesman/get_user_channel': answer<typeof getSalesmanChannelApi>((call) => {
+    const is_channel_salesman = isSalesman(call)
+    return { is_channel_salesman, salesman_invite_code: is_channel_salesman ? call.me.user_code : '' }
+  }),
+  'POST h5/salesman/get_enterprises_list': answer<typeof getEnterprisesApi>(({ world, me, data }) => applications(world)
+    .filter((application) => looksAfter(application, me.user_code) && states[application.state] === Number(data.status))
+    .map((application) => toEntry(world, application))),
+  'POST h5/salesman/get_apply_details': answer<typeof getApplicationDetailsApi>((call): ApplicationDetails => {
     const application = audited(call)
     const { merchant_category_id, mer_type_id } = application.papers
-    return { ...toSent(call, application), category_name: storeCategories[merchant_category_id - 1], type_name: storeTypes[mer_type_id - 1] }
-  },
-  'POST h5/salesman/audit': (call) => {
+    return { ...toSent(call, application), category_name: storeCategories[merchant_category_id - 1] ?? '', type_name: storeTypes[mer_type_id - 1] ?? '' }
+  }),
+  'POST h5/salesman/audit': answer<typeof auditApplicationApi>((call) => {
     const isRefused = Number(call.data.status) === 2
     const reason = String(call.data.fail_msg ?? '')
     if (isRefused && !reason) throw deny('请填写驳回原因')
     const application = audited(call)
     decideApplication(call.world, application, call.me.user_code, isRefused ? reason : '')
     return saying(isRefused ? '已驳回' : `${storeBy(call.world, application.store).name}已入驻`)
-  },
+  }),
 })

@@ -59,9 +59,11 @@ export default operations({
     return { customize: settings.allot, phone: personBy(call.world, 'user_code', salesman)?.mobile ?? '' }
   }),
   'POST h5/merchant/customize_allot/approve': answer<typeof approveAllotApi>((call) => {
-    const { allot } = staffedStore(call).settings
+    const { settings } = staffedStore(call)
+    const { allot } = settings
     if (allot?.status !== 1) throw deny('暂无待确认的分配比例')
     allot.status = 2
+    settings.allotted = allot.allot_content!
     return saying('确认成功', null)
   }),
 })

@@ -1,6 +1,7 @@
 // What the mall's pages share: the mall session, the server's configuration with its theme, and values handed from page to page.
 import type { PurchaseLine } from '@/api/mall/checkout'
 import type { AdDiscountSetting } from '@/api/mall/merchant'
+import type { EnterpriseEntry } from '@/api/mall/salesman'
 import type { MallUserInfo } from '@/api/mall/shared'
 import type { MallGlobalConfig } from '@/api/mall/user'
 import { Cache } from '@/infrastructure/request/mall-cache'
@@ -38,7 +39,7 @@ export const useMallAppStore = defineStore('mall_app', {
     localKeyColor: Cache.get('LOCAL_KEY_COLOR') ?? '_cyan',
     discounts_json: {} as Partial<AdDiscountSetting>,
     purchase_products: [] as PurchaseLine[],
-    singleNoSettledDetail: {} as Record<string, unknown>,
+    singleNoSettledDetail: {} as Partial<EnterpriseEntry>,
     is_update_account_info: false,
     update_account_key: null as number | null,
   }),

@@ -1,0 +1,35 @@
+// What a salesman earns by the stores that they have brought in: exchange coupons for the first order that a buyer receives, and for
+// every further one that follows within a week.
+import { slice } from '../core/world'
+import { when } from './hooks'
+import { storeBy } from './records'
+import { pay } from './wallets'
+
+export interface Reward {
+  /** That of the order. */
+  id: number
+  salesman: string
+  store: number
+  kind: 'first' | 'following'
+  tickets: number
+  at: number
+}
+
+const week = 7 * 86_400_000
+export const rewardTitles = { first: '商户首笔订单奖励', following: '商户连续订单奖励' }
+const worth = { first: 50, following: 5 }
+
+/** When each store's last order was received, for those that earn nothing as well. */
+const lastOrders = slice(() => new Map<number, number>())
+export const rewards = slice((): Reward[] => [])
+
+when('received', (world, { id, store }) => {
+  const { salesman, name } = storeBy(world, store)
+  const last = lastOrders(world).get(store)
+  const at = world.now()
+  lastOrders(world).set(store, at)
+  if (!salesman || (last !== undefined && at - last > week)) return
+  const kind = last === undefined ? 'first' : 'following'
+  rewards(world).unshift({ id, salesman, store, kind, tickets: worth[kind], at })
+  pay(world, salesman, 'exchange coupons', worth[kind], { cause: `order ${id} of a store brought in`, title: rewardTitles[kind], note: name })
+})

@@ -1,0 +1,11 @@
+// The days by which rewards are listed, as "2026-05-01".
+import dayjs, { type Dayjs } from 'dayjs'
+
+export interface Days { begin_date: string, end_date: string }
+
+export const daysOf = (first: Dayjs, last: Dayjs): Days => ({ begin_date: first.format('YYYY-MM-DD'), end_date: last.format('YYYY-MM-DD') })
+export const monthOf = (now: Dayjs) => daysOf(now.startOf('month'), now.endOf('month'))
+
+/** "2026年5月（5月1日-5月31日）", by the month of the first day. */
+export const daysText = ({ begin_date, end_date }: Days) =>
+  `${dayjs(begin_date).format('YYYY年M月（M月D日')}-${dayjs(end_date).format('M月D日')}）`
