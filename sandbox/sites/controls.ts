@@ -12,6 +12,7 @@ import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
 import { productsForSale } from '../trade/products'
 import { trade } from '../trade/records'
+import { rewards } from '../trade/salesman-rewards'
 import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant } from '../world/people'
 
 const ready = { buyer, merchant, merchant2: secondMerchant, salesman, newcomer }
@@ -93,7 +94,7 @@ export default (world: World) => new Hono()
    * What the buyer has in the mall by now, by where it stands: "order received", its first "line received", "group open",
    * "refund send back". What the merchant's store and post station have sold: "sold received", "station sold received",
    * "pickup code", "asked under review", "station asked on its way back". Reward tasks: "task 1" is one of the buyer's own that runs,
-   * "entry 2" what they have handed in for somebody else's.
+   * "entry 2" what they have handed in for somebody else's. "reward" is the salesman's last one.
    */
   .get('/control/own', (http) => {
     const { orders, groups, refunds, stores } = trade(world)
@@ -113,6 +114,7 @@ export default (world: World) => new Hono()
       ...refunds.flatMap((refund) => sold.filter(({ id }) => id === refund.order).map((order) => [by(order, `asked ${refund.state}`), refund.id])),
       ...tasks(world).filter(({ publisher }) => publisher === buyer.user_code).map(({ id, state }) => [`task ${state}`, id]),
       ...records(world).entries.filter(({ doer }) => doer === buyer.user_code).map(({ id, state }) => [`entry ${state}`, id]),
+      ...rewards(world).slice(0, 1).map(({ id }) => ['reward', id]),
     ]))
   })
   /** Whoever serves the sandbox has made a new one before this answers. */

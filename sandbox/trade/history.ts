@@ -131,8 +131,12 @@ when('opened', (world) => {
       buy(world, { person, ago: ago + person.id / 300, goods, to })
     })
   }
-  // Both stores and the post station have sold at every point, too, to all sorts of people.
   const others = people.filter(({ id }) => id > 5)
+  // A salesman's stores have customers every day.
+  trade(world).stores.filter((store) => store.salesman && !played.includes(store.owner)).forEach(({ id }, n) => {
+    buy(world, { person: others[n * 5 % others.length]!, ago: 2.02 + n * .4, goods: [shelfOf(id)[0]!], to: 'received' })
+  })
+  // Both stores and the post station have sold at every point, too, to all sorts of people.
   for (const [n, shelf] of [...merchants.map((id) => shelfOf(id)), shelfOf(merchants[0]!, 1)].entries()) {
     for (let at = 0; at < 24; at++) {
       const [to, ago] = ends[at % ends.length]!

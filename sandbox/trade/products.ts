@@ -10,8 +10,9 @@ export const stockOf = ({ skus }: Product) => skus.reduce((all, { stock }) => al
 export const isForSale = (world: World, product: Product) =>
   product.shown && product.review === 'approved' && !product.recycled && storeBy(world, product.store).open
 
-/** It waits for whoever decides about it. */
-export const isUnderReview = ({ review, recycled, deleted }: Product) => review === 'waiting' && !recycled && !deleted
+/** Whoever has brought the store in looks at its goods; a post station's are the mall's. */
+export const waitsForSalesman = (world: World, { review, store, station, recycled, deleted }: Product) =>
+  review === 'waiting' && !station && !recycled && !deleted && storeBy(world, store).salesman !== undefined
 
 export const productsForSale = (world: World) => trade(world).products.filter((product) => isForSale(world, product))
 
@@ -48,9 +49,9 @@ export function decide(product: Product, approved: boolean, reason = '') {
   Object.assign(product, { review: approved ? 'approved' : 'refused', refusal: reason })
 }
 
-// The mall looks at once; goods of a store that a salesman has brought in are the salesman's, who has a day.
+// The mall looks at once; a salesman has a day.
 when('submitted', (world, product) => {
-  const wait = storeBy(world, product.store).salesman ? 86_400_000 : 20_000
+  const wait = waitsForSalesman(world, product) ? 86_400_000 : 20_000
   world.plan(world.now() + wait, () => { if (product.review === 'waiting') decide(product, true) })
 })
 

@@ -315,7 +315,7 @@ export const pageTable = {
   'packages/mall/views/pages/users/salesman/add-remark-record': {},
   'packages/mall/views/pages/users/salesman/reason': {},
   'packages/mall/views/pages/users/salesman/note-record': {},
-  'packages/mall/views/pages/users/salesman/my-reward': {},
+  'packages/mall/views/pages/users/salesman/my-reward': { light: true },
   'packages/mall/views/pages/users/salesman/reward-detail': {},
   'packages/mall/views/pages/users/merchant_audit/index': { bar: '商户审核' },
   'packages/mall/views/pages/users/commodity_audit/index': {},

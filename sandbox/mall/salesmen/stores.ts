@@ -5,7 +5,7 @@ import type {
 } from '@/api/mall/salesman'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
-import { decide, isUnderReview } from '../../trade/products'
+import { decide, waitsForSalesman } from '../../trade/products'
 import { deny, productBy, trade } from '../../trade/records'
 import { broughtStore } from '../../trade/rights'
 import { toRow } from '../selling/as-sent'
@@ -29,7 +29,7 @@ export default operations({
   }),
   'POST h5/salesman/audit_goods_list': answer<typeof getAuditGoodsApi>((call) => {
     const store = broughtStore(call)
-    return trade(call.world).products.filter((product) => product.store === store.id && isUnderReview(product)).map(toRow)
+    return trade(call.world).products.filter((product) => product.store === store.id && waitsForSalesman(call.world, product)).map(toRow)
   }),
   'POST h5/salesman/audit_goods_details': answer<typeof getAuditGoodsDetailApi>((call) => {
     const { store, product } = auditedProduct(call)

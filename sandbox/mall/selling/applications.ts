@@ -13,7 +13,7 @@ import { timeText, type World } from '../../core/world'
 import {
   applicationBy, applications, apply, checkPhone, decideApplication, looksAfter, storeCategories, storeTypes, type Application,
 } from '../../trade/applications'
-import { isUnderReview } from '../../trade/products'
+import { waitsForSalesman } from '../../trade/products'
 import { deny, storeBy, trade } from '../../trade/records'
 import { isSalesman } from '../../trade/rights'
 import { companyName, creditCode } from '../../trade/store-settings'
@@ -63,7 +63,7 @@ function toEntry(world: World, application: Application): EnterpriseEntry {
     prov_name: papers.prov_name, area_name: papers.area_name, address: `${papers.prov_name}${papers.area_name}${papers.address}`, lat: latitude, lang: longitude,
     create_time: timeText(made_at), audit_time: decided_at ? timeText(decided_at) : '', fail_msg: reason,
     audit_user_name: personBy(world, 'user_code', decided_by)?.nickname ?? '',
-    product_count: trade(world).products.filter((product) => product.store === storeId && isUnderReview(product)).length,
+    product_count: trade(world).products.filter((product) => product.store === storeId && waitsForSalesman(world, product)).length,
   }
 }
 
