@@ -24,9 +24,10 @@ function known(world: World, id: number) {
 function relate(on: boolean) {
   return ({ world, me, data }: Call) => {
     // An activity is liked for its goods.
+    const isStore = Number(data.type) === 10
     const ids = [data.type_id].flat().map((id) => goodsBehind(world, { kind: Number(data.type) as ProductKind, id: Number(id) }))
-    setFavourite(world, me.user_code, Number(data.type) === 10 ? 'store' : 'goods', ids, on)
-    return saying(on ? '收藏成功' : '取消收藏成功')
+    setFavourite(world, me.user_code, isStore ? 'store' : 'goods', ids, on)
+    return saying(isStore ? on ? '关注成功' : '已取消关注' : on ? '收藏成功' : '取消收藏成功')
   }
 }
 

@@ -4,7 +4,8 @@ import { captchaCode } from '#sandbox/mall/stores/certificates'
 import { callLog } from '#sandbox/core/controls'
 import type { World } from '#sandbox/core/world'
 import { trade } from '#sandbox/trade/records'
-import { openPage } from '@/platform/pages'
+import type { PageRoute } from '@/app/page-table'
+import { openPage, type QueryRecord } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/mall/views/pages/store'
@@ -65,4 +66,15 @@ test('the street shows what its link asks for, until the filter says otherwise',
   await tap('运动户外')
   await tap('确定')
   await vi.waitFor(() => expect(categories()).toBe('3'))
+})
+
+test.each<[string, QueryRecord, string, string]>([
+  ['home/points-record', { mer_id: 1, order_integral: 225, out_integral: 200 }, '获得出局积分：200.00', '消费积分：-50.00'],
+  ['home/redemption-points-record', {}, '来源：爆单房奖励', '兑换积分：-15.00'],
+])('%s tells where points came from and went', async (route, query, gained, spent) => {
+  const { tap, waitFor, text } = await showPage(`${pages}/${route}` as PageRoute, query)
+  await waitFor(gained)
+  await tap('支出')
+  await waitFor(spent)
+  expect(text()).not.toContain(gained)
 })
