@@ -7,6 +7,9 @@ import { trade } from '#sandbox/trade/records'
 import type { PageRoute } from '@/app/page-table'
 import { openPage, type QueryRecord } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
+// On a busy machine the app would not wait for them.
+import './home/index.vue'
+import './shopStreet/index.vue'
 
 const pages = 'packages/mall/views/pages/store'
 const asked = (world: World, what: string) =>
