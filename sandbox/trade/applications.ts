@@ -6,6 +6,7 @@ import { addressAt } from '../world/districts'
 import { codeOf, operator, personBy } from '../world/people'
 import { picture } from '../world/pictures'
 import { categories, type Category } from '../world/shops'
+import { freeOfCharge } from './freights'
 import { deny, newId, trade, type Store } from './records'
 import { creditCode, freshSettings, licenceOf, companyName } from './store-settings'
 
@@ -118,7 +119,7 @@ function open(world: World, { applicant, papers, salesman }: Application): Store
     id: Math.max(...stores.map(({ id }) => id)) + 1, owner: applicant, name: papers.mer_name, category, type: storeTypes[papers.mer_type_id - 1] ?? '专营店',
     logo: papers.mer_avatar || picture(`signs/${categories[category]}.svg`), picture: front, phone: papers.phone,
     address: `${papers.prov_name}${papers.area_name}${papers.address}`, district: addressAt([longitude, latitude]).district, longitude, latitude,
-    hours: '09:00-21:00', score: 5, followers: 0, about: '', staff: [], freights: [{ id: 1, name: '包邮', price: 0 }], ways: ['express'],
+    hours: '09:00-21:00', score: 5, followers: 0, about: '', staff: [], freights: [freeOfCharge()], ways: ['express'],
     open: true, own: false, shares: false, channel_ratio: 0, opened_at: world.now(), salesman, settings: freshSettings(),
   }
   stores.push(store)

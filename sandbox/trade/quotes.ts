@@ -5,6 +5,7 @@ import type { MallAddress } from '@/api/mall/user'
 import { cents, spread, sum } from '../core/amounts'
 import type { World } from '../core/world'
 import { covers, isMember, isUsable } from './coupons'
+import { freightPrice, reaches } from './freights'
 import { isForSale, skuOf } from './products'
 import {
   deny, offerBy, productBy, storeBy, trade,
@@ -166,13 +167,15 @@ function toOrder(wish: Wish, store: Store, station: number, lines: QuotedLine[])
   const wants = wish.pickup?.map(Number).includes(store.id) ? 'pickup' : 'express'
   const way = ways.includes(wants) ? wants : ways[0] ?? 'express'
   const goods = sum(lines.map(({ price, number }) => price * number))
-  const freights = lines.filter(({ product }) => product.kind === 'goods')
-    .flatMap(({ product }) => store.freights.find(({ id }) => id === product.freight) ?? [])
+  const place = wish.address?.area.map(({ id }) => id) ?? []
   // One parcel takes it all, so the dearest freight counts.
-  const freight = way === 'pickup' ? 0 : Math.max(0, ...freights.map(({ price, free_from }) => free_from && goods >= free_from ? 0 : price))
-  for (const line of lines) {
-    const { city } = store.freights.find(({ id }) => id === line.product.freight) ?? {}
-    line.unreachable = way === 'express' && line.product.kind === 'goods' && !!city && !!wish.address && wish.address.city !== city
+  let freight = 0
+  for (const template of way === 'express' ? store.freights : []) {
+    const sent = lines.filter(({ product }) => product.kind === 'goods' && product.freight === template.id)
+    for (const line of sent) line.unreachable = !reaches(template, place)
+    const total = (of: (line: QuotedLine) => unknown) => sent.reduce((all, line) => all + line.number * (Number(of(line)) || 0), 0)
+    const measures = { pieces: total(() => 1), weight: total(({ sku }) => sku.more?.weight), volume: total(({ sku }) => sku.more?.volume) }
+    if (sent.length) freight = Math.max(freight, freightPrice(template, { place, amount: goods, ...measures }))
   }
   const later = sum(lines.map((line) => line.later))
   const amount = cents(sum(lines.map(({ left }) => left)) - later)

@@ -3,7 +3,7 @@
 // Look at records here, change them through the rules in the files beside this one. People are named by their `user_code`,
 // amounts are 元, moments are milliseconds.
 import type { CheckoutExtendField } from '@/api/mall/checkout'
-import type { MerchantProduct, MerchantSku } from '@/api/mall/merchant-goods'
+import type { FreightTemplate, MerchantProduct, MerchantSku } from '@/api/mall/merchant-goods'
 import type { ProductKind, ZoneType } from '@/api/mall/shared'
 import type { InvoiceTitle } from '@/api/mall/user'
 import { refuse } from '../core/server'
@@ -292,15 +292,8 @@ export interface Coupon {
 
 export type StaffRight = 'orders' | 'write-off' | 'goods'
 
-export interface Freight {
-  id: number
-  name: string
-  /** For one parcel; nothing from `free_from` on. */
-  price: number
-  free_from?: number
-  /** The only city that it reaches. */
-  city?: string
-}
+/** Number 1 is always there, and costs nothing. */
+export interface Freight extends FreightTemplate { id: number }
 
 export interface Store extends Omit<Shop, 'mer_id' | 'owner'> {
   id: number

@@ -2,13 +2,16 @@
 import { between } from '../core/world'
 import { codeById, codeOf, merchant, salesman, sampleById } from '../world/people'
 import { sampleShops, type Category, type Shop } from '../world/shops'
+import { flatFreight, freeOfCharge } from './freights'
 import type { Freight, Station, Store } from './records'
 import { sampleSettings } from './store-settings'
 
+const shenzhen = { city_id: [4403], city_name: [{ id: 4403, name: '深圳市', parent_id: 44, snum: 9 }] }
+const courier = flatFreight(3, '同城配送', '每单5元，满60元包邮。仅深圳市内配送。', 5, 60)
 const freights: Freight[] = [
-  { id: 1, name: '包邮', price: 0 },
-  { id: 2, name: '普通快递', price: 6, free_from: 39 },
-  { id: 3, name: '同城配送', price: 5, free_from: 60, city: '深圳市' },
+  freeOfCharge(),
+  flatFreight(2, '普通快递', '每单6元，满39元包邮。', 6, 39),
+  { ...courier, undelivery: 2, region: [...courier.region, { ...courier.region[0]!, ...shenzhen }] },
 ]
 
 /** Hot meals don't leave the city. */

@@ -3,6 +3,7 @@ import type { MallAddress } from '@/api/mall/user'
 import { bills, payBill } from '../core/bills'
 import { createWorld, type World } from '../core/world'
 import { buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
+import { regionPath } from '../world/regions'
 import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
 import { closeGroup, move, payByBalance, placeOrder, reprice, ship, writeOff } from './orders'
@@ -87,7 +88,7 @@ describe('an order goes on', () => {
     ['订单已生成，请勿重复提交', () => { const made = quote(world, me, wishFor(priced(50))); placeOrder(world, made); placeOrder(world, made) }],
     ['商品价格或优惠已变化，请重新下单', () => { const goods = priced(50); const made = quote(world, me, wishFor(goods)); goods.skus[0]!.price = 60; placeOrder(world, made) }],
     ['请选择收货地址', () => { bought(priced(50), 1, { address: undefined }) }],
-    ['收货地址不在配送区域', () => { bought(Object.assign(priced(50), { freight: 3 }), 1, { address: { ...address, city: '梅州市' } }) }],
+    ['收货地址不在配送区域', () => { bought(Object.assign(priced(50), { freight: 3 }), 1, { address: { ...address, area: regionPath(['广东省', '梅州市']) } }) }],
     ['订单正在退款，请先处理售后', () => { const order = paid(); half(order); ship(world, order, parcel) }],
     ['所选商品不能退款', () => { const order = paid(); half(order); half(order); half(order) }],
     ['商品还未发出，请选择仅退款', () => { half(paid(), true) }],

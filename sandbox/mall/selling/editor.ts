@@ -1,24 +1,26 @@
 // The editor in which stores write their goods, and what it offers.
 import type {
   CategoryOption, createProductApi, getMerchantProductDetailApi, getProductConfigApi, getWelfareTypesApi, getZoneOptionsApi, merCategoryListApi,
-  merCategorySelectApi, MerchantProduct, merTemplateListApi, updateProductApi,
+  MerchantProduct, updateProductApi,
 } from '@/api/mall/merchant-goods'
 import type { GoodsCategory } from '@/api/mall/products'
 import type { addStationProductApi, getStationProductApi, updateStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
-import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
+import { answer, operations, saying, type Call, type Fields } from '../../core/server'
 import type { World } from '../../core/world'
 import { submit } from '../../trade/products'
 import { deny, newId, storeBy, type Product, type Sku } from '../../trade/records'
-import { keptGoods, keptProduct, sellerIn, staffedStore } from '../../trade/rights'
+import { keptProduct, sellerIn, staffedStore } from '../../trade/rights'
 import { wayCodes } from '../shopping/as-sent'
 import { categoryOf, placeOf, tree } from '../shopping/categories'
 import { toRow, valueId } from './as-sent'
+import { shelvesOf } from './store-categories'
 
 function toRecord(world: World, product: Product): MerchantProduct {
   const [store_info = '', ...paragraphs] = product.about
   const freight = product.freight === 1 ? undefined : storeBy(world, product.store).freights.find(({ id }) => id === product.freight)
   const category = categoryOf(product)
+  const shelves = shelvesOf(world, product)
   return {
     attr: product.specs.map(({ name, values }) => ({ attr_name: name, attr_values: values })),
     keyword: '', sell_type: 2, whether_auto_delivery: 0, sort: 0,
@@ -26,7 +28,7 @@ function toRecord(world: World, product: Product): MerchantProduct {
     video_cover_image: product.video && (product.more?.video_cover_image || product.pictures[0]!), store_info,
     unit_name: product.unit, cate_id: category,
     storeCategory: { store_category_id: category, cate_name: [product.category, `全部${product.category}`, product.shelf].join('/') },
-    mer_cate_id: product.more?.mer_cate_id ?? [category], merCateId: product.more?.merCateId ?? [{ category: { cate_name: product.shelf } }],
+    mer_cate_id: shelves.map(({ store_category_id }) => store_category_id), merCateId: shelves.map(({ cate_name }) => ({ category: { cate_name } })),
     delivery_way: product.ways.map((way) => wayCodes[way]), once_min_count: product.least,
     delivery_free: product.freight === 1 ? 1 : 0, temp_id: product.freight === 1 ? 0 : product.freight, temp: freight && { name: freight.name },
     refund_switch: product.refundable ? 1 : 0, type: 0, content: '', detail_text: paragraphs.join('\n'),
@@ -67,7 +69,6 @@ function save(call: Call, product?: Product) {
   }
   const ways = [data.delivery_way ?? []].flat().map((code) => String(code) === '1' ? 'pickup' as const : 'express' as const)
   const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, attr_template_id, detail_images } = data
-  const shelves = String(data.mer_cate_name ?? '').split(',').filter(Boolean)
   const zone: Product['zone'] = station ? 'welfare' : data.zone_type || 'general'
   const changes = {
     ...place, zone, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways,
@@ -77,7 +78,7 @@ function save(call: Call, product?: Product) {
     least: Number(data.once_min_count) || 0, refundable: Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,
     more: {
       keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, detail_images, sort: Number(data.sort) || 0,
-      ...shelves.length && { mer_cate_id: data.mer_cate_id, merCateId: shelves.map((cate_name) => ({ category: { cate_name } })) },
+      ...!station && { mer_cate_id: [data.mer_cate_id ?? []].flat().map(Number) },
       video_cover_image: data.cover_image ?? '', attrTemplateInfo: attr_template_id ? { attr_template_id, template_name: data.specifica } : undefined,
     },
   }
@@ -101,12 +102,6 @@ export default operations({
   ]),
   'GET h5/product/getWelfareList': answer<typeof getWelfareTypesApi>(() => [{ id: 0, title: '核销奖励' }, { id: 1, title: '驿站身份权益' }]),
   'GET server/:mer_id/category/list': answer<typeof merCategoryListApi>(() => tree.map(toOption)),
-  'GET server/:mer_id/category/select': answer<typeof merCategorySelectApi>((call) =>
-    [...new Map(keptGoods(call).map((product) => [categoryOf(product), product.shelf]))].map(([value, label]) => ({ value, label }))),
-  'GET server/:mer_id/template/lst': answer<typeof merTemplateListApi>((call) => {
-    const found = staffedStore(call, 'goods').freights.filter(({ name }) => name.includes(call.data.name ?? ''))
-    return mallPaged(found.map(({ id, name }) => ({ shipping_template_id: id, name })), call.data)
-  }),
 
   // A post station's
   'GET welfare/product/details': answer<typeof getStationProductApi>((call) => {

@@ -2,7 +2,7 @@
 import type {
   getProductTabsApi, getWelfareProductListApi, merProductDeleteApi, merProductDestroyApi, merProductGoodApi, merProductListApi, merProductPriceApi,
   merProductRestoreApi, merProductsDeleteApi, merProductsDestroyApi, merProductsRestoreApi, merProductsStatusApi, merProductStatusApi,
-  merProductStockApi, PriceChange, recycleWelfareProductApi, setWelfareProductShowApi, StockChange,
+  merProductStockApi, PriceChange, recycleWelfareProductApi, setWelfareProductGoodApi, setWelfareProductShowApi, StockChange,
 } from '@/api/mall/merchant-goods'
 import type { deleteStationProductApi, getOfferedProductsApi, offerProductApi, recoverStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
@@ -10,8 +10,9 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { changeStock, discard, restore, show, stockOf } from '../../trade/products'
 import { deny, type Product } from '../../trade/records'
 import { keptGoods, keptProduct } from '../../trade/rights'
-import { categoryOf, liesIn } from '../shopping/categories'
+import { liesIn } from '../shopping/categories'
 import { toRow, valueId } from './as-sent'
+import { liesOn } from './store-categories'
 
 const few = 10
 const isListed = ({ recycled, review }: Product) => !recycled && review === 'approved'
@@ -35,7 +36,7 @@ function list(call: Call) {
   const [, , holds] = tabs.find(([, one]) => one === type) ?? tabs[0]!
   const shelves = [mer_cate_id ?? []].flat().join().split(',').filter(Boolean).map(Number)
   const found = keptGoods(call).filter((product) => holds(product) && `${product.name} ${product.id}`.includes(String(keyword).trim())
-    && (!Number(cate_id) || liesIn(product, Number(cate_id))) && (!shelves.length || shelves.includes(categoryOf(product))))
+    && (!Number(cate_id) || liesIn(product, Number(cate_id))) && (!shelves.length || shelves.some((id) => liesOn(call.world, product, id))))
   const { list: rows, count } = mallPaged(found.sort((one, other) => other.created_at - one.created_at), call.data)
   return { list: rows.map(toRow), count }
 }
@@ -57,6 +58,7 @@ const one = (change: (product: Product, call: Call) => unknown) => (call: Call) 
 }
 
 const shelve = (product: Product, { data }: Call) => show(product, Number(data.status ?? data.is_show) === 1)
+const recommend = (product: Product, { data }: Call) => { product.good = Number(data.is_good) === 1 }
 const throwAway = (product: Product) => { if (!product.recycled) discard(product) }
 const destroy = (product: Product) => {
   if (!product.recycled) throw deny('请先将商品移入回收站')
@@ -93,7 +95,7 @@ export default operations({
   'GET server/:mer_id/product/lst': answer<typeof merProductListApi>(list),
 
   'POST server/:mer_id/product/status/:id': answer<typeof merProductStatusApi>(one(shelve)),
-  'POST server/:mer_id/product/good/:id': answer<typeof merProductGoodApi>(one((product, { data }) => { product.good = Number(data.is_good) === 1 })),
+  'POST server/:mer_id/product/good/:id': answer<typeof merProductGoodApi>(one(recommend)),
   'POST server/:mer_id/product/delete/:id': answer<typeof merProductDeleteApi>(one(throwAway)),
   'POST server/:mer_id/product/destory/:id': answer<typeof merProductDestroyApi>(one(destroy)),
   'POST server/:mer_id/product/restore/:id': answer<typeof merProductRestoreApi>(one(restore)),
@@ -106,6 +108,7 @@ export default operations({
 
   // A post station's
   'GET welfare/product/list': answer<typeof getWelfareProductListApi>(list),
+  'POST welfare/product/setGood': answer<typeof setWelfareProductGoodApi>(one(recommend)),
   'POST welfare/product/setIsShow': answer<typeof setWelfareProductShowApi>(one(shelve)),
   'POST welfare/product/recycle': answer<typeof recycleWelfareProductApi>(one(throwAway)),
   'POST welfare/product/recover': answer<typeof recoverStationProductApi>(one(restore)),

@@ -5,6 +5,7 @@ import { cents, yuan } from '../../core/amounts'
 import { chance, timeText, type World } from '../../core/world'
 import { covers, hasTaken, isMember } from '../../trade/coupons'
 import { isFavourite } from '../../trade/favourites'
+import { isAlwaysFree } from '../../trade/freights'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { memberPrice, mostPaidByPoints } from '../../trade/quotes'
 import { storeBy, trade, type Offer, type Product, type Sku } from '../../trade/records'
@@ -23,7 +24,8 @@ export const toSku = (sku: Sku): ProductSku => ({
 export const toAttributes = ({ specs }: Product): ProductAttribute[] =>
   specs.map(({ name, values }) => ({ attr_name: name, attr_values: values, attr_value: values.map((attr) => ({ attr })) }))
 
-const isFree = (world: World, { store, freight }: Product) => storeBy(world, store).freights.find(({ id }) => id === freight)?.price === 0 ? 1 : 0
+const isFree = (world: World, { store, freight }: Product) =>
+  storeBy(world, store).freights.some((template) => template.id === freight && isAlwaysFree(template)) ? 1 : 0
 const labelsOf = ({ tags }: Product) => tags.filter((tag) => tag !== '包邮')
 export const starsOf = (all: Review[]) => all.length ? (all.reduce((sum, { stars }) => sum + stars, 0) / all.length).toFixed(1) : '5.0'
 
@@ -97,10 +99,7 @@ export function productShow(world: World, product: Product): ProductShow {
     guarantee: labelsOf(product).filter((tag) => tag !== '热卖').map((name) => ({
       guarantee_name: name, guarantee_info: `${store.name}承诺：${name}。有问题随时联系店铺客服。`, image: store.logo,
     })),
-    temp: freight && {
-      name: freight.name,
-      info: (freight.price ? `每单${freight.price}元，满${freight.free_from}元包邮。` : '本商品包邮。') + (freight.city ? `仅${freight.city}内配送。` : ''),
-    },
+    temp: freight && { name: freight.name, info: freight.info },
     params: [
       { name: '品牌', value: store.name }, { name: '分类', value: `${product.category} / ${product.shelf}` }, { name: '发货地', value: `深圳市${store.district}` },
       { name: '单位', value: product.unit },

@@ -19,6 +19,7 @@ import { personBy } from '../../world/people'
 import { activityCards } from '../activities/cards'
 import { goodsShared } from '../activities/shared'
 import { productCard, productDetail, productShow, ranking, starsOf, toCoupon, toReply } from './as-sent'
+import { liesOn } from '../selling/store-categories'
 import { liesIn, tree } from './categories'
 
 const orders: Record<string, (product: Product) => number> = {
@@ -37,7 +38,8 @@ export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (p
     return fits(product) && words.every((word) => text.includes(word))
       && (!price_on || priceOf(product) >= Number(price_on)) && (!price_off || priceOf(product) <= Number(price_off))
       && (!brand_id || ids(brand_id).includes(product.store)) && (is_trader === '' || store.own === (Number(is_trader) === 1))
-      && [cate_id, cate_pid, mer_cate_id].every((id) => !Number(id) || liesIn(product, Number(id)))
+      && [cate_id, cate_pid].every((id) => !Number(id) || liesIn(product, Number(id)))
+      && (!Number(mer_cate_id) || liesOn(world, product, Number(mer_cate_id)))
       && (!Number.parseInt(mer_id) || ids(mer_id).includes(product.store)) && (!product_ids || ids(product_ids).includes(product.id))
   })
   const rate = (product: Product) => -Number(starsOf(reviewsOf(world, product.id)))

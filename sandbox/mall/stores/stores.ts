@@ -20,7 +20,8 @@ import { operator, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { categories } from '../../world/shops'
 import { wayCodes } from '../shopping/as-sent'
-import { categoryOf, liesIn, tree } from '../shopping/categories'
+import { storeTree } from '../selling/store-categories'
+import { liesIn, tree } from '../shopping/categories'
 import { storeCard } from './as-sent'
 
 interface Placed { latitude: number, longitude: number }
@@ -129,11 +130,7 @@ export default operations({
     const page = `/packages/mall/views/pages/store/home/index?id=${storeBy(world, params.id).id}`
     return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
   }),
-  'GET store/merchant/category/lst/:id': answer<typeof getStoreCategoryApi>(({ world, params }) => {
-    const goods = goodsOf(world, Number(params.id))
-    return [...new Map(goods.map((product) => [product.shelf, product])).values()]
-      .map((product) => ({ store_category_id: categoryOf(product), cate_name: product.shelf, pic: product.pictures[0], children: [] }))
-  }),
+  'GET store/merchant/category/lst/:id': answer<typeof getStoreCategoryApi>(({ world, params }) => storeTree(world, Number(params.id))),
   'GET activity/lst/:id': answer<typeof getActivityListApi>(({ world, params }) => {
     const store = storeBy(world, params.id)
     const texts = `text=${encodeURIComponent(store.name)}&note=${encodeURIComponent('领券下单更划算')}`

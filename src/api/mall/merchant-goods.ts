@@ -2,6 +2,7 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging, ZoneType } from './shared'
+import type { RegionNode } from './user'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
@@ -126,6 +127,53 @@ export interface CategoryOption {
   children?: CategoryOption[]
 }
 
+/** A shelf of the store itself, in two levels. */
+export interface StoreCategory {
+  store_category_id: number
+  cate_name: string
+  pic: string
+  /** 0 at the top. */
+  pid: number
+  is_show: Flag
+  sort: number
+  children?: StoreCategory[]
+}
+
+export type NewStoreCategory = Pick<StoreCategory, 'cate_name' | 'pic' | 'pid' | 'is_show' | 'sort'>
+
+/** By their ids; 0 alone is the whole country. */
+interface Regions { city_id: number[], city_name: RegionNode[] }
+
+/** What sending costs somewhere: so much for the first pieces, so much for each further step. */
+export interface FreightRate extends Regions {
+  first: Amount
+  first_price: Amount
+  continue: Amount
+  continue_price: Amount
+}
+
+/** Where sending costs nothing from so many pieces and so much money on. */
+export interface FreeFreight extends Regions {
+  number: Amount
+  price: Amount
+}
+
+export interface FreightTemplate {
+  name: string
+  info: string
+  /** Counted by 0 pieces, 1 weight, 2 volume. */
+  type: 0 | 1 | 2
+  /** `free` counts. */
+  appoint: Flag
+  /** 1 not sent to `undelives`, 2 only to the regions of the rates, 0 sent everywhere. */
+  undelivery: 0 | 1 | 2
+  sort: Amount
+  /** The first one holds wherever no other does. */
+  region: FreightRate[]
+  free: FreeFreight[]
+  undelives: Regions
+}
+
 /** `type`: 1 adds to the stock, 2 takes away. */
 export interface StockChange { value_id: number, stock: number, type: 1 | 2 }
 export type PriceChange = Pick<MerchantSku, 'value_id'> & Partial<MerchantSku>
@@ -180,6 +228,14 @@ export const merProductPriceApi = (merId: Id, id: Id, data: { attr_value: PriceC
 export const merCategorySelectApi = get<CategoryOption[], Id>((merId) => at`server/${merId}/category/select`)
 /** The platform's categories, three levels deep. */
 export const merCategoryListApi = get<CategoryOption[], Id>((merId) => at`server/${merId}/category/list`)
+export const getStoreCategoriesApi = get<StoreCategory[], Id>((merId) => at`server/${merId}/category/lst`)
+/** Those that it can lie in; 0 for a new one. */
+export const getParentCategoriesApi = (merId: Id, id: Id) => get<StoreCategory[]>(at`server/${merId}/category/getPCategory/${id}`)()
+export const getMerchantCategoryApi = (merId: Id, id: Id) => get<StoreCategory>(at`server/${merId}/category/detail/${id}`)()
+export const createStoreCategoryApi = (merId: Id, form: NewStoreCategory) => post<null, NewStoreCategory>(at`server/${merId}/category/create`)(form)
+export const updateStoreCategoryApi = (merId: Id, id: Id, form: NewStoreCategory) =>
+  post<null, NewStoreCategory>(at`server/${merId}/category/update/${id}`)(form)
+export const deleteStoreCategoryApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/category/delete/${id}`)()
 export const merAttrListApi = (merId: Id, query: Paging & { keyword?: string }) =>
   get<MallList<SpecTemplate>, typeof query>(at`server/${merId}/attr/lst`)(query)
 export const getAttrApi = (merId: Id, id: Id) => get<SpecTemplate>(at`server/${merId}/attr/detail/${id}`)()
@@ -188,6 +244,11 @@ export const updateAttrApi = (merId: Id, id: Id, template: NewTemplate) => post<
 export const deleteAttrsApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/attr/delete`)(data)
 export const merTemplateListApi = (merId: Id, query: Paging & { name?: string }) =>
   get<MallList<{ shipping_template_id: number, name: string }>, typeof query>(at`server/${merId}/template/lst`)(query)
+export const getFreightTemplateApi = (merId: Id, id: Id) => get<FreightTemplate>(at`server/${merId}/template/detail/${id}`)()
+export const createFreightTemplateApi = (merId: Id, template: FreightTemplate) => post<null, FreightTemplate>(at`server/${merId}/template/create`)(template)
+export const updateFreightTemplateApi = (merId: Id, id: Id, template: FreightTemplate) =>
+  post<null, FreightTemplate>(at`server/${merId}/template/update/${id}`)(template)
+export const deleteFreightTemplatesApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/template/delete`)(data)
 
 // Goods of a post station
 
@@ -200,3 +261,4 @@ export const getWelfareAttrListApi
   = get<{ data: SpecTemplate[] }, Paging & { welfare_post_id: Id, keyword?: string }>('welfare/product/attr/list')
 export const setWelfareProductShowApi = post<null, StationProduct & { is_show: Flag }>('welfare/product/setIsShow')
 export const recycleWelfareProductApi = post<null, StationProduct>('welfare/product/recycle')
+export const setWelfareProductGoodApi = post<null, StationProduct & { is_good: Flag }>('welfare/product/setGood')

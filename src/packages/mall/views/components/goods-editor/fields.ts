@@ -7,8 +7,10 @@ import type { Shelf, Terms } from './shelves'
 
 type Zoned = Pick<GoodsForm, 'zone_type' | 'welfare_type_id' | 'is_share_benefit' | 'is_expert_sell'>
 
+type PriceTerms = Pick<Terms, 'is_authorization_share_benefit' | 'is_expert_sell' | 'channel_ratio'>
+
 /** What the price forms of a store go by. */
-export function priceContextOf({ zone_type, welfare_type_id, is_share_benefit, is_expert_sell }: Zoned, terms: Terms): PriceContext {
+export function priceContextOf({ zone_type, welfare_type_id, is_share_benefit, is_expert_sell }: Zoned, terms: PriceTerms): PriceContext {
   const { is_authorization_share_benefit, is_expert_sell: sellsOn, channel_ratio } = terms
   const general = !zone_type || zone_type === 'general'
   const shares = Number(is_authorization_share_benefit) === 1

@@ -54,7 +54,8 @@ export interface Shelf {
   }
 }
 
-const nothingMore = {
+/** Of a seller whom the platform grants nothing more. */
+export const noTerms = {
   is_authorization_share_benefit: 0, is_enable_explosive_integral: false, is_enable_auto_delivery: false, is_expert_sell: false, channel_ratio: 0,
 }
 
@@ -65,7 +66,7 @@ export const storeShelf = (merId = ''): Shelf => ({
     const [services, zones, types, config] = await Promise.all([
       getUserServicesApi({ is_sys: 0 }), getZoneOptionsApi(merId), getWelfareTypesApi(), getProductConfigApi(merId),
     ])
-    const store = services.data.find(({ mer_id }) => mer_id === Number(merId))?.merchant ?? nothingMore
+    const store = services.data.find(({ mer_id }) => mer_id === Number(merId))?.merchant ?? noTerms
     const closed = [!store.is_authorization_share_benefit && 'welfare', ...store.is_enable_explosive_integral ? [] : ['hot', 'premium', 'exchange']]
     return {
       ...store,
@@ -98,7 +99,7 @@ export function toStationForm({ attr, attrValue, once_min_count: _, ...form }: P
 export const stationShelf = (welfare_post_id = ''): Shelf => ({
   seller: `station ${welfare_post_id}`, query: { welfare_post_id }, cropKey: 'post_add_good', submitText: '提交审核', detailPictures: 9, atCost: true,
   lacks: ['cate_name', 'mer_cate_name', 'delivery_free', 'tempName', 'once_min_count', 'refund_switch'],
-  terms: () => Promise.resolve({ ...nothingMore, zones: [], welfareTypes: [], ways: ['1'] }),
+  terms: () => Promise.resolve({ ...noTerms, zones: [], welfareTypes: [], ways: ['1'] }),
   async product(product_id) {
     const { data: { content, ...product } } = await getStationProductApi({ welfare_post_id, product_id })
     return { ...product, ...content }
