@@ -3,9 +3,6 @@ import { DeviceError } from '@/platform/device/outcome'
 import { scan } from '@/platform/device/scanner'
 import { toast } from '@/platform/ui'
 
-/** What stands behind the prefix, up to the next one. */
-export const textAfter = (text: string, prefix: string) => text.split(prefix)[1]
-
 /** `zelpo:` is a store's treasure card, `bzhx:` a prize to be redeemed. Nothing when it was another code or none. */
 export async function scanFor(prefix: 'zelpo:' | 'bzhx:') {
   const text = await scan().catch((error: DeviceError) => {
@@ -13,7 +10,8 @@ export async function scanFor(prefix: 'zelpo:' | 'bzhx:') {
     toast('已取消扫一扫')
   })
   if (text === undefined) return undefined
-  const code = textAfter(text, prefix)
+  // What stands behind the prefix, up to the next one.
+  const code = text.split(prefix)[1]
   if (code === undefined) toast('请扫描正确的二维码')
   return code
 }
