@@ -93,8 +93,9 @@ export default (world: World) => new Hono()
   /**
    * What the buyer has in the mall by now, by where it stands: "order received", its first "line received", "group open",
    * "refund send back". What the merchant's store and post station have sold: "sold received", "station sold received",
-   * "pickup code", "asked under review", "station asked on its way back". Reward tasks: "task 1" is one of the buyer's own that runs,
-   * "entry 2" what they have handed in for somebody else's. "reward" is the salesman's last one.
+   * "pickup code", "asked under review", "station asked on its way back"; what the station has bought: "stock received",
+   * "stock group open". Reward tasks: "task 1" is one of the buyer's own that runs, "entry 2" what they have handed in for
+   * somebody else's. "reward" is the salesman's last one.
    */
   .get('/control/own', (http) => {
     const { orders, groups, refunds, stores } = trade(world)
@@ -112,6 +113,8 @@ export default (world: World) => new Hono()
       ...sold.filter(({ way }) => way === 'express').map((order) => [by(order, `sold ${order.stage}`), order.id]),
       ...sold.filter(({ stage, code }) => stage === 'to ship' && code).map((order) => [by(order, 'pickup code'), order.code]),
       ...refunds.flatMap((refund) => sold.filter(({ id }) => id === refund.order).map((order) => [by(order, `asked ${refund.state}`), refund.id])),
+      ...orders.filter(({ buys_for }) => buys_for).flatMap(({ id, stage, group }) =>
+        [[`stock ${stage}`, id], [`stock group ${groups.find((one) => one.id === group)!.state}`, group]]),
       ...tasks(world).filter(({ publisher }) => publisher === buyer.user_code).map(({ id, state }) => [`task ${state}`, id]),
       ...records(world).entries.filter(({ doer }) => doer === buyer.user_code).map(({ id, state }) => [`entry ${state}`, id]),
       ...rewards(world).slice(0, 1).map(({ id }) => ['reward', id]),

@@ -9,6 +9,7 @@ import { closeGroup, isRefunding, move, payByBalance, placeOrder, ship, writeOff
 import { productsForSale } from './products'
 import { quote } from './quotes'
 import { newId, ordersOf, storeBy, trade, type Order, type Product, type Stage } from './records'
+import { isInLibrary } from './stations'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
 import { pay } from './wallets'
 
@@ -72,23 +73,25 @@ function bring(world: World, order: Order, to: End) {
   if (to === 'finished') after(3.5, () => move(world, order, 'finished'))
 }
 
-interface Purchase { person: Person, ago: number, goods: Product[], to: End, pickup?: boolean }
+interface Purchase { person: Person, ago: number, goods: Product[], to: End, pickup?: boolean, buys_for?: number }
 
-function buy(world: World, { person, ago, goods, to, pickup }: Purchase) {
+function buy(world: World, { person, ago, goods, to, pickup, buys_for }: Purchase) {
   const buyer = person.user_code
+  /** Post stations buy by the dozen. */
+  const least = buys_for ? 5 : 1
   world.plan(world.now() - ago * day, () => {
     const lines = goods.map((product) => ({
-      id: newId(world), product: product.id, sku: product.skus.find(({ stock }) => stock > 3)!.unique,
-      number: 1 + Math.floor(chance(`${buyer}${product.name}`) * 2.4),
+      id: newId(world), product: product.id, sku: product.skus.find(({ stock }) => stock > 3 * least)!.unique,
+      number: least * (1 + Math.floor(chance(`${buyer}${product.name}`) * 2.4)),
     }))
     const address = addressesOf(world, person)[0]
     const store = goods[0]!.store
-    const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [], exchange_points: to === 'finished' ? 15 : 0 })
+    const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [], exchange_points: to === 'finished' ? 15 : 0, buys_for })
     const group = placeOrder(world, made, { notes: { [store]: pick(notes, `${buyer}${ago}`) } })
     if (to === 'unpaid') return
     if (to === 'closed') return world.plan(world.now() + hour, () => closeGroup(world, group))
     const bill = `mall-${group.id}`
-    const method = group.amount < 300 ? pick(['balance', 'weixin', 'alipay'], `${buyer}${ago}`) : 'weixin'
+    const method = group.amount < 300 && !buys_for ? pick(['balance', 'weixin', 'alipay'], `${buyer}${ago}`) : 'weixin'
     world.plan(world.now() + 4 * 60_000, () => {
       if (method === 'balance') payByBalance(world, buyer, bill)
       else {
@@ -145,5 +148,13 @@ when('opened', (world) => {
       const extra = at < ends.length ? 0 : { finished: at, refunded: 8, 'to ship': .75 }[to as string] ?? ago / 40
       buy(world, { person, ago: ago + n / 90 + extra, goods: [shelf[at % shelf.length]!], to, pickup: at % 5 === 1 || at % 7 === 4 })
     }
+  }
+  // And the post station has bought its stock.
+  for (const station of trade(world).stations) {
+    const library = products.filter((product) => isInLibrary(world, station, product) && product.skus.some(({ stock }) => stock > 60))
+    const person = personBy(world, 'user_code', station.manager)!
+    ends.forEach(([to, ago], at) => {
+      buy(world, { person, ago: ago + .02, goods: library.filter((_, n) => n % ends.length === at).slice(0, 1 + at % 2), to, buys_for: station.id })
+    })
   }
 })

@@ -127,7 +127,7 @@ export default operations({
     const lines = (call.data.product as Fields[]).map(({ product_id, product_attr_unique, cart_num }, at) => {
       const product = productBy(call.world, product_id)
       const sku = skuOf(product, product_attr_unique)
-      if (!isInLibrary(station, product) || !sku) throw deny('该商品不在驿站货源中')
+      if (!isInLibrary(call.world, station, product) || !sku) throw deny('该商品不在驿站货源中')
       return { id: -1 - at, product: product.id, sku: sku.unique, number: Number(cart_num) }
     })
     return toResult(call, quote(call.world, call.me.user_code, { ...wishOf(call, lines), buys_for: station.id }))

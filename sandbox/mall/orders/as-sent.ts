@@ -100,7 +100,8 @@ export function toOrder(world: World, order: Order): MallOrder {
   const store = storeBy(world, mer_id)
   const group = groupBy(world, order.group)
   const [parcel] = parcels
-  const refunds = refundsOf(world, order)
+  // What runs comes first: it can still be withdrawn.
+  const refunds = refundsOf(world, order).sort((one, other) => Number(isUnderWay(other)) - Number(isUnderWay(one)))
   const isOpen = lines.some((line) => refundable(order, line) > 0)
   const later = balance && {
     activeStatus: stage === 'balance due' ? balance.from <= world.now() ? 1 as const : 0 as const : 2 as const,

@@ -67,7 +67,7 @@ export default operations({
   'GET welfare/product/welfareProductLibrary/list': answer<typeof getLibraryApi>((call) => {
     const station = managedStation(call)
     const found = productsForSale(call.world).filter((product) =>
-      isInLibrary(station, product) && product.name.includes(call.data.keyword ?? ''))
+      isInLibrary(call.world, station, product) && product.name.includes(call.data.keyword ?? ''))
     const { list, count } = mallPaged(found, call.data)
     return {
       count,

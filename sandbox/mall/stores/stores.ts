@@ -13,7 +13,7 @@ import { slice, timeText, type World } from '../../core/world'
 import { storeCategories, storeTypes } from '../../trade/applications'
 import { isFavourite } from '../../trade/favourites'
 import { priceOf, productsForSale } from '../../trade/products'
-import { storeBy, trade, type Store } from '../../trade/records'
+import { stationBy, storeBy, trade, type Station, type Store } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { goodShare, reviewsOf } from '../../trade/reviews'
 import { operator, type Person } from '../../world/people'
@@ -75,11 +75,15 @@ const toLocal = ({ world, data }: Call, store: Store): LocalStore => ({
   recommend: nearGoods(world, store.id),
 })
 
-const toDetail = ({ world, viewer }: Call, store: Store, station: number): StoreDetail => ({
+const stationIn = ({ world, data }: Call) => Number(data.welfare_post_id) ? stationBy(world, data.welfare_post_id) : undefined
+
+/** As the shop of one of its post stations, it is where that is. */
+const toDetail = ({ world, viewer }: Call, store: Store, station?: Station): StoreDetail => ({
   ...storeCard(world, store), mer_info: store.about, create_time: timeText(store.opened_at), service_phone: store.phone,
   services_type: store.settings.by_phone ? 1 : 0, care: isFavourite(world, viewer?.user_code, 'store', store.id),
   isset_certificate: Boolean(store.settings.certificate), delivery_way: store.ways.map((way) => wayCodes[way]),
-  welfare_post_id: station,
+  welfare_post_id: station?.id ?? 0,
+  ...station && { mer_address: station.address, lat: station.latitude, long: station.longitude, service_phone: station.phone },
 })
 
 /** The mall itself, whose customer service is store 0. */
@@ -125,7 +129,7 @@ export default operations({
     }
   }),
   'GET store/merchant/detail/:id': answer<typeof getStoreDetailApi>((call) =>
-    Number(call.params.id) === 0 ? platform : toDetail(call, storeBy(call.world, call.params.id), Number(call.data.welfare_post_id ?? 0))),
+    Number(call.params.id) === 0 ? platform : toDetail(call, storeBy(call.world, call.params.id), stationIn(call))),
   'GET store/merchant/qrcode/:id': answer<typeof getStoreQrcodeApi>(({ world, params }) => {
     const page = `/packages/mall/views/pages/store/home/index?id=${storeBy(world, params.id).id}`
     return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
@@ -159,7 +163,7 @@ export default operations({
   }),
   'GET local/merchant/getHomeTopMerchant': answer<typeof getHomeTopMerchantApi>((call) => {
     const id = pinned(call.world).get(call.viewer?.user_code ?? '')
-    return id ? toDetail(call, storeBy(call.world, id), 0) : []
+    return id ? toDetail(call, storeBy(call.world, id)) : []
   }),
   'POST local/merchant/setTop': answer<typeof setTopMerchantApi>(({ world, me, data }) => {
     pinned(world).set(me.user_code, storeBy(world, data.mer_id).id)

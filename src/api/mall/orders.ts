@@ -255,7 +255,7 @@ export const buyAgainApi = post<{ cart_id: number[] }, { data: Rebuy[] }>('user/
 export const getReviewedLineApi = get<Pick<OrderLine, 'cart_info' | 'product_num'>, Id>((lineId) => at`reply/product/${lineId}`)
 export const reviewOrderApi = (lineId: Id, review: OrderReview) => post<null, OrderReview>(at`reply/${lineId}`)(review)
 /** The same words for every line. */
-export const reviewAtOnceApi = post<null, { order_id: Id, content: string }>('product/oneClickEvaluation')
+export const reviewAtOnceApi = post<null, { order_id: Id, content?: string }>('product/oneClickEvaluation')
 export const getInvoiceListApi = get<MallList<InvoiceApplication>, Paging>('user/receipt/order')
 export const getInvoiceApi = get<InvoiceApplication, Id>((id) => at`user/receipt/order/${id}`)
 export const applyOrderReceiptApi = (id: Id, title: InvoiceTitle) => post<null, InvoiceTitle>(at`order/receipt/${id}`)(title)

@@ -40,8 +40,14 @@ export interface StationPerformance {
 
 export const getStationsApi = get<{ list: WelfarePost[] }>('welfare/post/list')
 export const getStationApi = get<WelfarePost, Id>((id) => at`welfare/post/detail/${id}`)
-/** `open_day` travels as JSON text. */
-export const editStationApi = (id: Id, form: Partial<Omit<WelfarePost, 'open_day'>> & { open_day: string }) =>
+interface StationRecord extends Omit<WelfarePost, 'id' | 'mer_id' | 'mer_name' | 'open_day'> {
+  /** As JSON text. */
+  open_day: string
+  /** No longer in use, and always empty. */
+  charge: ''
+  phone: ''
+}
+export const editStationApi = (id: Id, form: StationRecord) =>
   post<null, typeof form>(at`welfare/post/edit/${id}`)(form)
 export const getStationPerformanceApi = get<StationPerformance, Paging & Station & { start_time: string, end_time: string }>('welfare/post/performance')
 

@@ -29,6 +29,11 @@ export const refundState = ({ status }: RefundOrder): Partial<RefundState> => st
 
 export const refundHeadline = (refund: RefundOrder) => `${refundState(refund).headline ?? ''}${Number(refund.status) === 3 ? refund.refund_price : ''}`
 
+/** In the list of what a post station has bought. */
+export const purchaseRefundNames: Record<RefundStatus, string> = {
+  0: '待审核', 1: '待退货', 2: '待收货', 3: '已退款', [-1]: '审核未通过', [-2]: '取消售后',
+}
+
 /** In the list of refunds. */
 export function refundOffers({ status }: RefundOrder): RefundOffer[] {
   const open: RefundOffer = { act: 'open', text: '查看详情' }

@@ -18,6 +18,9 @@ export const stateNames: Partial<Record<MallOrder['status'], string>> = { 0: '�
 export const stateOf = ({ status, order_type, takeOrderCount }: MallOrder) =>
   is(status, 0) && is(order_type, 1) ? (takeOrderCount > 0 ? '部分核销' : '待核销') : stateNames[status] ?? ''
 
+/** As whoever buys stock for a post station reads it. */
+export const purchaseStateOf = (order: MallOrder) => is(order.status, -1) ? '退货退款成功' : stateOf(order)
+
 /** At the head of the order's own page. */
 export function headlineOf({ status, order_type, is_virtual }: MallOrder) {
   if (is(status, 0) && is(order_type, 1)) return '待核销'
@@ -68,7 +71,7 @@ export function gainsOf(order: MallOrder): [name: string, value: unknown][] {
 // What can be done
 
 export type OrderAct =
-  | 'open' | 'track' | 'take' | 'review' | 'review at once' | 'invoice' | 'certificate' | 'share' | 'refund' | 'buy again' | 'delete'
+  | 'open' | 'track' | 'take' | 'review' | 'review at once' | 'invoice' | 'certificate' | 'share' | 'refund' | 'withdraw refund' | 'buy again' | 'delete'
   | 'pay' | 'pay balance' | 'await balance' | 'give up presell' | 'leave group' | 'see group'
 
 export interface Offer<Act extends string = OrderAct> {
@@ -121,15 +124,28 @@ export function foundOffersOf({ status, activity_type, delivery_type, community_
   )
 }
 
-/** On the order's own page. */
-export function ownOffersOf(order: MallOrder) {
+/** In the list of what a post station has bought. */
+export function purchaseOffersOf({ status, orderProduct: [first] }: MallOrder) {
+  const isOpen = is(status, 0, 9, 1, 2)
+  const isRefunding = is(first?.is_refund, 1)
+  return offers(
+    [isOpen && is(first?.is_refund, 0), 'refund', '申请售后'],
+    [isOpen && isRefunding, 'withdraw refund', '取消售后'],
+    [is(status, 1) && !isRefunding, 'take', '确认收货', true],
+    [is(status, 2), 'review', '去评价', true],
+    [is(status, 2), 'review at once', '一键评价', true],
+  )
+}
+
+/** On the order's own page. Post stations are invoiced as soon as their stock is on its way. */
+export function ownOffersOf(order: MallOrder, isStock = false) {
   const { status, activity_type, delivery_type, presellOrder, orderProduct: [first] } = order
   const refund = canRefund(order)
   if (is(status, -1)) return []
   if (is(status, 0)) return offers([refund, 'refund', '申请退款'])
   const balance = is(activity_type, 2) && is(status, 10, 11) ? presellOrder?.activeStatus : undefined
   return offers(
-    [is(status, 3) && hasInvoice(order), 'invoice', '申请开票'],
+    [(isStock || is(status, 3)) && hasInvoice(order), 'invoice', '申请开票'],
     [balance === 0, 'await balance', `${dayOf(presellOrder?.final_start_time)} 付尾款`, true],
     [balance === 1, 'pay balance', '立即付款', true],
     [balance === 2, 'give up presell', '取消订单'],

@@ -6,13 +6,14 @@ import { paidFor } from '@/views/orders/states'
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
   [['使用兑换积分', super_integral], ['兑换积分抵扣', `￥${super_integral_price}`]] as const
 
-export function factsOf(order: MallOrder): Fact[] {
+/** Who buys for themselves gains coupons, too. */
+export function factsOf(order: MallOrder, gains: boolean): Fact[] {
   const { order_sn, create_time, pay_time, total_price, orderContribution, status, ticketUser, forecastTicket, pay_type_text, mark } = order
   const contribution = orderContribution?.contribution
   return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
     ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', `￥${total_price}`], ...exchanged(order),
     ['共献值数量', contribution, contribution], ['共献值状态', orderContribution?.status_name || '无', contribution],
-    ...Number(status) === 3
+    ...!gains ? [] : Number(status) === 3
       ? [['赠送兑换券', ticketUser?.actual_bonus_price ?? 0], ['发放状态', '已发放'], ['发放时间', ticketUser?.create_time ?? '无']] as const
       : [['预计赠送兑换券', forecastTicket ?? 0], ['发放状态', '无'], ['发放时间', '无']] as const,
     ['支付方式', pay_type_text || '--'], ['买家留言', mark, mark],
