@@ -8,6 +8,8 @@ import { ordersOf, trade } from '#sandbox/trade/records'
 import { buyer } from '#sandbox/world/people'
 import { openPage } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
+// On a busy machine it takes longer to compile than the app waits for a page.
+import './index.vue'
 
 const orders = 'packages/mall/views/pages/users/order_list/index'
 
