@@ -56,7 +56,6 @@ export interface StorageValues {
 
   // What the content server said last
   defaultConfig: DefaultConfig
-  award_config: AwardConfig
   /** The last position (GCJ-02) with its address. */
   user_location_info: GeocodedAddress & { longitude: number, latitude: number }
   /** City without its last character: "深圳". */

@@ -12,7 +12,7 @@ import { refreshMallLogin } from './mall-login'
 
 /** Belongs to the phone, whoever uses it. Everything else in storage is a user's. */
 const phoneKeys: readonly StorageKey[] = [
-  'played_phone', 'push_clientid', 'defaultConfig', 'award_config', 'ai_logo', 'user_location_info', 'cityName',
+  'played_phone', 'push_clientid', 'defaultConfig', 'ai_logo', 'user_location_info', 'cityName',
   'GLOBAL_DATA', 'pageFoot', 'VIEW_COLOR', 'KEY_COLOR', 'LOCAL_VIEW_COLOR', 'LOCAL_KEY_COLOR', 'spread', 'left_behind',
 ]
 

@@ -1,0 +1,111 @@
+// Field work: shops that somebody should look at. Who takes one has two hours, what they hand in is reviewed, and pays coupons.
+import type { AwardConfig, ClapTaskType, ShopEntryInfo } from '@/api/content/shoot-task'
+import { refuse } from '../../core/server'
+import { between, chance, slice, type World } from '../../core/world'
+import { pay } from '../../trade/wallets'
+import { buyer } from '../../world/people'
+import { picture } from '../../world/pictures'
+import { places } from '../../world/places'
+
+const hour = 3_600_000
+const claimTime = 2 * hour
+const reviewTime = hour / 6
+
+/** Best voucher in yuan, and as many exchange coupons. */
+export const awards: AwardConfig = { shoot_info: 8, shoot_mobile: 5, shoot_news: 12 }
+
+/** A shop as the platform has heard of it. */
+export interface Lead {
+  id: number
+  type: 'info' | 'mobile'
+  name: string
+  address: string
+  longitude: number
+  latitude: number
+  phones: string[]
+  picture: string
+  money: number
+}
+
+export interface Found extends Pick<ShopEntryInfo, 'name' | 'address' | 'images' | 'open_phone'> { long: string, lat: string }
+
+export interface UserTask {
+  id: number
+  user_code: string
+  type: ClapTaskType
+  lead?: Lead
+  state: 'running' | 'submitted' | 'completed' | 'ended'
+  deadline: number
+  submitted_at?: number
+  feedback: string
+  money: number
+  found?: Found
+}
+
+const shops: [name: string, sign: string][] = [
+  ['老街肠粉王', 'steaming-bowl'], ['阿芳理发店', 'scissors'], ['巷口修表铺', 'watch'], ['街角鲜花屋', 'bouquet'], ['小吴五金店', 'hammer-and-wrench'],
+  ['桂姐糖水', 'ice-cream'], ['一间干洗店', 't-shirt'], ['老何配钥匙', 'key'], ['半亩菜铺', 'leafy-green'], ['社区文具店', 'books'], ['夜航烧烤', 'meat-on-bone'], ['南窗咖啡', 'hot-beverage'],
+]
+
+/** The nearest first come from the city's middle, where the sandbox's phones are. */
+export const leads = slice((): Lead[] => Object.values(places).slice(0, 12).flatMap((place, at) => [0, 1].map((n): Lead => {
+  const [name = '', sign = ''] = shops[(at + n * 5) % shops.length]!
+  const type = n ? 'mobile' : 'info'
+  const id = 301 + at * 2 + n
+  return {
+    id, type, name: n ? `${name}（${place.name.slice(0, 3)}店）` : name, address: `深圳市${place.district}${place.name}${Math.ceil(chance(`door ${id}`) * 90)} 号`,
+    longitude: place.longitude + between(-.003, .003, `x ${id}`), latitude: place.latitude + between(-.003, .003, `y ${id}`),
+    phones: n ? [] : [`1382${String(6_000_000 + id * 137)}`], picture: picture(`shops/${sign}.svg?${new URLSearchParams({ text: name })}`),
+    money: n ? awards.shoot_mobile : awards.shoot_info,
+  }
+})))
+
+const foundAt = (lead: Lead): Found => ({
+  name: lead.name, address: lead.address, images: [lead.picture], open_phone: lead.phones.length ? lead.phones : ['0755-82345678'],
+  long: String(lead.longitude), lat: String(lead.latitude),
+})
+
+/** The newest first. The buyer has done two before. */
+export const userTasks = slice((): UserTask[] => [], (world) => {
+  const [, , first, second] = leads(world)
+  for (const [at, lead] of [second!, first!].entries()) {
+    const task: UserTask = {
+      id: 9001 + at, user_code: buyer.user_code, type: lead.type, lead, state: at ? 'ended' : 'completed', deadline: world.now() - (at + 1) * 30 * hour,
+      submitted_at: world.now() - (at + 1) * 31 * hour, feedback: at ? '照片看不清招牌，请在白天重新拍摄' : '', money: lead.money, found: foundAt(lead),
+    }
+    userTasks(world).push(task)
+  }
+})
+
+const newTask = (world: World, task: Omit<UserTask, 'id' | 'feedback' | 'deadline'>) => {
+  const all = userTasks(world)
+  all.unshift({ ...task, id: 9001 + all.length, feedback: '', deadline: world.now() + claimTime })
+  return all[0]!
+}
+
+export const isTaken = (world: World, lead: Lead) =>
+  userTasks(world).some((task) => task.lead === lead && ['running', 'submitted', 'completed'].includes(task.state))
+
+export function claim(world: World, user_code: string, lead: Lead) {
+  if (isTaken(world, lead)) throw refuse(500, '任务已被领取')
+  const task = newTask(world, { user_code, type: lead.type, lead, state: 'running', money: lead.money })
+  world.plan(task.deadline, () => { if (task.state === 'running') task.state = 'ended' })
+  return task
+}
+
+/** Photos of nothing don't pass. */
+const isWeak = ({ name }: Found) => /测试|^.$/.test(name)
+
+export function submit(world: World, task: UserTask, found: Found) {
+  if (task.state !== 'running') throw refuse(500, '任务已经结束')
+  if (!found.images[0]) throw refuse(500, '请上传门脸照')
+  Object.assign(task, { found, state: 'submitted', submitted_at: world.now() })
+  world.plan(world.now() + reviewTime, () => {
+    if (isWeak(found)) return void Object.assign(task, { state: 'ended', feedback: '门店名称与招牌不符' })
+    task.state = 'completed'
+    pay(world, task.user_code, 'exchange coupons', task.money, { cause: `field task ${task.id}`, title: '拍店任务奖励' })
+  })
+}
+
+export const enter = (world: World, user_code: string, found: Found) =>
+  submit(world, newTask(world, { user_code, type: 'news', state: 'running', money: awards.shoot_news }), found)

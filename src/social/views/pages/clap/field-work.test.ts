@@ -1,0 +1,58 @@
+import { expect, test, vi } from 'vitest'
+import { playNext } from '@/platform/device/played'
+import { topPage } from '@/platform/pages'
+import { showPage } from '../../../../../tests/show-page'
+
+const photo = () => playNext('pickImages', { value: [new File(['photo'], 'front.png', { type: 'image/png' })] })
+
+test('who takes a task adds a shop\'s phone, and is paid when it has passed', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/map-mode', { type: 'mobile' })
+  await vi.waitFor(() => expect(page.text()).toContain('领取情报'))
+  page.view().querySelector<HTMLElement>('.shop-card .button')!.click()
+  await page.waitFor('去补充')
+  await page.tap('去补充')
+  await page.waitFor('已到店，拍摄门脸照（0/1）')
+  await page.tap('添加电话')
+  await page.type('请输入手机号', '123')
+  await page.tap('提交')
+  await page.waitFor('请输入正确的手机号或座机号')
+  await page.type('请输入手机号', '138 2600 0000')
+  photo()
+  page.view().querySelector<HTMLElement>('[aria-label="添加图片"]')!.click()
+  await page.waitFor('已到店，拍摄门脸照（1/1）')
+  await vi.waitFor(() => expect(page.view().querySelector('[aria-busy=true]')).toBeNull())
+  await page.tap('提交')
+  await page.waitFor('提交成功！')
+  await page.waitFor('恭喜您有机会获得')
+  await page.tap('我知道了')
+
+  page.sandbox.world.advance(3_600_000)
+  page.view().querySelector<HTMLElement>('[aria-label="返回"]')!.click()
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/map-mode'))
+})
+
+test('a new shop keeps what was entered until it is handed in', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/record')
+  await page.type('请输入门店招牌名称', '老街肠粉王')
+  await page.tap('下一步')
+  await page.waitFor('请上传至少一张门脸照')
+  photo()
+  page.view().querySelector<HTMLElement>('[aria-label="添加图片"]')!.click()
+  await page.waitFor('拍摄门脸照（1/3）')
+  await page.tap('获取定位')
+  await vi.waitFor(() => expect(page.view().querySelector('textarea')!.value).toContain('深圳'))
+  await vi.waitFor(() => expect(page.view().querySelector('.media-tiles [aria-busy=true]')).toBeNull())
+  await page.tap('下一步')
+  await page.waitFor('行业分类')
+  await page.tap('行业分类')
+  await page.waitFor('餐饮美食')
+  await page.tap('餐饮美食')
+  await page.tap('经营品类')
+  await page.waitFor('小吃快餐')
+  await page.tap('小吃快餐')
+  await page.tap('添加电话')
+  await page.type('请输入手机号/座机号', '0755-82345678')
+  await page.tap('添加营业时间')
+  await page.tap('提交')
+  await page.waitFor('录入成功')
+})

@@ -1,0 +1,26 @@
+// Photos of shops on their way: large ones are made smaller, and each may say where it was taken.
+import { gps } from 'exifr'
+import type { Place } from '@/views/map/places'
+import { sendPostPicture, type Send } from '@/views/forms/uploads'
+
+const large = 1024 * 1024
+
+async function shrink(file: File) {
+  if (file.size <= large || file.type !== 'image/jpeg') return file
+  const picture = await createImageBitmap(file)
+  const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
+  canvas.getContext('2d')!.drawImage(picture, 0, 0)
+  const small = await new Promise<Blob | null>((resolve) => { canvas.toBlob(resolve, 'image/jpeg', .4) })
+  return small ? new File([small], file.name, { type: small.type }) : file
+}
+
+export const sendShopPhoto: Send = async (file) => sendPostPicture(await shrink(file))
+
+/** Cameras write it in WGS-84; the app has GCJ-02 everywhere. */
+export async function photoPlace(file: File): Promise<Place | undefined> {
+  const found = await gps(file).catch(() => undefined)
+  if (!found) return undefined
+  const { default: gcoord } = await import('gcoord')
+  const [longitude, latitude] = gcoord.transform([found.longitude, found.latitude], gcoord.WGS84, gcoord.GCJ02)
+  return { longitude, latitude }
+}

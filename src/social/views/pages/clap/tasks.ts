@@ -1,0 +1,39 @@
+// What field tasks are called, where they are sought, and how the guide opens.
+import type { AwardConfig, ClapTaskType, ClapUserTask } from '@/api/content/shoot-task'
+import { shootTaskApi } from '@/api/content/shoot-task'
+import { cityOf, ensureLocation } from '@/infrastructure/utils/location'
+import { openPage } from '@/platform/pages'
+import { useRecord } from '@/views/lists/record'
+
+export const kindNames: Record<ClapTaskType, string> = { info: '情报找店', mobile: '门店补电话', news: '新店录入' }
+
+export const sorts = [{ text: '综合排序', value: 0 }, { text: '按金额排序', value: 2 }, { text: '按距离排序', value: 1 }] as const
+export const distances = [
+  { text: '500m', value: 1 }, { text: '1km', value: 2 }, { text: '3km', value: 3 }, { text: '5km', value: 4 }, { text: '全部', value: 0 },
+] as const
+
+/** Where tasks are looked for: the user's place and city. Nothing without a place; the user has been told. */
+export async function fieldPlace() {
+  const place = await ensureLocation()
+  if (!place) return undefined
+  const { city, province } = place.addressComponent
+  return { u_long: place.longitude, u_lat: place.latitude, city: city.length ? cityOf(place).replace(/市$/, '') : province.slice(0, 2) }
+}
+
+/** Best voucher for each kind of task. */
+export const useAwards = () => useRecord<AwardConfig>(async () => (await shootTaskApi.getAwardConfigApi()).data)
+
+const chapters = { door: [2, 0], phone: [2, 1], time: [2, 2] } as const
+
+export function openShopGuide(kind?: keyof typeof chapters) {
+  const [tab_current, sub_tab_current] = kind ? chapters[kind] : [0, 0]
+  return openPage('packages/pexi/views/pages/clap/shop-guide', { tab_current, sub_tab_current })
+}
+
+/** The page on which a task that was taken goes on. */
+export const openNextStep = (type: ClapTaskType, task_id: number) =>
+  openPage(`packages/pexi/views/pages/clap/${type === 'info' ? 'confirm-task' : 'supplement-task'}`, { task_id })
+
+/** The shop that a task's card and page tell of: what the platform knows until the user has handed something in. */
+export const shopOf = ({ status, task_type, added_data, submit_data }: ClapUserTask) =>
+  (status === 0 || status === 3 || task_type === 'mobile' ? added_data ?? submit_data : submit_data)
