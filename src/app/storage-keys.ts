@@ -5,7 +5,6 @@ import type { MerchantProduct } from '@/api/mall/merchant-goods'
 import type { MallUserInfo } from '@/api/mall/shared'
 import type { InvoiceTitle, MallGlobalConfig } from '@/api/mall/user'
 import type { Id, Post } from '@/api/shared'
-import type { AwardConfig } from '@/api/content/shoot-task'
 import type { DefaultConfig, PrivacySwitches, SocialUserInfo } from '@/api/content/user'
 
 /** A picture or video as forms hold it and as their drafts are stored. */
