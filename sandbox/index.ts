@@ -5,6 +5,7 @@ import type { SocketEndpoint } from './core/sockets'
 import { readToken } from './core/tokens'
 import { createWorld, type World } from './core/world'
 import './trade/history'
+import './trade/sample-wallets'
 import { personBy } from './world/people'
 
 /** What the files of a folder are there for. Those without a default export hold records and rules of the others. */

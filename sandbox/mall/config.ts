@@ -21,7 +21,7 @@ export default operations({
     integral_status: 1, member_status: 1, svip_switch_status: 1, mer_intention_open: 1, mer_location: 1, is_open_service: 1,
     procudt_increase_status: 1,
     store_street_theme: 1, sys_intention_agree: rules.sys_intention_agree!.content,
-    withdraw_type: [1, 2, 3],
+    withdraw_type: [1, 2, 3, 4],
   })),
   'POST user/spread': answer<typeof spreadApi>(({ world, me, data }) => {
     // The first invitation counts.

@@ -26,6 +26,12 @@ function review(world: World, person: string, proof: SentNameProof) {
   if (proof.status === 1) realNames(world).set(person, { name: proof.name, identity_card: proof.id_number.toUpperCase() })
 }
 
+/** They may prove it anew. */
+export function forgetName(world: World, person: string) {
+  proofs(world).delete(person)
+  realNames(world).delete(person)
+}
+
 /** What a code of the mall is for. */
 const purposes: Record<string, ['autonym' | 'mobile' | 'mall', string]> = { autonym: ['autonym', '实名认证'], binding: ['mobile', '绑定手机号'] }
 

@@ -4,9 +4,12 @@ import type {
   changePayPasswordApi, checkOldPayPasswordApi, getUserProfileApi, sendPayPasswordSmsApi, setFirstPayPasswordApi, setPayPasswordBySmsApi,
 } from '@/api/mall/user'
 import { sendCode, redeemCodes } from '../content/sms'
+import { sum, yuan } from '../core/amounts'
 import { answer, operations, saying, type Call } from '../core/server'
 import { slice } from '../core/world'
 import { deny } from '../trade/records'
+import { sedimentSums } from '../trade/sediments'
+import { entriesOf } from '../trade/wallets'
 import { mallUser } from './session'
 import { spreads } from './config'
 
@@ -28,9 +31,12 @@ function set({ world, me, data }: Call, done: string) {
 export default operations({
   'GET user/profile': answer<typeof getUserProfileApi>(({ world, me }) => {
     const has = passwords(world).has(me.user_code) ? 1 : 0
+    const sediment = sedimentSums(world, me.user_code)
+    const credit = entriesOf(world, me.user_code, 'credit').map(({ amount }) => amount)
     return {
       ...mallUser(world, me), spread_uid: spreads(world).get(me.user_code) ?? 0, v_level: me.member_level, is_pwd: has, is_pay_pwd: has,
-      sediment_price: '0.00', sediment_expend_limit: '0.00', total_expend_limit: '0.00', expend_limit: '0.00',
+      sediment_price: yuan(sediment.price), sediment_expend_limit: yuan(sediment.credit),
+      total_expend_limit: yuan(sum(credit.filter((amount) => amount > 0))), expend_limit: yuan(-sum(credit.filter((amount) => amount < 0))),
     }
   }),
   'POST auth/verify': answer<typeof sendPayPasswordSmsApi>((call) => {

@@ -11,8 +11,10 @@ import { favourites, visits } from '../trade/favourites'
 import { trade, type Money } from '../trade/records'
 import { serves } from '../trade/rights'
 import { balanceOf } from '../trade/wallets'
-import { operator, personBy, type Person } from '../world/people'
+import { merchant, operator, personBy, type Person } from '../world/people'
+import { allowanceOf } from '../trade/withdrawals'
 import { isAllied } from './account/alliances'
+import { contributionOf } from './account/contribution'
 import { gradeOf } from './account/grades'
 import { unreadBy } from './service/talks'
 
@@ -30,13 +32,14 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
     topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: isAllied(user_code),
     is_svip: isSvip ? 1 : 0, svip_save_money: yuan(sum(saved)), member_icon: gradeOf(world, user_code).brokerage_icon, sign_status: false,
-    is_allow_exchange: 1, is_lp_user: false, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
+    is_allow_exchange: 1, is_lp_user: user_code === merchant.user_code, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
     total_consume: yuan(-sum(moved.filter(({ amount }) => amount < 0).map(({ amount }) => amount))),
-    integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: '0.00',
+    integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: yuan(allowanceOf(world, user_code)),
     total_coupon: coupons.filter((coupon) => coupon.holder === user_code && isUsable(world, coupon)).length,
     total_collect_store: favourites(world).filter((one) => one.person === user_code && one.kind === 'store').length,
     total_visit_product: visits(world).filter((one) => one.person === user_code).length, total_unread: unreadBy(world, person),
+    ...contributionOf(world, user_code),
   }
 }
 

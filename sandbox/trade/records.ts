@@ -237,7 +237,11 @@ export interface Refund {
 
 // Money and coupons
 
-export type Money = 'yuan' | 'points' | 'exchange points' | 'rice grains' | 'exchange coupons' | `points of store ${number}` | `exit points of store ${number}`
+export type Money =
+  | 'yuan' | 'points' | 'exchange points' | 'rice grains' | 'exchange coupons'
+  /** What may be exchanged into rice grains, in yuan, and the value of what somebody has bought, sold and recommended. */
+  | 'credit' | 'contribution'
+  | `points of store ${number}` | `exit points of store ${number}`
 
 /** People are accounts by their `user_code`; stores and post stations have accounts of their own. */
 export type Account = string | `store ${number}` | `station ${number}`

@@ -9,7 +9,7 @@ export const entriesOf = (world: World, account: Account, money: Money) =>
 export const balanceOf = (world: World, account: Account, money: Money) =>
   trade(world).ledger.findLast((entry) => entry.account === account && entry.money === money)?.balance ?? 0
 
-const names: Partial<Record<Money, string>> = { 'yuan': '余额', 'points': '积分', 'exchange points': '兑换积分', 'rice grains': '米粒', 'exchange coupons': '兑换券' }
+const names: Partial<Record<Money, string>> = { 'yuan': '余额', 'points': '积分', 'exchange points': '兑换积分', 'rice grains': '米粒', 'exchange coupons': '兑换券', 'credit': '信用额度' }
 
 /** Gives, or takes with an amount below 0. What isn't there can't be taken, and the same cause counts once. */
 export function pay(world: World, account: Account, money: Money, amount: number, reason: Pick<Entry, 'cause' | 'title'> & { note?: string }) {

@@ -1,8 +1,11 @@
 // Shortcuts on the mall's home, and what the mall has to tell everybody.
 import type { getMallMenusApi, getNoticeListApi, MallMenuEntry } from '@/api/mall/user'
-import { answer, mallPaged, operations } from '../../core/server'
+import { yuan } from '../../core/amounts'
+import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { isSalesman } from '../../trade/rights'
+import { balanceOf } from '../../trade/wallets'
+import { operator } from '../../world/people'
 import { picture } from '../../world/pictures'
 
 const entry = (name: string, art: string, url: string): MallMenuEntry => ({ name, pic: picture(`things/${art}.svg`), url: `/pages/${url}` })
@@ -17,6 +20,20 @@ const menu = [
   entry('地址管理', 'house-with-garden', 'users/user_address_list/index'), entry('发票管理', 'receipt', 'users/user_invoice_list/index'),
   entry('联盟企业', 'handshake', 'promoter/alliance_enterprise/index'), entry('公告', 'megaphone', 'notice/index'), entry('意见反馈', 'memo', 'users/feedback/index'),
 ]
+
+/** Shown in the wallet. */
+const wallet = [
+  entry('提现', 'money-with-wings', 'supply/cash/index'), entry('银行卡', 'credit-card', 'supply/bank/index'),
+  entry('结算账户', 'bank', 'supply/settle_accounts/index'), entry('结算日志', 'ledger', 'supply/cash_log/settlement'),
+  entry('共献值', 'handshake', 'supply/contribute/index'),
+]
+
+/** With the figure that stands on top of the page. */
+const creditEntry = ({ world, me }: Call) =>
+  entry('信用明细', 'balance-scale', `supply/precipitation/credit?expend_limit=${yuan(balanceOf(world, me.user_code, 'credit'))}`)
+
+const walletOf = (call: Call) =>
+  [...wallet, creditEntry(call), ...call.me.user_code === operator.user_code ? [entry('数据变更', 'wrench', 'supply/pay/index')] : []]
 
 const banner = [
   ['potted-plant+sunflower', '春天的第一盆绿', '绿植第二件半价', 'columnGoods/preference/index'], ['firecracker+red-envelope', '新春年货节', '满 199 减 30', 'columnGoods/explosiveGoods/index'],
@@ -34,8 +51,10 @@ const news = [
 ]
 
 export default operations({
-  'GET common/menus': answer<typeof getMallMenusApi>((call) =>
-    ({ menu: call.viewer && isSalesman(call) ? [entry('我是业务员', 'briefcase', 'users/salesman/index'), ...menu] : menu, banner })),
+  'GET common/menus': answer<typeof getMallMenusApi>((call) => {
+    if (call.data.group_type === 'my_wallet') return { menu: walletOf(call), banner: [] }
+    return { menu: call.viewer && isSalesman(call) ? [entry('我是业务员', 'briefcase', 'users/salesman/index'), ...menu] : menu, banner }
+  }),
   'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) =>
     mallPaged(news.map(([title, content], at) => ({
       id: at + 1, title: title!, content: content!, send_time: timeText(world.now() - (at * 9 + 1) * 86_400_000),

@@ -4,9 +4,9 @@ import type {
   applyForHuijuApi, createHuijuOrderApi, getBankInfoApi, getBankListApi, getIndustryCategoryApi, getPayContractsApi, getRoutingRatioApi,
   getSplitAccountApi, openSplitAccountApi, SplitAccount,
 } from '@/api/mall/merchant-payments'
-import { banks } from '../../content/banks'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { applyForContract, openAccount } from '../../trade/payment-accounts'
+import { providerBanks } from '../../trade/payout-accounts'
 import { deny } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
 import { regionsBelow } from '../../world/regions'
@@ -18,8 +18,6 @@ const trades: Record<string, string[]> = {
 }
 const industries = Object.entries(kinds).flatMap(([key, kind]) => Object.entries(trades).flatMap(([trade, shops], group) =>
   shops.map((shop, at) => ({ hj_key: `${key}-${String(group + 1).padStart(2, '0')}${String(at + 1).padStart(2, '0')}`, describe: `${kind}-${trade}-${shop}` }))))
-
-const bankOptions = banks.map(({ id, bank_name }) => ({ bank_name, bank_code: String(300 + id).padStart(4, '0') }))
 
 /** Provinces, cities and districts by their numbers. The payment provider writes them with six digits. */
 const regions = (parent: number, levels: number): Record<string, MerchantRegion> => Object.fromEntries(regionsBelow(parent).map(({ id, name }) =>
@@ -35,7 +33,7 @@ export default operations({
   'GET getRoutingRatio': answer<typeof getRoutingRatioApi>(() => ({ ratio: '0.60' })),
   'GET h5/merchant/getIndustryCategory': answer<typeof getIndustryCategoryApi>(({ data }) =>
     mallPaged(industries.filter(({ describe }) => describe.includes(data.keyword ?? '')), data)),
-  'POST h5/merchant/get_bank_list': answer<typeof getBankListApi>(({ data: { keyword, bank_code } }) => bankOptions.filter((bank) =>
+  'POST h5/merchant/get_bank_list': answer<typeof getBankListApi>(({ data: { keyword, bank_code } }) => providerBanks.filter((bank) =>
     bank_code ? bank.bank_code === bank_code : keyword && bank.bank_name.includes(keyword)).slice(0, 10)),
   /** What the recognition service reads. */
   'POST h5/merchant/getBankInfo': answer<typeof getBankInfoApi>(({ me, data }) => {

@@ -1,0 +1,45 @@
+// What exchange coupons are worth, and what somebody has exchanged.
+import type { getTicketOutDetailApi, getTicketPriceExpectApi, getTicketRateApi } from '@/api/mall/wallet'
+import { sum, yuan } from '../../core/amounts'
+import { answer, mallPaged, operations } from '../../core/server'
+import { timeText, type World } from '../../core/world'
+import { couponExchanges, couponRate, exchangeable, exchangeFee } from '../../trade/coupon-market'
+import { trade } from '../../trade/records'
+import { balanceOf } from '../../trade/wallets'
+import { accounts } from '../../world/people'
+import { during } from './ledgers'
+
+const days: Record<string, number> = { day: 1, week: 7, month: 30, year: 365 }
+
+/** Shares of what the mall has sold so far that stand behind the coupons. */
+function pools(world: World) {
+  const sold = sum(trade(world).orders.filter(({ stage }) => stage === 'finished').map(({ amount }) => amount))
+  return { profit_share_num: yuan(sold * .05), bond_treasury_num: yuan(sold * .03), insurance_num: yuan(sold * .02) }
+}
+
+export default operations({
+  'POST ticket/rate/change': answer<typeof getTicketRateApi>(({ world, data }) => {
+    const rate = couponRate(world)
+    const before = couponRate(world, world.now() - (days[data.type] ?? 1) * 86_400_000)
+    return {
+      rate, is_rise: rate >= before, percentage: `${(Math.abs(rate / before - 1) * 100).toFixed(2)}%`, ...pools(world),
+      ticket_num: yuan(sum(accounts(world).map(({ user_code }) => balanceOf(world, user_code, 'exchange coupons')))),
+    }
+  }),
+  'GET ticket/user/price/expect': answer<typeof getTicketPriceExpectApi>(({ world, me }) => {
+    const expend = balanceOf(world, me.user_code, 'credit')
+    return {
+      remain_ticket_num: yuan(balanceOf(world, me.user_code, 'exchange coupons')), out_ticket_num: exchangeable(world, me.user_code), fee_rate: exchangeFee,
+      expend: yuan(expend), is_tip: expend < 10,
+    }
+  }),
+  'GET ticket/user/out/detail': answer<typeof getTicketOutDetailApi>(({ world, me, data }) => {
+    const { list, count } = mallPaged(couponExchanges(world).filter(({ person }) => person === me.user_code).filter(during(world, data.date)).toReversed(), data)
+    return {
+      count, paging_info: { count }, list: list.map(({ coupons, rate, money, balance, at }) => ({
+        create_time: timeText(at), add_time_text: timeText(at), rate, conversion_num: coupons, money: yuan(money), title: '兑换券兑出',
+        mark: `${coupons} 张，汇率 ${rate}`, pm: true, number: yuan(money), balance: yuan(balance),
+      })),
+    }
+  }),
+})

@@ -1,0 +1,55 @@
+// Rice grains that the ready accounts have been given, and what they have done with them so far.
+import type { World } from '../core/world'
+import { buyer, merchant, salesman, secondMerchant, type Person } from '../world/people'
+import { exchangeable, exchangeCoupons } from './coupon-market'
+import { when } from './hooks'
+import { cardsOf, saveSettlementAccount, settlementAccounts } from './payout-accounts'
+import { newId, newSn } from './records'
+import { promise } from './sediments'
+import { pay } from './wallets'
+import { withdraw } from './withdrawals'
+
+const day = 86_400_000
+
+const rewards: [ago: number, amount: number, title: string, note: string][] = [
+  [88, 66.6, '新春活动赠送', '平台赠送'], [76, 860, '团队奖励', '十月团队消费达标'], [46, 1240.5, '团队奖励', '十一月团队消费达标'], [33, 18.8, '生日礼物', '平台赠送'],
+  [16, 915.25, '团队奖励', '十二月团队消费达标'],
+]
+
+const settlement = (person: Person, card_no: string) => ({
+  name: person.nickname, cert_no: '440300199504121234', cert_validity_type: 0, cert_begin_date: '20180612', cert_end_date: '20380612',
+  mobile_no: person.mobile, card_no, bank_code: '0304', prov_id: '440000', area_id: '440300',
+} as const)
+
+function withdrawToCard(world: World, { user_code, nickname }: Person, amount: number, at = 0) {
+  const { name, bank_name, card_number } = cardsOf(world, user_code)[at]!
+  withdraw(world, user_code, nickname, { way: 'bank card', amount, holder: name, bank: bank_name, number: card_number, picture: '' })
+}
+function withdrawToAccount(world: World, { user_code, nickname }: Person, amount: number) {
+  const { name, bank_name, card_no } = settlementAccounts(world).get(user_code)!
+  withdraw(world, user_code, nickname, { way: 'settlement account', amount, holder: name, bank: bank_name, number: card_no, picture: '' })
+}
+
+when('opened', (world) => {
+  const ago = (days: number, step: () => void) => world.plan(world.now() - days * day, step)
+  for (const { user_code } of [buyer, merchant, salesman, secondMerchant]) {
+    for (const [days, amount, title, note] of rewards) {
+      const cause = `${title === '团队奖励' ? 'reward' : 'gift'} ${days} days before`
+      ago(days, () => pay(world, user_code, 'rice grains', amount, { cause, title, note }))
+    }
+    for (const [at, worth] of [1260, 2480, 860, 1975, 3300].entries()) {
+      const gain = { person: user_code, source: at % 2 ? '好友消费分享' : '团队消费奖励', kind: at % 3 ? 'rice grains' : 'exchange coupons' } as const
+      ago(44 - at * 9, () => promise(world, { ...gain, sn: newSn(world, newId(world)) }, worth))
+    }
+    ago(3, () => { if (exchangeable(world, user_code)) exchangeCoupons(world, user_code, Math.ceil(exchangeable(world, user_code) / 2)) })
+  }
+  // An account that was closed too early, and the one that there is now.
+  ago(20, () => {
+    saveSettlementAccount(world, buyer.user_code, settlement(buyer, '6212264000004512873'))
+    withdrawToAccount(world, buyer, 100)
+  })
+  ago(19.5, () => saveSettlementAccount(world, buyer.user_code, settlement(buyer, '6217850000123456787')))
+  ago(12, () => withdrawToAccount(world, buyer, 200))
+  ago(8, () => withdrawToCard(world, buyer, 100))
+  ago(.4, () => withdrawToAccount(world, buyer, 100))
+})
