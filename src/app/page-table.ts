@@ -464,7 +464,7 @@ export const pageTable = {
   'packages/mall/views/pages/supply/pay/index': {},
   'packages/mall/views/pages/supply/rice_grains/index': {},
   'packages/mall/views/pages/supply/new_convert_rice_grains/myExchange': {},
-  'packages/mall/views/pages/supply/precipitation/index': {},
+  'packages/mall/views/pages/supply/precipitation/index': { light: true },
   'packages/mall/views/pages/supply/precipitation/credit': {},
   'packages/mall/views/pages/supply/contribute/index': {},
   'packages/mall/views/pages/supply/distribut/index': { bar: '体验渠道' },

@@ -34,6 +34,9 @@ const envConfig = {
   videoFrameUrl: setting('VITE_VIDEO_FRAME_URL'),
   mapTiles: setting('VITE_MAP_TILES'),
 
+  /** The mall's object storage with the papers that people fill in, without a slash at the end. */
+  mallStorageUrl: setting('VITE_MALL_STORAGE_URL'),
+
   // Web sites that links lead to
   shareAppUrl: setting('VITE_SHARE_URL'),
   downloadSiteUrl: setting('VITE_DOWNLOAD_URL'),

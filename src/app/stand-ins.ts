@@ -20,6 +20,7 @@ export function standIns(origin: string) {
     VITE_IMAGE_URL: `${sandbox}/pictures`,
     VITE_MALL_IMAGE_URL: `${sandbox}/pictures/mall`,
     VITE_VIDEO_FRAME_URL: `${sandbox}/pictures`,
+    VITE_MALL_STORAGE_URL: `${sandbox}/storage`,
     VITE_MAP_TILES: `${sandbox}/tiles/{z}/{x}/{y}.svg`,
 
     VITE_SHARE_URL: `${sandbox}/site/share`,

@@ -73,7 +73,9 @@ async function read(body: unknown) {
 async function request(method: string, path: string, data: object | undefined, { noAuth, noVerify }: MallDescription, form?: UploadForm) {
   const isCurrent = holdSession()
   async function attempt(token: string | undefined) {
-    const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers: { ...token && { 'Authori-zation': `Bearer ${token}` } } }
+    // Where contracts go the token has another name.
+    const headers = { ...token && { 'Authori-zation': `Bearer ${token}`, ...form && { 'X-Token': `Bearer ${token}` } } }
+    const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers }
     const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => undefined)
     if (!isCurrent()) throw new SessionOver()
     if (!reply) throw '请求失败'

@@ -20,6 +20,7 @@ interface Stored {
   'upload/image': { path: string }
   'upload/image/field': { path: string }
   'upload/video': { src: string, cover_image: string }
+  'user/upload/lp_deposit_contract': { url: string }
 }
 type Operation = keyof Stored
 
@@ -31,6 +32,7 @@ const operations: { [Name in Operation]: { field: string, address: keyof Stored[
   'upload/image': { field: 'field', address: 'path', mall: true },
   'upload/image/field': { field: 'field', address: 'path', mall: true },
   'upload/video': { field: 'file', address: 'src', mall: true },
+  'user/upload/lp_deposit_contract': { field: 'file', address: 'url', mall: true },
 }
 
 export interface UploadOptions {
