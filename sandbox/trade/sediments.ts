@@ -27,7 +27,8 @@ const waitingTime = 30 * 86_400_000
 const sediments = slice((): Sediment[] => [])
 
 /** Not yet due, the newest first. */
-export const sedimentsOf = (world: World, person: string) => sediments(world).filter((one) => one.person === person && one.due > world.now()).toReversed()
+export const sedimentsOf = (world: World, person: string) =>
+  sediments(world).filter((one) => one.person === person && one.due > world.now()).toReversed()
 
 function handOver(world: World, { id, person, sn, kind, amount, credit }: Sediment) {
   const reason = { cause: `sediment ${id} due`, title: '沉淀到期发放', note: `订单 ${sn}` }
@@ -39,7 +40,9 @@ function handOver(world: World, { id, person, sn, kind, amount, credit }: Sedime
 
 /** A fifth of its worth comes as credit. */
 export function promise(world: World, gain: Pick<Sediment, 'person' | 'sn' | 'source' | 'kind'>, worth: number) {
-  const sediment: Sediment = { ...gain, id: newId(world), amount: cents(worth * .1), credit: cents(worth * .2), at: world.now(), due: world.now() + waitingTime }
+  const sediment: Sediment = {
+    ...gain, id: newId(world), amount: cents(worth * .1), credit: cents(worth * .2), at: world.now(), due: world.now() + waitingTime,
+  }
   sediments(world).push(sediment)
   world.plan(sediment.due, () => handOver(world, sediment))
 }

@@ -34,7 +34,8 @@ export default operations({
     }
   }),
   'GET ticket/user/out/detail': answer<typeof getTicketOutDetailApi>(({ world, me, data }) => {
-    const { list, count } = mallPaged(couponExchanges(world).filter(({ person }) => person === me.user_code).filter(during(world, data.date)).toReversed(), data)
+    const own = couponExchanges(world).filter(({ person }) => person === me.user_code).filter(during(world, data.date))
+    const { list, count } = mallPaged(own.toReversed(), data)
     return {
       count, paging_info: { count }, list: list.map(({ coupons, rate, money, balance, at }) => ({
         create_time: timeText(at), add_time_text: timeText(at), rate, conversion_num: coupons, money: yuan(money), title: '兑换券兑出',

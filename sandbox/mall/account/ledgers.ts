@@ -22,8 +22,10 @@ export function during(world: World, words = '') {
   return ({ at }: { at: number }) => !words || (dayOf(at) >= first && dayOf(at) <= last)
 }
 
-const row = ({ title, note, amount, balance, at }: Omit<Entry, 'id' | 'account' | 'money' | 'cause'>): LedgerRow & TimedLedgerRow => ({
-  title, mark: note || title, pm: amount > 0, number: yuan(Math.abs(amount)), balance: yuan(balance), add_time_text: timeText(at), create_time: timeText(at),
+type Movement = Omit<Entry, 'id' | 'account' | 'money' | 'cause'>
+const row = ({ title, note, amount, balance, at }: Movement): LedgerRow & TimedLedgerRow => ({
+  title, mark: note || title, pm: amount > 0, number: yuan(Math.abs(amount)), balance: yuan(balance),
+  add_time_text: timeText(at), create_time: timeText(at),
 })
 
 /** What is still to come, each with what somebody will have by then. */
@@ -34,7 +36,7 @@ function coming(world: World, person: string, money: Money, gains: { title: stri
 
 const entries = ({ world, me }: Call, money: Money) => entriesOf(world, me.user_code, money).toReversed()
 
-const grains: Record<GrainsTab, (call: Call) => Parameters<typeof row>[0][]> = {
+const grains: Record<GrainsTab, (call: Call) => Movement[]> = {
   0: (call) => entries(call, 'rice grains'),
   5: ({ world, me }) => coming(world, me.user_code, 'rice grains', sedimentsOf(world, me.user_code).filter(({ kind }) => kind === 'rice grains')
     .map(({ source, sn, amount, at }) => ({ title: source, note: `订单 ${sn}`, amount, at }))),
@@ -42,7 +44,7 @@ const grains: Record<GrainsTab, (call: Call) => Parameters<typeof row>[0][]> = {
   9: (call) => entries(call, 'rice grains').filter(({ cause }) => cause.startsWith('gift ')),
 }
 
-const contribution: Record<ContributionTab, (call: Call) => Parameters<typeof row>[0][]> = {
+const contribution: Record<ContributionTab, (call: Call) => Movement[]> = {
   0: (call) => entries(call, 'contribution'),
   1: (call) => entries(call, 'contribution').filter(({ amount }) => amount > 0),
   2: (call) => entries(call, 'contribution').filter(({ amount }) => amount < 0),

@@ -7,7 +7,7 @@ import type { getMemberBankListApi, getSettleAccountListApi } from '@/api/mall/w
 import { banks } from '../../content/banks'
 import { realNames } from '../../content/real-names'
 import { yuan } from '../../core/amounts'
-import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { cardsOf, providerBanks, removeCard, saveCard, saveSettlementAccount, settlementAccounts } from '../../trade/payout-accounts'
 import { deny } from '../../trade/records'
@@ -33,11 +33,6 @@ function destination({ world, me, data }: Call, way: PayoutWay): Pick<Wish, 'hol
 
 const ofMine = ({ world, me }: Call) => withdrawals(world).filter(({ person }) => person === me.user_code).toReversed()
 
-const settlementOf = (data: Fields) => {
-  const { name, cert_no, cert_validity_type, cert_begin_date, cert_end_date, mobile_no, card_no, bank_code, prov_id, area_id } = data as SentSettleAccount
-  return { name, cert_no, cert_validity_type, cert_begin_date, cert_end_date, mobile_no, card_no, bank_code, prov_id, area_id }
-}
-
 export default operations({
   'GET user/bank_card/list': answer<typeof getBankCardsApi>(({ world, me }) => cardsOf(world, me.user_code).map(({ owner: _, ...card }) => card)),
   'POST user/bank_card/save': answer<typeof saveBankCardApi>(({ world, me, data }) => {
@@ -60,7 +55,7 @@ export default operations({
     return account ? { ...account, card_info: { card_name: account.name, card_no: account.card_no, bank_code: account.bank_code } } : {}
   }),
   'POST user/hf/add': answer<typeof saveSettleAccountApi>(({ world, me, data }) => {
-    saveSettlementAccount(world, me.user_code, settlementOf(data))
+    saveSettlementAccount(world, me.user_code, data as SentSettleAccount)
     return saying('保存成功')
   }),
   'DELETE user/hf/del': answer<typeof deleteSettleAccountApi>(({ world, me, data }) => {

@@ -1,11 +1,7 @@
 // The account that a store's payments are split into, as its form holds it, and its way from and to the server.
-import type { MerchantRegion } from '@/api/mall/merchant'
 import type { LoadedSplitAccount, SplitAccount } from '@/api/mall/merchant-payments'
 import { isForGood, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
-import type { Level } from '@/views/forms/level-picker.vue'
-
-/** A region with the number that the payment provider knows it by. */
-export interface RegionLevel extends Level { code: string }
+import { wayTo, type RegionLevel, type RegionTree } from '../../../../components/provider-regions'
 
 type Pictures = 'three_in_one' | 'sfz_f' | 'sfz_z' | 'xkz' | 'bank_img'
 type Regions = 'province_oaa_id' | 'city_oaa_id' | 'area_oaa_id' | 'prov_id' | 'area_id'
@@ -38,35 +34,7 @@ export const emptyAccount = (): AccountForm => ({
   bank_name: '', bank_code: '', card_no: '', bank: [], branch_code: '', attach_file: [],
 })
 
-type Tree = Record<string, MerchantRegion>
-
-/** Regions right below one, or the provinces, down to the given level: province 1, city 2, district 3. */
-export function levelsIn(tree: Tree, depth: number) {
-  const below = new Map<number, RegionLevel[]>()
-  const add = (parent: number, regions: Tree, level: number) => {
-    below.set(parent, Object.values(regions).map(({ id, name, huifu_code: code, items = {} }) => {
-      if (level < depth) add(id, items, level + 1)
-      return { id, name, code, snum: level < depth ? Object.keys(items).length : 0 }
-    }))
-  }
-  add(0, tree, 1)
-  return (parent: number) => Promise.resolve(below.get(parent) ?? [])
-}
-
-/** The way down to the last of these values. */
-function wayTo(tree: Tree, key: 'id' | 'huifu_code', values: readonly unknown[]) {
-  const way: RegionLevel[] = []
-  let regions: Tree | undefined = tree
-  for (const value of values) {
-    const found: MerchantRegion | undefined = Object.values(regions ?? {}).find((region) => value && String(region[key]) === String(value))
-    if (!found) break
-    way.push({ id: found.id, name: found.name, code: found.huifu_code })
-    regions = found.items
-  }
-  return way
-}
-
-export function toForm({ attach_files, card_info, ...loaded }: LoadedSplitAccount, tree: Tree): AccountForm {
+export function toForm({ attach_files, card_info, ...loaded }: LoadedSplitAccount, tree: RegionTree): AccountForm {
   const { three_in_one = '', sfz_f = '', sfz_z = '', xkz = '', bank_img = '' } = attach_files
   const { prov_id, area_id, ...bank } = card_info
   const { province_oaa_id, city_oaa_id, area_oaa_id, ...same } = loaded

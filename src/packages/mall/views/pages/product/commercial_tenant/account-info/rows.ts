@@ -2,8 +2,9 @@
 import { allPapers, filled, type FieldRule } from '@/views/forms/com-form/rules'
 import type { FormCard } from '@/views/forms/form-cards.vue'
 import { isMerchantPhone } from '@/views/forms/patterns'
+import type { RegionLevel } from '../../../../components/provider-regions'
 import { validityRows, validityRules } from '../../../../components/validity-rows'
-import type { AccountForm, RegionLevel } from './account'
+import type { AccountForm } from './account'
 
 interface Steps {
   licenceStored: (image: string) => unknown
