@@ -1,23 +1,13 @@
 // How somebody comes to have a store.
-import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
 import { newestCode, solveCaptcha } from './sms'
 
 const url = inject('url')
 
-/** What somebody does by the operations of the mall. */
-const ask = (page: Page, method: string, path: string, data?: object) => page.evaluate(async ([method, path, body]) => {
-  const token = /"(.+)"/.exec(localStorage.getItem('LOGIN_STATUS_TOKEN')!)![1]
-  const reply = await fetch(`/sandbox/mall/api/${path}`, {
-    method, body, headers: { 'content-type': 'application/json', 'Authori-zation': `Bearer ${token}` },
-  })
-  return reply.json()
-}, [method, path, data && JSON.stringify(data)] as const)
-
-test('a newcomer applies for a store, is let in, and finds its back office', async () => {
+test('a newcomer applies for a store, a salesman lets it in, and its back office opens', async () => {
   const newcomer = await openPhone(url, { as: 'newcomer' })
-  const operator = await openPhone(url, { as: 'salesman' })
+  const salesman = await openPhone(url, { as: 'salesman' })
   const { page, problems, open, tap } = newcomer
   const onTop = page.locator('.page:not([inert])')
   const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
@@ -32,9 +22,13 @@ test('a newcomer applies for a store, is let in, and finds its back office', asy
     await onTop.getByRole('button', { name: `查看${place}` }).waitFor()
   }
 
+  await salesman.open('packages/mall/views/pages/users/salesman/index')
+  const code = await salesman.page.getByRole('button', { name: /^商户邀请码/ }).locator('b').textContent()
+
   await open('packages/mall/views/pages/store/settled/index')
   await tap('立即入驻')
   await type('请输入门店名称', '柚子的糖水铺')
+  await type('选填', code!)
   await tap('商户分类 请选择商户分类')
   await page.getByRole('dialog').getByRole('button', { name: '本地美食' }).click()
   await tap('专营店')
@@ -57,8 +51,14 @@ test('a newcomer applies for a store, is let in, and finds its back office', asy
 
   await open('packages/mall/views/pages/store/applicationRecord/index')
   await onTop.getByText('待审核').waitFor()
-  const { data: { list: [{ mer_intention_id }] } } = await ask(newcomer.page, 'GET', 'intention/lst?page=1&limit=1')
-  expect(await ask(operator.page, 'POST', 'h5/salesman/audit', { mer_intention_id, status: 1, fail_msg: '' })).toMatchObject({ status: 200 })
+
+  await salesman.page.getByRole('tab', { name: /^待审核/ }).click()
+  await salesman.tap('柚子的糖水铺')
+  await salesman.page.getByText('福田区水围二街 18 号').waitFor()
+  await salesman.tap('提交')
+  await salesman.page.getByText('提交成功！').waitFor()
+  await salesman.page.getByRole('tab', { name: /^已入驻/ }).click()
+  await salesman.page.getByText('柚子的糖水铺').waitFor()
 
   await tap('返回')
   await open('packages/mall/views/pages/admin/business/index', { is_sys: 0 })
@@ -66,6 +66,6 @@ test('a newcomer applies for a store, is let in, and finds its back office', asy
   await tap(/^商品管理/)
   await hears('请先完善店铺信息，再管理商品')
   await onTop.getByText('是否开启商户').waitFor()
-  expect([...problems, ...operator.problems]).toEqual([])
-  await Promise.all([newcomer.close(), operator.close()])
+  expect([...problems, ...salesman.problems]).toEqual([])
+  await Promise.all([newcomer.close(), salesman.close()])
 })
