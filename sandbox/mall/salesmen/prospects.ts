@@ -12,11 +12,12 @@ import { personBy } from '../../world/people'
 const recorder = (world: World, by: string) => ({ nickname: personBy(world, 'user_code', by)?.nickname ?? '已注销用户' })
 
 function toSent(world: World, prospect: Prospect): PotentialMerchant {
-  const { id, name, pictures, longitude, latitude, address, place, remark, by, made_at, visits: [last] } = prospect
+  const { id, name, pictures, longitude, latitude, address, place, visits } = prospect
+  const [last, first] = [visits[0], visits.at(-1)!]
   return {
-    id, name, img: pictures, long: longitude, lat: latitude, location: address, address: place, remark,
-    create_time: timeText(made_at), user: recorder(world, by),
-    lastRemark: last && { remark: last.note, create_time: timeText(last.at), user: recorder(world, last.by) },
+    id, name, img: pictures, long: longitude, lat: latitude, location: address, address: place, remark: first.note,
+    create_time: timeText(first.at), user: recorder(world, first.by),
+    lastRemark: { remark: last.note, create_time: timeText(last.at), user: recorder(world, last.by) },
   }
 }
 
@@ -29,15 +30,16 @@ export default operations({
   'GET h5/salesman/potentialMerList': answer<typeof getPotentialMerchantsApi>(forSalesmen(({ world, data }) => {
     const [longitude, latitude] = [Number(data.u_long), Number(data.u_lat)]
     // In a city the earth is flat; a degree to the east is shorter than one to the north.
-    const far = (one: Prospect) => longitude && latitude ? Math.hypot((one.longitude - longitude) * .92, one.latitude - latitude) : -one.made_at
+    const far = (one: Prospect) =>
+      longitude && latitude ? Math.hypot((one.longitude - longitude) * .92, one.latitude - latitude) : -one.visits[0].at
     const { list, count } = mallPaged([...prospects(world)].sort((one, other) => far(one) - far(other)), data)
     return { list: list.map((prospect) => toSent(world, prospect)), count }
   })),
   'POST h5/salesman/addPotentialMer': answer<typeof addPotentialMerchantApi>(forSalesmen(({ world, me, data }) => {
     const { name, img, long, lat, location, address, remark } = data as SentPotentialMerchant
     addProspect(world, me.user_code, {
-      name, pictures: img ?? [], longitude: Number(long), latitude: Number(lat), address: location, place: address, remark,
-    })
+      name, pictures: img ?? [], longitude: Number(long), latitude: Number(lat), address: location, place: address,
+    }, remark)
     return saying('添加成功', null)
   })),
   'GET h5/salesman/potentialMerRemarkList': answer<typeof getVisitNotesApi>(forSalesmen(({ world, data }) => {
