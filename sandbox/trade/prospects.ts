@@ -56,7 +56,8 @@ export const prospects = slice((world): Prospect[] => rows.map(([name, sign, sce
     pictures: [picture(`shops/${sign}.svg?text=${encodeURIComponent(name)}`), picture(`scenes/${scene}.svg?w=800&h=600`)].slice(0, 1 + at % 3),
     longitude: Number((longitude + between(-.004, .004, `${name}x`)).toFixed(6)), latitude: Number((latitude + between(0, .004, `${name}y`)).toFixed(6)),
     address: `广东省深圳市${district}${street}`, place,
-    visits: visits.map(([count, note], n) => ({ id: (at + 1) * 10 + n, by: (at + n) % 3 ? salesman.user_code : colleague, note, at: ago(count) })) as [Visit],
+    visits: visits.map(([count, note], n): Visit =>
+      ({ id: (at + 1) * 10 + n, by: (at + n) % 3 ? salesman.user_code : colleague, note, at: ago(count) })) as [Visit, ...Visit[]],
   }
 }))
 
