@@ -14,7 +14,7 @@ const games = [
 export default () => new Hono().get('/site/games', (http) => {
   const { user_id = '', media_id = '', device_type = '', device_ids = '', sign = '' } = http.req.query()
   const devices = encodeURIComponent(device_ids || '{"7":""}')
-  const fits = sign === md5(`device_ids=${devices}&device_type=${device_type}&media_id=${media_id}&user_id=${user_id || '10000'}&key=${secrets[device_type]}`)
+  const fits = sign === md5(`device_ids=${devices}&device_type=${device_type}&media_id=${media_id}&user_id=${user_id || 'sandbox-guest'}&key=${secrets[device_type]}`)
   if (!fits) return http.html(webPage('游戏中心', '#7B4DFF', html`<section><h1>签名有误</h1><p class="faint">请从应用里重新打开。</p></section>`), 403)
   return http.html(webPage('游戏中心', '#7B4DFF', html`${games.map(([name, sign, reward]) => html`
     <section style="display:flex;gap:14px;align-items:center;text-align:left;margin-bottom:12px">
