@@ -5,7 +5,10 @@ import { slice, timeText } from '../core/world'
 import { accounts, codeOf, personBy } from '../world/people'
 import { picture } from '../world/pictures'
 
-const teams: Record<string, string[]> = { 苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'] }
+const teams: Record<string, string[]> = {
+  苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'], 许嘉禾: ['老何', '何以安', '木木', '豆豆妈'], 李响: ['骑行老梁', '顾北'], 猫叔: ['向阳', '米粒', '可可'],
+  阿南: ['阿森', '唐糖'], 骑行老梁: ['石头'],
+}
 
 /** The inviter of each invited one, both by `user_code`. */
 export const inviters = slice(() => new Map(Object.entries(teams).flatMap(([inviter, invited]) =>

@@ -17,7 +17,7 @@ export default operations({
     // Ways to pay are chosen beforehand only when their switch is a text.
     alipay_open: '1', wxpay_open: '1', yue_pay_status: '1', huifu_alipay_status: '1', huifu_weixin_status: '1',
     balance_func_status: 1, recharge_switch: 0,
-    hide_mer_status: '0', recommend_switch: 1, hot_ranking_switch: 1, community_status: 1, community_app_switch: 1,
+    hide_mer_status: '0', recommend_switch: 1, hot_ranking_switch: 1, community_status: 1, community_app_switch: ['1', '2'], community_reply_status: 1, community_reply_auth: 1,
     integral_status: 1, member_status: 1, svip_switch_status: 1, mer_intention_open: 1, mer_location: 1, is_open_service: 1,
     procudt_increase_status: 1,
     store_street_theme: 1, sys_intention_agree: rules.sys_intention_agree!.content,

@@ -30,7 +30,7 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     uid: person.mall_uid, user_code, nickname: person.nickname, avatar: person.avatar, phone: person.mobile,
     real_name: proof?.name ?? '', authentication_status: proof ? 1 : 0, auth_id_number: proof?.identity_card ?? '',
     is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
-    topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: isAllied(user_code),
+    topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: isAllied(world, user_code),
     is_svip: isSvip ? 1 : 0, svip_save_money: yuan(sum(saved)), member_icon: gradeOf(world, user_code).brokerage_icon, sign_status: false,
     is_allow_exchange: 1, is_lp_user: user_code === merchant.user_code, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),

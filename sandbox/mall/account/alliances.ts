@@ -1,23 +1,117 @@
-// Stores that have joined hands, and the buyers who belong to them.
-import type { getMyUnionApi } from '@/api/mall/user'
-import { answer, operations } from '../../core/server'
-import { timeText, type World } from '../../core/world'
-import { buyer, merchant, personBy } from '../../world/people'
+// Users who have joined hands: how an alliance comes about, and who belongs to it.
+import type {
+  applyForUnionApi, getMyUnionApi, getUnionAppliesApi, getUnionMembersApi, getUnionsApi, joinUnionApi, UnionApplyRecord,
+} from '@/api/mall/alliances'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { chance, slice, timeText, type World } from '../../core/world'
+import { deny, newId } from '../../trade/records'
+import { accounts, buyer, codeOf, personBy } from '../../world/people'
 
-const founded = { union_id: 1, union_name: '景田街坊联盟', founder: merchant.user_code, members: [buyer.user_code], daysAgo: 120 }
+interface Alliance { id: number, name: string, founder: string, at: number, members: { person: string, at: number }[] }
+interface Application { id: number, name: string, applicant: string, at: number, status: UnionApplyRecord['status'], fail_msg: string }
 
-export const isAllied = (person: string) => founded.founder === person || founded.members.includes(person)
+const day = 86_400_000
 
-function allianceOf(world: World) {
-  const { mall_uid = 0, nickname = '', avatar = '' } = personBy(world, 'user_code', founded.founder) ?? {}
-  const create_time = timeText(world.now() - founded.daysAgo * 86_400_000)
-  return { union_id: founded.union_id, union_name: founded.union_name, user: { uid: mall_uid, nickname, avatar }, create_time }
+const founded: [name: string, founder: string, daysAgo: number][] = [
+  ['景田街坊联盟', '许嘉禾', 120], ['梧桐山脚小店联盟', '阿森', 96], ['八卦岭夜宵联盟', '阿强', 88], ['手艺人联盟', '老周皮具', 75], ['华强北修理工联盟', '吴工', 61],
+  ['早餐五点联盟', '半糖小姐', 52], ['海上世界生活家', '沈知夏', 40], ['福田书友联盟', '阿青', 33], ['香蜜湖花草联盟', '朵朵', 21], ['深圳湾骑行联盟', '骑行老梁', 12],
+]
+
+/** Applications and the alliances that came of them share their ids. */
+const alliances = slice((world): Alliance[] => {
+  const founders = founded.map(([, name]) => codeOf(name))
+  const free = accounts(world).filter(({ id, user_code }) => id > 5 && !founders.includes(user_code))
+  return founded.map(([name, founder, daysAgo], at) => {
+    const joined = free.filter(({ user_code }) => Math.floor(chance(`${user_code} joins`) ** 3 * founded.length) === at).map(({ user_code }) => user_code)
+    const start = world.now() - daysAgo * day
+    const members = [...at ? [] : [buyer.user_code], ...joined]
+    return {
+      id: at + 1, name, founder: codeOf(founder), at: start,
+      members: members.map((person, n) => ({ person, at: world.now() - daysAgo * day * (1 - (n + 1) / (members.length + 1)) })).reverse(),
+    }
+  })
+})
+
+/** The newest first. */
+const applications = slice((world): Application[] => [
+  { id: 90, name: '梧桐山徒步联盟', applicant: codeOf('阿南'), at: world.now() - 9 * day, status: 2, fail_msg: '请补充说明申请理由' },
+  ...alliances(world).map(({ id, name, founder, at }): Application => ({ id, name, applicant: founder, at: at - day, status: 1, fail_msg: '' })).reverse(),
+])
+
+const joinedBy = (world: World, person: string) => alliances(world).find(({ members }) => members.some((member) => member.person === person))
+const foundedBy = (world: World, person: string) => alliances(world).find(({ founder }) => founder === person)
+export const isAllied = (world: World, person: string) => Boolean(foundedBy(world, person) ?? joinedBy(world, person))
+
+function userOf(world: World, person: string) {
+  const { mall_uid = 0, nickname = '已注销用户', avatar = '' } = personBy(world, 'user_code', person) ?? {}
+  return { uid: mall_uid, nickname, avatar }
+}
+const toAlliance = (world: World, { id, name, founder, at, members }: Alliance) =>
+  ({ union_id: id, union_name: name, user: userOf(world, founder), create_time: timeText(at), member_num: members.length + 1 })
+
+/** Reviewers are quick here. "Other" reasons have to be told. */
+const reviewTime = 20_000
+
+function apply({ world, me, data }: Call) {
+  const { union_name = '', name, phone, apply_reason_info = '', apply_reason_other = '' } = data
+  const wanted = String(union_name).trim()
+  if (!wanted || !name || !/^1[3-9]\d{9}$/.test(phone)) throw deny('请填写完整的申请资料')
+  if (foundedBy(world, me.user_code)) throw deny('您已有自己的联盟')
+  const all = applications(world)
+  if (all.some(({ applicant, status }) => applicant === me.user_code && status === 0)) throw deny('您的申请正在审核中')
+  if (alliances(world).some((one) => one.name === wanted)) throw deny('联盟名称已被使用')
+
+  const reasons = Array.isArray(apply_reason_info) ? apply_reason_info : String(apply_reason_info).split(',').filter(Boolean)
+  const isReasoned = apply_reason_other.trim() || reasons.some((reason) => reason !== '其他')
+  const application: Application = { id: newId(world), name: wanted, applicant: me.user_code, at: world.now(), status: 0, fail_msg: '' }
+  all.unshift(application)
+  world.plan(world.now() + reviewTime, () => {
+    Object.assign(application, isReasoned ? { status: 1 } : { status: 2, fail_msg: '请补充说明申请理由' })
+    if (isReasoned) alliances(world).unshift({ id: application.id, name: wanted, founder: me.user_code, at: world.now(), members: [] })
+  })
+}
+
+function join({ world, me, params }: Call) {
+  const alliance = alliances(world).find(({ id }) => id === Number(params.id))
+  if (!alliance) throw deny('联盟不存在')
+  if (alliance.founder === me.user_code) throw deny('这是您自己的联盟')
+  const joined = joinedBy(world, me.user_code)
+  if (joined) throw deny(`您已加入${joined.name}`)
+  alliance.members.unshift({ person: me.user_code, at: world.now() })
+  return alliance
+}
+
+/** For those who belong to it. An application that hasn't passed has nobody yet. */
+function membersOf({ world, me, params }: Call) {
+  const id = Number(params.id)
+  const alliance = alliances(world).find((one) => one.id === id)
+  const isOwn = applications(world).some((one) => one.id === id && one.applicant === me.user_code)
+  if (!isOwn && joinedBy(world, me.user_code) !== alliance) throw deny('您不是该联盟的成员')
+  return alliance?.members ?? []
 }
 
 export default operations({
-  'GET union/my_union': answer<typeof getMyUnionApi>(({ world, me }) => ({
-    union: me.user_code === founded.founder ? allianceOf(world) : undefined,
-    join_union: founded.members.includes(me.user_code)
-      ? { userUnion: allianceOf(world), create_time: timeText(world.now() - 30 * 86_400_000) } : {},
-  })),
+  'GET union/my_union': answer<typeof getMyUnionApi>(({ world, me }) => {
+    const own = foundedBy(world, me.user_code)
+    const joined = joinedBy(world, me.user_code)
+    const since = joined?.members.find(({ person }) => person === me.user_code)?.at ?? 0
+    return { union: own && toAlliance(world, own), join_union: joined ? { userUnion: toAlliance(world, joined), create_time: timeText(since) } : {} }
+  }),
+  'GET union/list': answer<typeof getUnionsApi>(({ world, data }) =>
+    mallPaged(alliances(world).filter(({ name }) => name.includes(data.keyword ?? '')).map((one) => toAlliance(world, one)), data)),
+  'POST union/join/:id': answer<typeof joinUnionApi>((call) => saying(`已加入${join(call).name}`, null)),
+  'GET union/user_list/:id': answer<typeof getUnionMembersApi>((call) => {
+    const { world, data } = call
+    const [start, stop] = [Number(data.start), Number(data.stop)]
+    const rows = membersOf(call).filter(({ at }) => !stop || (at >= start * 1000 && at < (stop + 1) * 1000))
+      .map(({ person, at }) => ({ create_time: timeText(at), user: userOf(world, person) }))
+    return mallPaged(rows.filter(({ user }) => user.nickname.includes(data.keyword ?? '')), data)
+  }),
+  'POST union/apply': answer<typeof applyForUnionApi>((call) => {
+    apply(call)
+    return saying('提交成功，请等待审核', null)
+  }),
+  'GET union/apply/list': answer<typeof getUnionAppliesApi>(({ world, me, data }) =>
+    mallPaged(applications(world).filter(({ applicant }) => applicant === me.user_code).map(({ id, name, at, status, fail_msg }) =>
+      ({ union_apply_id: id, union_name: name, create_time: timeText(at), status, fail_msg })), data)),
 })

@@ -4,6 +4,7 @@ import { answer, operations } from '../../core/server'
 import { slice, type World } from '../../core/world'
 import { deny, reachedAt, trade } from '../../trade/records'
 import { picture } from '../../world/pictures'
+import { goodsPosts, statusOf } from '../community/posts'
 
 const config = { member_sign_num: 2, member_pay_num: 20, member_reply_num: 10, member_share_num: 30, member_community_num: 5 }
 
@@ -17,12 +18,13 @@ const interests = [
   ['新品试用', '每季一次', 'wrapped-gift', 3], ['年度礼盒', '冬天寄到家', 'gem-stone', 4],
 ] as const
 
-/** Growth by finished purchases and by reviews, since a moment. */
+/** Growth by finished purchases, by reviews and by posts about goods, since a moment. */
 function growth(world: World, person: string, since = 0) {
   const orders = trade(world).orders.filter(({ buyer, buys_for }) => buyer === person && !buys_for)
   const finished = orders.filter((order) => (reachedAt(order, 'finished') ?? 0) > since)
   const reviewed = finished.flatMap(({ lines }) => lines).filter((line) => line.reviewed)
-  return finished.length * config.member_pay_num + reviewed.length * config.member_reply_num
+  const posted = goodsPosts(world).filter((post) => post.author === person && post.created > since && statusOf(world, post) === 1)
+  return finished.length * config.member_pay_num + reviewed.length * config.member_reply_num + posted.length * config.member_community_num
 }
 
 const levelOf = (world: World, person: string) => grades.findLastIndex(({ brokerage_rule: { value } }) => growth(world, person) >= value)

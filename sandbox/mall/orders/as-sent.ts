@@ -11,6 +11,7 @@ import type { QuotedLine } from '../../trade/quotes'
 import { paidBackBy, refundable, refundsOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { methodName } from '../checkout/payment'
+import { goodsPosts } from '../community/posts'
 
 /** What an activity adds to the goods of a line, by its kind; each activity's own file does. */
 type Extra = (world: World, activity: Activity, line: { price: number, picture: string }) => Partial<CartSnapshot>
@@ -124,6 +125,7 @@ export function toOrder(world: World, order: Order): MallOrder {
     verify_code: order.code, verify_time: order.pickups.length ? timeText(order.pickups.at(-1)!.at) : undefined, takeOrderCount: order.pickups.length,
     takeOrderList: [], refund_status: isOpen, refund_switch: isOpen ? 1 : 0, refundOrder: refunds.map(({ id }) => ({ refund_order_id: id })),
     open_receipt: group.paid_at ? 1 : 0, receipt: !!order.invoice, antChainStatus: stage === 'finished', ...earnings(world, order),
+    community_id: goodsPosts(world).find((post) => post.order === order.id)?.id,
   }
 }
 

@@ -12,6 +12,7 @@ import { storeBy, trade, type Offer, type Product, type Sku } from '../../trade/
 import { goodShare, reviewsOf, type Review } from '../../trade/reviews'
 import { personBy } from '../../world/people'
 import { storeCard } from '../stores/as-sent'
+import { postsAbout } from '../community/posts'
 import { categoryOf, topOf } from './categories'
 
 export const wayCodes = { pickup: '1', express: '2' }
@@ -104,7 +105,8 @@ export function productShow(world: World, product: Product): ProductShow {
       { name: '品牌', value: store.name }, { name: '分类', value: `${product.category} / ${product.shelf}` }, { name: '发货地', value: `深圳市${store.district}` },
       { name: '单位', value: product.unit },
     ],
-    merchant: storeOf(world, product), spu_id: product.id, community: [], atmosphere_pic: '',
+    merchant: storeOf(world, product), spu_id: product.id, atmosphere_pic: '',
+    community: postsAbout(world, product.id).map(({ id, video, pictures }) => ({ community_id: id, is_type: video ? 2 : 1, image: pictures })),
     top_pid: isRanked ? top_pid : 0, top_num: place, top_name: isRanked ? `${product.category}热卖榜` : '',
   }
 }

@@ -1,4 +1,4 @@
-// The buyer's own things in the mall: account, addresses, invoice titles, alliances; and the mall's configuration and texts.
+// The buyer's own things in the mall: account, addresses, invoice titles; and the mall's configuration and texts.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, MallUserInfo, Paging } from './shared'
@@ -229,7 +229,7 @@ type ConfigSwitch =
   | 'huifu_alipay_status' | 'joinpay_wxlite_status' | 'joinpay_alipay_status' | 'recharge_switch'
   // What pages show
   | 'hide_mer_status' | 'recommend_switch' | 'hot_ranking_switch' | 'margin_ico_switch' | 'svip_switch_status' | 'member_status'
-  | 'integral_status' | 'community_status' | 'community_app_switch' | 'community_reply_status' | 'community_reply_auth'
+  | 'integral_status' | 'community_status' | 'community_reply_status' | 'community_reply_auth'
   | 'first_avatar_switch' | 'wechat_phone_switch' | 'is_open_service' | 'mer_intention_open' | 'mer_location' | 'procudt_increase_status'
   | 'sys_extension_type'
 type ConfigText =
@@ -242,6 +242,8 @@ export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | 
   global_theme?: { theme: string, type: string }
   /** Layout of the shop street, 1 to 3. */
   store_street_theme?: number | string
+  /** Kinds of posts about goods: 1 pictures, 2 a video. Without any: pictures. */
+  community_app_switch?: Id[]
   /** Ways to withdraw: 1 bank card, 2 WeChat, 3 Alipay, 4 settlement account. */
   withdraw_type?: Id[]
   navigation?: unknown
@@ -278,21 +280,3 @@ export const getMallMenusApi
   = get<{ menu: MallMenuEntry[], banner: { url: string, pic: string }[] }, { group_type: 'my_wallet' } | void>('common/menus')
 /** Rejects when the store (0: the platform) has no customer service. */
 export const hasServiceApi = get<null, Id>((merchantId) => at`has_service/${merchantId}`)
-
-// Alliances
-
-export interface Alliance {
-  union_id: number
-  union_name: string
-  user: { uid: number, nickname: string, avatar: string }
-  create_time: string
-}
-
-export interface AllianceInfo {
-  /** The one that the user has founded. */
-  union?: Alliance
-  /** The one that the user has joined; empty without one. */
-  join_union: { userUnion?: Alliance, create_time?: string }
-}
-
-export const getMyUnionApi = get<AllianceInfo>('union/my_union')

@@ -23,11 +23,14 @@ function pageOf({ product_type, product_id, activity_id, stop_time, welfareType 
   }
 }
 
-/** False for goods without a page of their own, such as an assist: what those open is the caller's choice. */
-export async function openGoodsDetail(goods: Goods) {
-  const page = pageOf(goods)
-  if (page) await openPage(...page)
-  return page !== undefined
+/**
+ * False for goods without a page of their own, such as an assist: what those open is the caller's choice.
+ * `spid` names the user who has recommended them.
+ */
+export async function openGoodsDetail(goods: Goods, { spid }: { spid?: Id } = {}) {
+  const [route, query] = pageOf(goods) ?? []
+  if (route) await openPage(route, spid ? { ...query, spid } : query)
+  return route !== undefined
 }
 
 /** For cards in lists: a tap on an assist starts one of the user's own. A guest is sent to the login by the mall client. */

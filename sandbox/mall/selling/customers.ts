@@ -1,0 +1,142 @@
+// The customers of a store, and those of them who are its agents.
+import type {
+  AgencyCategory, CityArea, CustomerKind, deleteShareBenefitAgencyApi, getCustomerAgenciesApi, getCustomerCouponsApi, getCustomerOrdersApi, getStoreAgentsApi,
+  getStoreCustomersApi, setShareBenefitAgencyApi, ShareBenefitAgency,
+} from '@/api/mall/store-customers'
+import { sum, yuan } from '../../core/amounts'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { pick, slice, timeText, type World } from '../../core/world'
+import { deny, groupBy, newId, offerBy, trade, type Order } from '../../trade/records'
+import { staffedStore } from '../../trade/rights'
+import { accounts, buyer, codeOf, personBy } from '../../world/people'
+import { regionPath, regionsBelow } from '../../world/regions'
+import { gradeOf } from '../account/grades'
+
+interface Agency { id: number, store: number, person: string, category: AgencyCategory, /** Of the region, 0 for none. */ area: number }
+
+const regionId = (...names: string[]) => regionPath(names).at(-1)!.id
+
+/** The newest first. */
+const agencies = slice((): Agency[] => [
+  { id: 31, store: 1, person: buyer.user_code, category: 'area', area: regionId('广东省', '深圳市', '福田区') },
+  { id: 32, store: 1, person: codeOf('何以安'), category: 'city', area: regionId('广东省', '深圳市') },
+  { id: 33, store: 1, person: codeOf('老何'), category: 'post', area: 0 },
+  { id: 34, store: 1, person: codeOf('豆豆妈'), category: 'selection', area: 0 },
+])
+
+/** A region with those above it. Their numbers begin alike. */
+function areaOf(id: number) {
+  let area: CityArea | undefined
+  for (let above = 0; above !== id;) {
+    const next = regionsBelow(above).find((region) => String(id).startsWith(String(region.id)))
+    if (!next) return undefined
+    area = { name: next.name, parent: area }
+    above = next.id
+  }
+  return area
+}
+
+const isPaid = ({ stage }: Order) => !['unpaid', 'closed', 'lapsed'].includes(stage)
+const boughtAt = (world: World, store: number) => trade(world).orders.filter((order) => order.store === store && !order.station && isPaid(order))
+
+/** How somebody comes to the mall. */
+const kindOf = (person: string) => pick<CustomerKind>(['app', 'wechat', 'app', 'routine', 'h5', 'pc'], `${person} comes by`)
+
+function customersOf(world: World, store: number) {
+  const orders = boughtAt(world, store)
+  return accounts(world).flatMap((person) => {
+    const own = orders.filter((order) => order.buyer === person.user_code)
+    return own.length ? [{ person, orders: own, since: own[0]!.history[0]!.at }] : []
+  }).sort((one, other) => other.since - one.since)
+}
+
+/** The customer whom the request names. Whoever has bought nothing is none of the store's. */
+function customerOf(call: Call) {
+  const store = staffedStore(call)
+  const person = personBy(call.world, 'mall_uid', call.data.uid)
+  if (!person || !customersOf(call.world, store.id).some((one) => one.person === person)) throw deny('该用户不是本店客户')
+  return { store, person }
+}
+
+/** Only stores that share their gain have agents. */
+function sharingStore(call: Call) {
+  const store = staffedStore(call)
+  if (!store.shares) throw deny('店铺未开通代理授权')
+  return store
+}
+
+const toAgency = (world: World, { id, person, category, area }: Agency): ShareBenefitAgency => {
+  const { mall_uid = 0, avatar = '', nickname = '已注销用户' } = personBy(world, 'user_code', person) ?? {}
+  return { id, uid: mall_uid, category, cityArea: areaOf(area), user: { avatar, nickname }, vip_name: gradeOf(world, person).brokerage_name }
+}
+
+function appoint(call: Call) {
+  const { world, data } = call
+  const store = sharingStore(call)
+  const { person } = customerOf(call)
+  const category = data.category as AgencyCategory
+  const hasRegion = ['province', 'city', 'area'].includes(category)
+  if (!hasRegion && !['post', 'selection'].includes(category)) throw deny('代理类型不存在')
+  const area = hasRegion ? Number(data.city_area_id) : 0
+  if (hasRegion && !areaOf(area)) throw deny('请选择代理区域')
+  const all = agencies(world)
+  const same = all.filter((one) => one.store === store.id && one.category === category && one.area === area)
+  if (same.some((one) => one.person === person.user_code)) throw deny('该用户已是此代理')
+  if (hasRegion && same.length) throw deny('该区域已有代理')
+  all.unshift({ id: newId(world), store: store.id, person: person.user_code, category, area })
+}
+
+export default operations({
+  'GET h5/merchant/getUserList': answer<typeof getStoreCustomersApi>((call) => {
+    const { world, data } = call
+    const found = customersOf(world, staffedStore(call).id)
+      .filter(({ person }) => person.nickname.includes(data.nickname ?? '') && (!data.user_type || kindOf(person.user_code) === data.user_type))
+    return mallPaged(found.map(({ person, orders, since }) => ({
+      uid: person.mall_uid, nickname: person.nickname, avatar: person.avatar, phone: person.mobile, create_time: timeText(since), pay_num: orders.length,
+      pay_price: yuan(sum(orders.map(({ amount }) => amount))),
+    })), data)
+  }),
+  'GET h5/merchant/getUserConsumeList': answer<typeof getCustomerOrdersApi>((call) => {
+    const { store, person } = customerOf(call)
+    const orders = boughtAt(call.world, store.id).filter(({ buyer: by }) => by === person.user_code).reverse()
+    return mallPaged(orders.map((order) => ({
+      order_id: order.id, real_name: order.receiver?.name ?? person.nickname, total_num: order.lines.reduce((all, { number }) => all + number, 0),
+      total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))), pay_price: yuan(order.amount),
+      pay_time: timeText(groupBy(call.world, order.group).paid_at!),
+    })), call.data)
+  }),
+  'GET h5/merchant/getUserCouponList': answer<typeof getCustomerCouponsApi>((call) => {
+    const { store, person } = customerOf(call)
+    const held = trade(call.world).coupons.filter(({ holder, offer }) => holder === person.user_code && offerBy(call.world, offer).store === store.id)
+    return mallPaged(held.map((coupon) => {
+      const { title, amount, from } = offerBy(call.world, coupon.offer)
+      return {
+        coupon_title: title, coupon_price: yuan(amount), use_min_price: yuan(from), use_time: coupon.used_at ? timeText(coupon.used_at) : '',
+        start_time: timeText(coupon.from).slice(0, 10), end_time: timeText(coupon.until).slice(0, 10),
+      }
+    }), call.data)
+  }),
+
+  'GET h5/merchant/getshareBenefitAgencyList': answer<typeof getStoreAgentsApi>((call) => {
+    const { world, data } = call
+    const store = sharingStore(call)
+    const rows = agencies(world).filter((agency) => agency.store === store.id).map((agency) => toAgency(world, agency))
+    return mallPaged(rows.filter(({ uid }) => (!Number(data.uid) || uid === Number(data.uid)) && String(uid).includes(data.keyword ?? '')), data)
+  }),
+  'GET h5/merchant/getUserShareBenefitAgencyList': answer<typeof getCustomerAgenciesApi>((call) => {
+    const { store, person } = customerOf(call)
+    return agencies(call.world).filter((one) => one.store === store.id && one.person === person.user_code).map((one) => toAgency(call.world, one))
+  }),
+  'POST h5/merchant/setShareBenefitAgency': answer<typeof setShareBenefitAgencyApi>((call) => {
+    appoint(call)
+    return saying('保存成功', null)
+  }),
+  'POST h5/merchant/deleteShareBenefitAgency': answer<typeof deleteShareBenefitAgencyApi>((call) => {
+    const store = sharingStore(call)
+    const all = agencies(call.world)
+    const at = all.findIndex((one) => one.id === Number(call.data.agency_id) && one.store === store.id)
+    if (at < 0) throw deny('代理已取消')
+    all.splice(at, 1)
+    return saying('取消成功', null)
+  }),
+})

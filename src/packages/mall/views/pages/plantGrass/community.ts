@@ -1,0 +1,41 @@
+// What the pages of buyers' posts have in common.
+import { followPostAuthorApi, likePostApi, type CommunityPost, type PickerGoods, type PostLinkedGoods } from '@/api/mall/community'
+import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
+import { cdnImageUrl } from '@/infrastructure/utils/images'
+import { toast } from '@/platform/ui'
+
+export const faceOf = (person?: { avatar: string }) => person?.avatar || cdnImageUrl('/packages/mall/static/images/f.png')
+
+/** Goods as they come with a post, or as the editor's list has them. */
+export const goodsOf = (linked: PostLinkedGoods | PickerGoods) => 'spu' in linked ? linked.spu : linked
+
+/** How far a post has come: on its own page, and on its author's cards. */
+export const reviewStates: Partial<Record<CommunityPost['status'], { title: string, note: string }>> = {
+  0: { title: '正在审核', note: '通过后将展示在列表' },
+  [-1]: { title: '审核未通过', note: '查看未通过原因' },
+  [-2]: { title: '已下架', note: '查看未通过原因' },
+}
+
+interface Liked { relevance_id: number, count_start: number }
+
+/** Turns the viewer's like over, on the server and then here. */
+export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => Promise<Envelope>) {
+  if (!isMallUser()) return void goMallLogin()
+  const status = liked.relevance_id ? 0 : 1
+  const reply = await send(status)
+  liked.relevance_id = status
+  liked.count_start = Math.max(0, liked.count_start + (status ? 1 : -1))
+  return reply
+}
+export const likePost = async (post: CommunityPost) => { await turnLike(post, (status) => likePostApi(post.community_id, status)) }
+
+/** Gives whether the viewer follows the author now. */
+export async function followAuthor(uid: number, follow: boolean) {
+  if (!isMallUser()) {
+    goMallLogin()
+    return !follow
+  }
+  const { message } = await followPostAuthorApi(uid, follow ? 1 : 0)
+  toast(message)
+  return follow
+}
