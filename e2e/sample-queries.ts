@@ -184,4 +184,18 @@ export const samples: Record<string, Sample> = {
   'packages/pexi/views/pages/clap/task-details': { query: { task_id: 9001 } },
   'packages/pexi/views/pages/clap/confirm-task': { skip: 'needs a task that was taken, see field-work.test.ts' },
   'packages/pexi/views/pages/clap/supplement-task': { skip: 'needs a task that was taken, see field-work.test.ts' },
+  'packages/mall/views/pages/plantGrass/plant_detail/index': { query: { id: 701 } },
+  'packages/mall/views/pages/plantGrass/plant_user/index': { query: { id: 50_001 } },
+  'packages/mall/views/pages/promoter/application_record/index': { as: 'merchant' },
+  'packages/mall/views/pages/promoter/my_alliance/index': { query: { union_id: 1 } },
+  'packages/mall/views/pages/users/promoter-list/statistics': { as: 'salesman' },
+  'packages/mall/views/pages/userManage/index': { query: { mer_id: 1, authorization: 1 }, as: 'merchant' },
+  'packages/mall/views/pages/userManage/list/index': { query: { mer_id: 1, authorization: 1 }, as: 'merchant' },
+  'packages/mall/views/pages/userManage/shopAgent/index': { query: { mer_id: 1 }, as: 'merchant' },
+  'packages/mall/views/pages/userManage/userDetails/index': {
+    query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', pay_num: 1, pay_price: '189.80' }, as: 'merchant',
+  },
+  'packages/mall/views/pages/userManage/setProxy/index': {
+    query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', phone: '13800000001' }, as: 'merchant',
+  },
 }

@@ -1,7 +1,7 @@
 // Who invited whom, and what people invite others with.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse } from '../core/server'
-import { slice, timeText } from '../core/world'
+import { slice, timeText, type World } from '../core/world'
 import { accounts, codeOf, personBy } from '../world/people'
 import { picture } from '../world/pictures'
 
@@ -13,6 +13,12 @@ const teams: Record<string, string[]> = {
 /** The inviter of each invited one, both by `user_code`. */
 export const inviters = slice(() => new Map(Object.entries(teams).flatMap(([inviter, invited]) =>
   invited.map((one) => [codeOf(one), codeOf(inviter)]))))
+
+/** Teams go two levels down: whom somebody has invited, and whom those have. */
+export const isInTeam = (world: World, leader: string, member: string) => {
+  const inviter = inviters(world).get(member)
+  return inviter !== undefined && [inviter, inviters(world).get(inviter)].includes(leader)
+}
 
 const posters = [
   'wrapped-gift.svg?text=一起来玩吧&note=新朋友都有见面礼', 'shopping-bags.svg?text=好物就在身边&note=楼下的店，这里也有',

@@ -7,7 +7,7 @@ import { personBy, type Person } from '../world/people'
 import { isExpert } from './earning/experts'
 import { isLandlord, isOfficer, memberUntil } from './earning/roles'
 import { hasPaidFor } from './earning-orders'
-import { inviters } from './invitations'
+import { isInTeam } from './invitations'
 import { countersOf } from './personal-page'
 
 /** 1: the caller may see the phone number, 2: it is for sale, 3: there is none to show. */
@@ -74,11 +74,11 @@ export default operations({
     Object.assign(call.me, changes)
     return reward(call)
   }),
-  /** Somebody whom the caller has invited. The mall knows them by another number. */
+  /** Somebody of the caller's team. The mall knows them by another number. */
   'GET user/userProfile': answer<typeof userCenterApi.userProfileApi>((call) => {
     const { world, me, data } = call
     const member = personBy(world, 'id', data.uid) ?? personBy(world, 'mall_uid', data.uid)
-    if (!member || inviters(world).get(member.user_code) !== me.user_code) throw refuse(500, '对方不在你的团队中')
+    if (!member || !isInTeam(world, me.user_code, member.user_code)) throw refuse(500, '对方不在你的团队中')
     const { user_type, mobile } = member
     const masked_mobile = mobile.replace(/(\d{3})\d{4}/, '$1****')
     return { 0: { ...profile(call, member), mobile, masked_mobile }, user_type, view_mobile_rights: 1 }

@@ -21,6 +21,7 @@ const controls: [RegExp, string][] = [
 ]
 
 const meanings: [RegExp, string][] = [
+  [/^f$/, 'smiling-face'],
   [/orvo/, 'ringed-planet'],
   [/cart/, 'shopping-cart'], [/coupon|quan|ticket/, 'admission-tickets'], [/red-?(packet|envelope)|hongbao/, 'red-envelope'], [/vip|huiyuan/, 'crown'],
   [/coin|jf-|gold/, 'coin'], [/wallet|finance|pay|bank/, 'money-bag'], [/sto?re|mall|shop/, 'convenience-store'], [/order/, 'clipboard'],

@@ -57,7 +57,8 @@ function toPost(call: Call, post: GoodsPost): CommunityPost {
 function toReply(call: Call, reply: Reply, all: Reply[]): CommunityReply {
   const answered = all.find(({ id }) => id === reply.answers)
   return {
-    reply_id: reply.id, content: reply.text, create_time: timeText(reply.at).slice(5, 16), author: authorOf(call, reply.author), count_start: reply.likes.size,
+    reply_id: reply.id, content: reply.text, create_time: timeText(reply.at).slice(5, 16), author: authorOf(call, reply.author),
+    count_start: reply.likes.size,
     relevance_id: reply.likes.has(call.viewer?.user_code ?? '') ? reply.id : 0, status: 1,
     // Who answers the thread itself needs no name.
     reply: answered && answered.id !== reply.thread ? { nickname: authorOf(call, answered.author)?.nickname ?? '已注销用户' } : undefined,

@@ -135,7 +135,8 @@ export function say(world: World, person: string, post: GoodsPost, text: string,
   const answered = answers ? post.replies.find(({ id }) => id === answers) : undefined
   if (answers && !answered) throw deny('评论不存在')
   const reply: Reply = {
-    id: newId(world), author: person, text: text.trim(), thread: answered ? answered.thread || answered.id : 0, answers, at: world.now(), likes: new Set(),
+    id: newId(world), author: person, text: text.trim(), thread: answered ? answered.thread || answered.id : 0, answers, at: world.now(),
+    likes: new Set(),
   }
   post.replies.push(reply)
   return reply

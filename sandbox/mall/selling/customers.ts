@@ -1,7 +1,7 @@
 // The customers of a store, and those of them who are its agents.
 import type {
-  AgencyCategory, CityArea, CustomerKind, deleteShareBenefitAgencyApi, getCustomerAgenciesApi, getCustomerCouponsApi, getCustomerOrdersApi, getStoreAgentsApi,
-  getStoreCustomersApi, setShareBenefitAgencyApi, ShareBenefitAgency,
+  AgencyCategory, CityArea, CustomerKind, deleteShareBenefitAgencyApi, getCustomerAgenciesApi, getCustomerCouponsApi, getCustomerOrdersApi,
+  getStoreAgentsApi, getStoreCustomersApi, setShareBenefitAgencyApi, ShareBenefitAgency,
 } from '@/api/mall/store-customers'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
@@ -92,7 +92,8 @@ export default operations({
     const found = customersOf(world, staffedStore(call).id)
       .filter(({ person }) => person.nickname.includes(data.nickname ?? '') && (!data.user_type || kindOf(person.user_code) === data.user_type))
     return mallPaged(found.map(({ person, orders, since }) => ({
-      uid: person.mall_uid, nickname: person.nickname, avatar: person.avatar, phone: person.mobile, create_time: timeText(since), pay_num: orders.length,
+      uid: person.mall_uid, nickname: person.nickname, avatar: person.avatar, phone: person.mobile, create_time: timeText(since),
+      pay_num: orders.length,
       pay_price: yuan(sum(orders.map(({ amount }) => amount))),
     })), data)
   }),

@@ -27,3 +27,6 @@ export function videoFrameCover(video: string | undefined) {
 /** The badge of a member's grade. */
 export const memberLevelIcon = (level: number | undefined) =>
   ({ 1: '/images/save-money/vip2.png', 2: '/images/save-money/vip3.png', 3: '/images/save-money/vip1.png' })[level ?? 0]
+
+/** Somebody's face on the mall's pages, where not everybody has chosen one. */
+export const faceOf = (person?: { avatar?: string }) => person?.avatar || cdnImageUrl('/packages/mall/static/images/f.png')

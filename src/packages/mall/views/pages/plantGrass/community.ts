@@ -1,10 +1,7 @@
 // What the pages of buyers' posts have in common.
 import { followPostAuthorApi, likePostApi, type CommunityPost, type PickerGoods, type PostLinkedGoods } from '@/api/mall/community'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
-import { cdnImageUrl } from '@/infrastructure/utils/images'
 import { toast } from '@/platform/ui'
-
-export const faceOf = (person?: { avatar: string }) => person?.avatar || cdnImageUrl('/packages/mall/static/images/f.png')
 
 /** Goods as they come with a post, or as the editor's list has them. */
 export const goodsOf = (linked: PostLinkedGoods | PickerGoods) => 'spu' in linked ? linked.spu : linked

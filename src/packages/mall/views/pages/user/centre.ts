@@ -2,12 +2,13 @@
 import { computed, reactive, ref } from 'vue'
 import { getOrderCountsApi, type MallOrderCounts } from '@/api/mall/orders'
 import type { MallUserInfo } from '@/api/mall/shared'
-import { getMallMenusApi, getMallUserApi, getMyUnionApi, type Alliance, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
+import { getMallMenusApi, getMallUserApi, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { onShow, openRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
+import { loadAlliance, type KnownAlliance } from '../../components/alliances/known'
 
 export const mallPage = '/packages/mall/views/pages'
 const allianceEntry = `${mallPage}/promoter/alliance_enterprise/index`
@@ -19,9 +20,6 @@ const switched: Record<string, keyof MallGlobalConfig> = {
   [`${mallPage}/users/user_grade/index`]: 'member_status',
   [`${mallPage}/users/user_integral/index`]: 'integral_status',
 }
-
-/** `create_time` of somebody else's alliance is when the user joined it. */
-export interface KnownAlliance extends Alliance { own: boolean }
 
 export function useCentre() {
   const mall = useMallAppStore()
@@ -44,11 +42,6 @@ export function useCentre() {
       .filter(({ url }) => !switched[url] || isOn(switched[url]))
     banner.value = data.banner
   }
-  async function loadAlliance() {
-    const { union, join_union: { userUnion, create_time = '' } } = (await getMyUnionApi()).data
-    if (userUnion) alliance.value = { ...userUnion, create_time, own: false }
-    else if (union) alliance.value = { ...union, own: true }
-  }
 
   /** Figures that could not be had stay as they were. */
   const quietly = (work: Promise<unknown>) => void work.catch(() => {})
@@ -58,7 +51,7 @@ export function useCentre() {
       quietly(loadUser())
       quietly(getOrderCountsApi().then(({ data }) => { counts.value = data }))
       quietly(loadMenu())
-      if (!alliance.value) quietly(loadAlliance())
+      if (!alliance.value) quietly(loadAlliance().then((found) => { alliance.value = found }))
     } else {
       user.value = {}
       counts.value = {}

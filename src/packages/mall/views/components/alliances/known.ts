@@ -1,0 +1,12 @@
+// The alliance that the user belongs to.
+import { getMyUnionApi, type Alliance } from '@/api/mall/alliances'
+
+/** `create_time` of somebody else's alliance is when the user joined it. */
+export interface KnownAlliance extends Alliance { own: boolean }
+
+/** The one that they have joined goes before their own. */
+export async function loadAlliance(): Promise<KnownAlliance | undefined> {
+  const { union, join_union: { userUnion, create_time = '' } } = (await getMyUnionApi()).data
+  if (userUnion) return { ...userUnion, create_time, own: false }
+  return union && { ...union, own: true }
+}

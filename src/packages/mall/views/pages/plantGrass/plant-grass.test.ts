@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { personBy } from '#sandbox/world/people'
+import { postBy } from '#sandbox/mall/community/posts'
+import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { showPage } from '../../../../../../tests/show-page'
+
+test('whoever has no phone binds one before they say anything, and keeps what they wanted to say', async () => {
+  const { sandbox: { world }, tap, type, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_detail/index', { id: 701 })
+  await loadMallGlobalConfig()
+  await waitFor('评论4')
+  const me = personBy(world, 'mall_uid', 50_001)!
+  const { replies } = postBy(world, undefined, 701)
+  const before = replies.length
+  me.mobile = ''
+  await type('快来说点儿什么吧...', '好鞋')
+  await tap('发送')
+  await waitFor('绑定手机号')
+  expect(replies.length).toBe(before)
+
+  me.mobile = '13800000001'
+  await tap('关闭')
+  await tap('发送')
+  await waitFor('好鞋')
+  expect(replies.at(-1)).toMatchObject({ text: '好鞋', thread: 0, author: me.user_code })
+
+  // An answer to an answer stays in its thread.
+  await tap('回复阿南')
+  await type('回复：阿南', '周末就来')
+  await tap('发送')
+  await waitFor('评论6')
+  expect(replies.at(-1)).toMatchObject({ text: '周末就来', thread: replies[0]!.id })
+})
+
+test('a refused post tells its author why, and takes neither words nor shares', async () => {
+  const { text, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_detail/index', { id: 726 })
+  await waitFor('审核未通过')
+  expect(text()).toContain('内容含有联系方式')
+  expect(document.querySelector('.page:not([inert]) textarea, .page:not([inert]) [aria-label=分享]')).toBeNull()
+})

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { openPage } from '@/platform/pages'
+import { showPage } from '../../../../../../tests/show-page'
+
+test('somebody founds an alliance: checked, reviewed and then found by others', async () => {
+  const { sandbox: { world }, tap, type, waitFor, text } = await showPage('packages/mall/views/pages/promoter/alliance_application/index', {}, { as: 'newcomer' })
+  await waitFor('提交申请')
+  await tap('提交申请')
+  await waitFor('请输入联盟企业名称')
+  await type('请输入联盟企业名称', '水围糖水联盟')
+  await type('请输入手机号', '12800000003')
+  await tap('提交申请')
+  await waitFor('请输入正确的手机号码')
+  await type('请输入手机号', '13800000003')
+  await tap('提交申请')
+  await waitFor('请勾选并同意入驻协议')
+  await tap('已阅读并同意')
+  await tap('提交申请')
+  await waitFor('恭喜，您的资料提交成功！')
+
+  await openPage('packages/mall/views/pages/promoter/application_record/index')
+  await waitFor('待审核')
+  world.advance(20_000)
+  await openPage('packages/mall/views/pages/promoter/alliance_enterprise/index')
+  await waitFor('水围糖水联盟')
+  await tap('我的联盟')
+  await tap('查看我的联盟成员')
+  await waitFor('还没有成员')
+  expect(text()).not.toContain('水围糖水联盟')
+})

@@ -1,0 +1,33 @@
+// A table that shows one page at a time, with buttons to the next and the one before.
+import { computed, reactive, shallowRef } from 'vue'
+import type { MallList, Paging } from '@/api/mall/shared'
+
+export type TablePages<Row> = ReturnType<typeof useTable<Row>>
+
+export function useTable<Row>(limit: number, ask: (paging: Paging) => Promise<{ data: MallList<Row> }>) {
+  const shown = shallowRef<{ page: number } & MallList<Row>>()
+  let run = 0
+
+  const table = reactive({
+    rows: computed(() => shown.value?.list ?? []),
+    count: computed(() => shown.value?.count ?? 0),
+    page: computed(() => shown.value?.page ?? 1),
+    /** No answer yet. */
+    waits: computed(() => !shown.value),
+    hasNext: computed(() => shown.value !== undefined && limit * shown.value.page < shown.value.count),
+    /** A page that can't be had leaves the one before; the user is told why. The newest wish wins. */
+    async show(page = 1) {
+      run += 1
+      const mine = run
+      const { data } = await ask({ page, limit })
+      if (mine === run) shown.value = { page, ...data }
+    },
+    /** After a row has gone: its page, or the one before when that was its last. */
+    afterRemoval: () => table.show(table.rows.length === 1 && table.page > 1 ? table.page - 1 : table.page),
+    clear() {
+      run += 1
+      shown.value = undefined
+    },
+  })
+  return table
+}
