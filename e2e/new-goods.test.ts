@@ -78,3 +78,30 @@ test('goods in two sizes and two colours are written, passed and found', async (
   expect([...merchant.problems, ...buyer.problems]).toEqual([])
   await Promise.all([merchant.close(), buyer.close()])
 })
+
+test('what a merchant changes in the list, buyers see at once', async () => {
+  const [merchant, buyer] = [await openPhone(url, { as: 'merchant' }), await openPhone(url, { as: 'buyer' })]
+  const name = '藤编收纳筐 三只套'
+  const card = merchant.page.locator('.page:not([inert]) article').filter({ hasText: name })
+  const sheet = merchant.page.getByRole('dialog').last()
+  const found = buyer.page.locator('.page:not([inert])')
+  const search = () => buyer.open(`${pages}/columnGoods/goods_search_con/index`, { searchValue: '藤编收纳筐' })
+
+  await merchant.open(`${pages}/product/index`, { mer_id: 1, flag: 1 })
+  await card.getByRole('button', { name: '改售价' }).click()
+  await sheet.getByLabel('售价 (A)').fill('47.3')
+  await sheet.getByRole('button', { name: '确认' }).click()
+  await card.getByText('47.30').waitFor()
+  await search()
+  await found.getByText(name).first().waitFor()
+  await found.getByText('47.30').first().waitFor()
+
+  await card.getByRole('button', { name: '下架' }).click()
+  await merchant.page.getByRole('button', { name: '确认' }).last().click()
+  await card.waitFor({ state: 'detached' })
+  await search()
+  await found.getByText(/暂无|没有/).first().waitFor()
+  expect(await found.getByText(name).count()).toBe(0)
+  expect([...merchant.problems, ...buyer.problems]).toEqual([])
+  await Promise.all([merchant.close(), buyer.close()])
+})

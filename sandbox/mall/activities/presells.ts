@@ -55,7 +55,7 @@ sellBy(2, (world, { activity, sku }, buyer) => {
   }
 }, (world, id) => goodsOf(world, 2, id))
 
-const terms = (world: World, campaign: Campaign) => {
+export const terms = (world: World, campaign: Campaign) => {
   const { from, until, balance_from, balance_until } = timesOf(world, campaign)
   return {
     presell_type: hasDeposit(campaign) ? 2 : 1, ...deliveryOf(campaign), start_time: timeText(from), end_time: timeText(until),

@@ -31,9 +31,10 @@ const stationTypes: Record<string, number> = { 4: 6, 5: 7, 6: 5 }
 
 function list(call: Call) {
   const { keyword = '', cate_id, mer_cate_id } = call.data
-  const wanted = Number(call.data.type ?? 1)
+  const wanted = Number(call.data.type)
   const type = Number(call.data.welfare_post_id) ? stationTypes[wanted] ?? wanted : wanted
-  const [, , holds] = tabs.find(([, one]) => one === type) ?? tabs[0]!
+  // Without a tab: whatever could be on the shelf.
+  const [, , holds] = tabs.find(([, one]) => one === type) ?? ['', 0, isListed]
   const shelves = [mer_cate_id ?? []].flat().join().split(',').filter(Boolean).map(Number)
   const found = keptGoods(call).filter((product) => holds(product) && `${product.name} ${product.id}`.includes(String(keyword).trim())
     && (!Number(cate_id) || liesIn(product, Number(cate_id))) && (!shelves.length || shelves.some((id) => liesOn(call.world, product, id))))
@@ -52,13 +53,21 @@ function several(change: (product: Product, call: Call) => unknown) {
   }
 }
 
+/** `change` may say what has come of it. */
 const one = (change: (product: Product, call: Call) => unknown) => (call: Call) => {
-  change(keptProduct(call), call)
-  return saying('操作成功')
+  const outcome = change(keptProduct(call), call)
+  return saying(typeof outcome === 'string' ? outcome : '操作成功')
 }
 
-const shelve = (product: Product, { data }: Call) => show(product, Number(data.status ?? data.is_show) === 1)
-const recommend = (product: Product, { data }: Call) => { product.good = Number(data.is_good) === 1 }
+function shelve(product: Product, { data }: Call) {
+  const shown = Number(data.status ?? data.is_show) === 1
+  show(product, shown)
+  return shown ? '上架成功' : '下架成功'
+}
+function recommend(product: Product, { data }: Call) {
+  product.good = Number(data.is_good) === 1
+  return product.good ? '推荐成功' : '已取消推荐'
+}
 const throwAway = (product: Product) => { if (!product.recycled) discard(product) }
 const destroy = (product: Product) => {
   if (!product.recycled) throw deny('请先将商品移入回收站')

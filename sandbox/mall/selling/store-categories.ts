@@ -20,7 +20,7 @@ function samples(products: readonly Product[], store: number): StoreCategory[] {
     ({ store_category_id, cate_name, pic, pid, is_show: 1, sort: 0 })
   const shelves = new Map(own.map((product) => [categoryOf(product), product]))
   return [
-    category(sampleId(store, 1), '全部分类'),
+    category(sampleId(store, 1), '按品类找'),
     ...[...shelves].map(([id, { shelf, pictures }]) => category(id, shelf, sampleId(store, 1), pictures[0])),
     category(sampleId(store, 2), '店长推荐'),
     category(sampleId(store, 3), '热卖好物', sampleId(store, 2)), category(sampleId(store, 4), '新品尝鲜', sampleId(store, 2)),

@@ -1,7 +1,7 @@
 // Goods: finding them, and all that their page shows.
 import type {
   getBrandListApi, getCategoriesApi, getCouponGoodsApi, getExchangeZoneApi, getExplosiveZoneApi, getHotKeywordsApi, getHotRankingApi,
-  getPriceRuleApi, getPriorityZoneApi, getProductDetailApi, getProductPreviewApi, getProductQrcodeApi, getProductRepliesApi, getProductShowApi,
+  getPriceRuleApi, getPriorityZoneApi, getProductDetailApi, getProductQrcodeApi, getProductRepliesApi, getProductShowApi,
   getRankingCategoriesApi,
   getRecommendListApi, getShareCommandApi, getSpuListApi, getStoresGoodsApi, noticeArrivalApi, readShareCommandApi,
 } from '@/api/mall/products'
@@ -78,10 +78,6 @@ const arrivals = slice(() => new Set<string>())
 export default operations({
   'GET store/product/detail/:id': answer<typeof getProductDetailApi>((call) => productDetail(call.world, visible(call), call.viewer?.user_code)),
   'GET store/product/show/:id': answer<typeof getProductShowApi>((call) => productShow(call.world, visible(call))),
-  'GET store/product/preview': answer<typeof getProductPreviewApi>(({ world, viewer, data }) => {
-    const product = productBy(world, data.id)
-    return { ...productDetail(world, product, viewer?.user_code), ...productShow(world, product), product_type: 0, stop: 0 }
-  }),
   'GET store/product/price_rule/:id': answer<typeof getPriceRuleApi>(() => ({
     rule_name: '价格说明',
     content: '<p>划线价是商品的参考价，不是原价。商品可能因为时段、规格不同而变价，成交价以结算页为准。</p><p>如有疑问，请在下单前联系店铺客服。</p>',

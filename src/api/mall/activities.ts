@@ -2,7 +2,7 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { Guarantee, ProductShow } from './products'
-import type { MallList, Paging, ProductDetail } from './shared'
+import type { MallList, Paging, ProductDetail, ProductKind } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
@@ -180,3 +180,16 @@ export const getAssistApi = (setId: Id) => get<AssistRecord, { type: 2 }>(at`sto
 export const getAssistHelpersApi = (setId: Id, query: { offset: number, limit: number }) =>
   get<MallList<AssistHelper>, typeof query>(at`store/product/assist/user/${setId}`)(query)
 export const helpAssistApi = post<null, Id>((setId) => at`store/product/assist/set/${setId}`)
+
+/** Goods as their seller's preview draws them, whatever state they are in. What an activity adds goes by `product_type`. */
+export type PreviewProduct = ActivityGoods & Partial<Omit<PresellProduct, 'product' | 'end_time'>> & {
+  product_type: ProductKind
+  /** End of a seckill, in Unix seconds. */
+  stop: number
+  /** End of a presell. */
+  p_end_time?: string
+  /** People that a group needs. */
+  buying_count_num?: number
+}
+/** By a key that another office has given out, or by the goods. */
+export const getProductPreviewApi = get<PreviewProduct, { key: string } | { id: Id, product_type: Id }>('store/product/preview', open)

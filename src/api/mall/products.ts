@@ -197,9 +197,6 @@ export interface HistoryDay {
 
 export const getProductDetailApi = get<ProductDetail, Id>((id) => at`store/product/detail/${id}`, open)
 export const getProductShowApi = get<ProductShow, Id>((id) => at`store/product/show/${id}`, open)
-/** Goods as their seller's preview draws them, whatever state they are in. */
-export const getProductPreviewApi
-  = get<ProductDetail & ProductShow & { product_type: ProductKind, stop: number }, { id: Id, product_type: Id }>('store/product/preview', open)
 export const getPriceRuleApi
   = get<{ rule_name: string, content: string }, Id>((categoryId) => at`store/product/price_rule/${categoryId}`, open)
 export const getProductQrcodeApi = (id: Id, query: { type: string, product_type: ProductKind }) =>

@@ -1,5 +1,6 @@
 // What sellers do with their goods in the lists, and what the mall makes of it.
 import { expect, test, vi } from 'vitest'
+import { openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { trade, type Product } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
@@ -97,4 +98,29 @@ test('what a store sells is sorted into its own categories, and what sending it 
   await tap('保存')
   await waitFor('大件物流')
   expect(trade(sandbox.world).stores[0]!.freights.at(-1)).toMatchObject({ name: '大件物流', region: [{ first: 1, first_price: 30, continue_price: 12.5 }] })
+})
+
+test('a post station takes goods off the shelf and on again, and offers them to other stations', async () => {
+  const page = await showPage('packages/mall/views/pages/users/post-station/stage', { welfare_post_id: 1 }, { as: 'merchant' })
+  const { waitFor, sandbox, text } = page
+  const name = '藤编收纳筐 三只套'
+  await waitFor(name)
+  const product = trade(sandbox.world).products.find((one) => one.name === name && one.station === 1)!
+  await tapIn(page, name, '下架')
+  await waitFor('确定要下架该商品么？')
+  await tapLast('确认')
+  await vi.waitFor(() => expect(text()).not.toContain(name))
+  expect(product.shown).toBe(false)
+
+  await openPage('packages/mall/views/pages/users/post-station/goodsOnSale/index', { welfare_post_id: 1, type: 2 })
+  await waitFor(name)
+  await tapIn(page, name, '上架')
+  await vi.waitFor(() => expect(product.shown).toBe(true))
+
+  await openPage('packages/mall/views/pages/users/post-station/sales_goods', { welfare_post_id: 1 })
+  await waitFor(name)
+  await tapIn(page, name, '上架到驿站商品库')
+  await tapLast('确定')
+  await waitFor('取消卖货')
+  expect(product.offered).toBe(true)
 })

@@ -5,7 +5,7 @@ import type { PresellProduct } from '@/api/mall/activities'
 const write = (time: string) => dayjs(time).format('M月D日H时m分')
 const span = (from: string, until: string) => (from && until ? `${write(from)}~${write(until)}` : '')
 
-export function termsOf({ presell_type, start_time, end_time, final_start_time, final_end_time, delivery_type, delivery_day }: PresellProduct) {
+export function termsOf({ presell_type, start_time, end_time, final_start_time, final_end_time, delivery_type, delivery_day }: Omit<PresellProduct, 'product'>) {
   const isInTwo = presell_type === 2
   const since = delivery_type === 2 ? '预售结束后' : isInTwo ? '付尾款成功后' : '支付成功后'
   return {
