@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { MallOrder, OrderLine } from '@/api/mall/orders'
-import { canRefund, foundOffersOf, gainsOf, groupStateOf, offersOf, ownOffersOf, payCountdownText, refundRefusal, stateOf } from './states'
+import { canRefund, foundOffersOf, gainsOf, groupStateOf, offersOf, ownOffersOf, payCountdownText, purchaseOffersOf, refundRefusal, stateOf } from './states'
 
 type Changes = Partial<Omit<MallOrder, 'orderProduct'>>
 const orderOf = (order: Changes, ...lines: Partial<OrderLine>[]) => ({
@@ -35,6 +35,15 @@ it.each<[what: string, order: MallOrder, list: string, found: string, own: strin
 ])('%s', (_, order, list, found, own) => {
   expect([offersOf(order), foundOffersOf(order, true), ownOffersOf(order)].map(textsOf)).toEqual([list, found, own])
 })
+
+it.each<[what: string, order: MallOrder, offers: string]>([
+  ['to be sent', orderOf({}), '申请售后'],
+  ['on its way', orderOf({ status: 1 }), '申请售后 确认收货'],
+  ['on its way, being refunded', orderOf({ status: 1 }, { is_refund: 1 }), '取消售后'],
+  ['on its way, refunded in part', orderOf({ status: 1 }, { is_refund: 2 }), '确认收货'],
+  ['received', orderOf({ status: 2 }), '申请售后 去评价 一键评价'],
+  ['finished', orderOf({ status: 3 }), ''],
+])('stock of a post station, %s', (_, order, list) => { expect(textsOf(purchaseOffersOf(order))).toBe(list) })
 
 it('names states', () => {
   const pickup = { order_type: 1 }
