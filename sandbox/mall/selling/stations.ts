@@ -98,7 +98,8 @@ export default operations({
     return { list: list.map((refund) => toRefund(call.world, refund)), count }
   }),
   'GET welfare/order/purchase/detail/:id': answer<typeof getPurchaseDetailApi>((call) => {
-    managedStation(call)
-    return toOrder(call.world, ownOrder(call))
+    const order = ownOrder(call)
+    if (order.buys_for !== managedStation(call).id) throw deny('订单不存在')
+    return toOrder(call.world, order)
   }),
 })

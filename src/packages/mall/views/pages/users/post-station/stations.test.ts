@@ -1,11 +1,13 @@
 // A post station and its manager: the record that buyers see, the goods that it buys, and what becomes of them.
 import { expect, test, vi } from 'vitest'
+import { writeOff } from '#sandbox/trade/orders'
 import { trade, type Order, type Stage } from '#sandbox/trade/records'
 import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../../tests/show-page'
 import { useStockChoice, withinStock } from './stock-choice'
 // On a busy machine they take longer to compile than the app waits for a page.
+import './finance.vue'
 import './index.vue'
 import './info.vue'
 import './purchase.vue'
@@ -56,6 +58,18 @@ test('a station opens once buyers can find it, and they find it where it says', 
   await waitFor('驿站核销地址：景田西路 6 号一楼')
   await tap('联系客服')
   await waitFor('确定拨打：13900000002 吗？')
+})
+
+test('what a station has handed over counts in its month', async () => {
+  const { sandbox: { world }, text, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const own = trade(world).orders.filter(({ station, way }) => station && way === 'pickup')
+  const order = own.find(({ stage }) => stage === 'to ship')!
+  const former = own.find(({ pickups: [pickup] }) => pickup && pickup.at < world.now() - 31 * 86_400_000)!
+  writeOff(world, order, order.code)
+  await openPage(`${pages}/finance`, query)
+  await waitFor(`订单：${order.sn}`)
+  expect(text()).toContain(`${order.sn}${order.amount.toFixed(2)}`)
+  expect(text()).not.toContain(former.sn)
 })
 
 test.each<[tab: string, button: string, stage: Stage, fits: (order: Order) => boolean, becomes: Stage]>([
