@@ -9,7 +9,8 @@ export interface Paper { template: ArrayBuffer, font: ArrayBuffer }
 export async function fillContract({ template, font: letters }: Paper, user: MallUserInfo, card: Partial<Pick<BankCard, 'bank_name' | 'card_number'>>) {
   const contract = await PDFDocument.load(template)
   contract.registerFontkit(fontkit)
-  const font = await contract.embedFont(letters, { subset: true })
+  // All of it: cut down to the letters that are used, many fonts lose some of them.
+  const font = await contract.embedFont(letters)
   const page = contract.getPage(0)
   const { width, height } = page.getSize()
   const write = (value: string | number | undefined, x: number, y: number) => page.drawText(String(value || '--'), { x, y, size: 16, font })

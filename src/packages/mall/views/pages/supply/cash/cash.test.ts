@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { buyer } from '#sandbox/world/people'
+import { cardsOf, removeCard } from '#sandbox/trade/payout-accounts'
+import { withdrawals } from '#sandbox/trade/withdrawals'
+import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
+
+const route = 'packages/mall/views/pages/supply/cash/index'
+/** The title says the same. */
+const withdraw = ({ view }: ShownPage) => view().querySelector<HTMLElement>('.send')!.click()
+
+test('without a card nothing is sent: the way to a first one opens', async () => {
+  const page = await showPage(route)
+  await page.waitFor('快速选择已绑定银行卡')
+  const { world } = page.sandbox
+  const before = withdrawals(world).length
+  for (const { id } of cardsOf(world, buyer.user_code)) removeCard(world, buyer.user_code, id)
+  await page.tap('提现日志')
+  await page.waitFor('没有更多内容啦~')
+  await page.tap('返回')
+  await page.waitFor('请选择银行卡')
+  await page.type('提现金额', '100')
+  withdraw(page)
+  await page.waitFor('添加银行卡')
+  expect(withdrawals(world)).toHaveLength(before)
+})
+
+test('money goes to the card that shows, whatever was looked at before', async () => {
+  const page = await showPage(route)
+  await page.waitFor('6214837550019289')
+  await page.tap('银行卡')
+  await page.tap('结算账户')
+  await page.waitFor('6217850000123456787')
+  await page.tap('结算账户')
+  await page.tap('银行卡')
+  await page.waitFor('6214837550019289')
+  await page.type('提现金额', '100')
+  withdraw(page)
+  await page.waitFor('提现申请已提交，请等待审核')
+  expect(withdrawals(page.sandbox.world).at(-1)).toMatchObject({ way: 'bank card', bank: '招商银行', number: '6214837550019289', amount: 100 })
+})
