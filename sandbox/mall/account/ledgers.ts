@@ -1,7 +1,7 @@
 // Rice grains, credit and contribution, read from the ledger, and what waits to be handed out.
 import type {
-  ContributionTab, getContributionLedgerApi, getCreditLedgerApi, getGrainsLedgerApi, getSedimentCreditsApi, getSedimentSumsApi,
-  getSedimentValuesApi, GrainsTab, TimedLedgerRow,
+  ContributionBillType, getContributionLedgerApi, getCreditLedgerApi, getGrainsLedgerApi, getSedimentCreditsApi, getSedimentSumsApi,
+  getSedimentValuesApi, BossPriceBillType, TimedLedgerRow,
 } from '@/api/mall/ledgers'
 import type { LedgerRow } from '@/api/mall/wallet'
 import { cents, yuan } from '../../core/amounts'
@@ -36,7 +36,7 @@ function coming(world: World, person: string, money: Money, gains: { title: stri
 
 const entries = ({ world, me }: Call, money: Money) => entriesOf(world, me.user_code, money).toReversed()
 
-const grains: Record<GrainsTab, (call: Call) => Movement[]> = {
+const grains: Record<BossPriceBillType, (call: Call) => Movement[]> = {
   0: (call) => entries(call, 'rice grains'),
   5: ({ world, me }) => coming(world, me.user_code, 'rice grains', sedimentsOf(world, me.user_code).filter(({ kind }) => kind === 'rice grains')
     .map(({ source, sn, amount, at }) => ({ title: source, note: `订单 ${sn}`, amount, at }))),
@@ -44,7 +44,7 @@ const grains: Record<GrainsTab, (call: Call) => Movement[]> = {
   9: (call) => entries(call, 'rice grains').filter(({ cause }) => cause.startsWith('gift ')),
 }
 
-const contribution: Record<ContributionTab, (call: Call) => Movement[]> = {
+const contribution: Record<ContributionBillType, (call: Call) => Movement[]> = {
   0: (call) => entries(call, 'contribution'),
   1: (call) => entries(call, 'contribution').filter(({ amount }) => amount > 0),
   2: (call) => entries(call, 'contribution').filter(({ amount }) => amount < 0),
@@ -58,13 +58,13 @@ const waiting = ({ sn, source, kind, at, due }: Sediment) => ({
 
 export default operations({
   'GET user/boss_price_bill/:tab': answer<typeof getGrainsLedgerApi>((call) => {
-    const rows = (grains[Number(call.params.tab) as GrainsTab] ?? grains[0])(call).filter(during(call.world, call.data.date))
+    const rows = (grains[Number(call.params.tab) as BossPriceBillType] ?? grains[0])(call).filter(during(call.world, call.data.date))
     const { list, count } = mallPaged(rows, call.data)
     return { list: list.map(row), count }
   }),
   'GET user/contribution_bill/:tab': answer<typeof getContributionLedgerApi>((call) => {
     const [start, stop] = [Number(call.data.start) * 1000, Number(call.data.stop) * 1000 + 999]
-    const rows = (contribution[Number(call.params.tab) as ContributionTab] ?? contribution[0])(call)
+    const rows = (contribution[Number(call.params.tab) as ContributionBillType] ?? contribution[0])(call)
       .filter(({ at }) => !start || (at >= start && at <= stop))
     const { list, count } = mallPaged(rows, call.data)
     return { list: list.map(row), count }

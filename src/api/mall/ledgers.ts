@@ -8,9 +8,9 @@ import type { Amount } from '../shared'
 const { get } = MallHttp
 
 /** 0 all of them, 5 still to come, 8 rewards, 9 gifts. */
-export type GrainsTab = 0 | 5 | 8 | 9
+export type BossPriceBillType = 0 | 5 | 8 | 9
 
-export const getGrainsLedgerApi = (tab: GrainsTab, query: Paging & { date: string }) =>
+export const getGrainsLedgerApi = (tab: BossPriceBillType, query: Paging & { date: string }) =>
   get<MallList<LedgerRow>, Paging & { date: string }>(at`user/boss_price_bill/${tab}`)(query)
 
 export interface SedimentStatistics {
@@ -43,9 +43,9 @@ export type TimedLedgerRow = Omit<LedgerRow, 'add_time_text'> & { create_time: s
 export const getCreditLedgerApi = get<MallList<TimedLedgerRow>, Paging>('user/sediment/expendList')
 
 /** 0 all of them, 1 gained, 2 destroyed, 3 still to come. */
-export type ContributionTab = 0 | 1 | 2 | 3
+export type ContributionBillType = 0 | 1 | 2 | 3
 /** Seconds; both empty until somebody has chosen, 0 for all time. */
 export type Stretch = Record<'start' | 'stop', number | ''>
 
-export const getContributionLedgerApi = (tab: ContributionTab, query: Paging & Stretch) =>
+export const getContributionLedgerApi = (tab: ContributionBillType, query: Paging & Stretch) =>
   get<MallList<TimedLedgerRow>, Paging & Stretch>(at`user/contribution_bill/${tab}`)(query)

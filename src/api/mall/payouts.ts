@@ -34,7 +34,7 @@ export const deleteSettleAccountApi = remove<null, { id: number }>('user/hf/del'
 /** "0" bank card, "1" WeChat, "2" Alipay, "4" settlement account; 3 WeChat without a review. */
 export type ExtractType = '0' | '1' | '2' | '4' | 3
 
-export interface Extraction {
+export interface BossPriceExtract {
   extract_type: ExtractType
   extract_price: string
   // Bank card and settlement account: holder, number, bank
@@ -85,7 +85,7 @@ export interface PayoutBank { name: string, group_data_id: number }
 export const getPayoutBanksApi = get<PayoutBank[]>('user/extract/banklst')
 /** Percent. */
 export const getWithdrawalFeeApi = get<{ trans?: Amount }, { trans_charge: 'withdraw_fee' }>('user/extract/get_trans_charge')
-export const withdrawApi = post<null, Extraction>('user/extract/create_boss_price')
+export const withdrawApi = post<null, BossPriceExtract>('user/extract/create_boss_price')
 export const getWithdrawalsApi = get<MallList<ExtractRecord>, Paging>('user/extract/list')
 /** Not counted. Seconds, or empty. */
 export const getSettlementsApi = get<SettleRecord[], Paging & { start: number | '', stop: number | '' }>('user/extract/settle_account_details')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { afterFee, arrival, chooseCard, fits, limitOf, methodsIn, type MethodId } from './withdrawal'
+import { afterFee, arrival, pickWithdrawCard, fits, limitOf, methodsIn, type MethodId } from './withdrawal'
 
 test('the mall says which ways there are, in numbers or in texts', () => {
   expect(methodsIn(['3', 2, 2]).map(({ name }) => name)).toEqual(['微信', '支付宝'])
@@ -19,8 +19,8 @@ test('the card that was picked stays, then the default one, then one that can be
   const card = (id: number, bank_name: string, is_default: 0 | 1 = 0) => ({ id, name: '', bank_name, bank_code: '', card_number: '', is_default })
   const banks = [{ name: '招商银行', group_data_id: 1 }]
   const [other, payable, usual] = [card(1, '海外银行'), card(2, '招商银行'), card(3, '海外银行', 1)]
-  expect(chooseCard([other, payable, usual], banks, other)).toBe(other)
-  expect(chooseCard([other, payable, usual], banks, card(9, ''))).toBe(usual)
-  expect(chooseCard([other, payable], banks)).toBe(payable)
-  expect(chooseCard([other], banks)).toBeUndefined()
+  expect(pickWithdrawCard([other, payable, usual], banks, other)).toBe(other)
+  expect(pickWithdrawCard([other, payable, usual], banks, card(9, ''))).toBe(usual)
+  expect(pickWithdrawCard([other, payable], banks)).toBe(payable)
+  expect(pickWithdrawCard([other], banks)).toBeUndefined()
 })

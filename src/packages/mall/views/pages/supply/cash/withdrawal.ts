@@ -1,6 +1,6 @@
 // The ways to withdraw rice grains, how much may go, and what is sent.
 import type { Amount, Id } from '@/api/shared'
-import type { BankCard, Extraction, PayoutBank } from '@/api/mall/payouts'
+import type { BankCard, BossPriceExtract, PayoutBank } from '@/api/mall/payouts'
 import type { SettleAccount } from '@/api/mall/wallet'
 import { div, mul, sub } from '@/infrastructure/utils/decimals'
 
@@ -36,7 +36,7 @@ export const afterFee = (amount: string, fee: Amount) => sub(amount, div(mul(amo
 export const arrival = (amount: string, fee: Amount) => Math.floor(mul(amount, sub(100, fee))) / 100
 
 /** The one that the user has picked, as long as it is there; or their default, or the first of a bank that is paid out to. */
-export function chooseCard(cards: readonly BankCard[], banks: readonly PayoutBank[], picked?: BankCard) {
+export function pickWithdrawCard(cards: readonly BankCard[], banks: readonly PayoutBank[], picked?: BankCard) {
   return cards.find(({ id }) => id === picked?.id) ?? cards.find(({ is_default }) => Number(is_default))
     ?? cards.find(({ bank_name }) => banks.some(({ name }) => name === bank_name))
 }
@@ -46,7 +46,7 @@ export interface WithdrawalForm { amount: string, wechat: string, alipay_code: s
 interface Destinations { card?: BankCard, account?: SettleAccount }
 
 /** `instant`: WeChat pays without a review, and needs to know nothing else. */
-export function extractionOf(method: MethodId, form: WithdrawalForm, { card, account }: Destinations, instant: boolean): Extraction {
+export function extractionOf(method: MethodId, form: WithdrawalForm, { card, account }: Destinations, instant: boolean): BossPriceExtract {
   const extract_price = form.amount
   switch (method) {
     case '0': return { extract_type: '0', extract_price, real_name: card!.name, bank_code: card!.card_number, bank_address: card!.bank_name }
