@@ -47,7 +47,7 @@ function userOf(world: World, person: string) {
   return { uid: mall_uid, nickname, avatar }
 }
 const toAlliance = (world: World, { id, name, founder, at, members }: Alliance) =>
-  ({ union_id: id, union_name: name, user: userOf(world, founder), create_time: timeText(at), member_num: members.length + 1 })
+  ({ union_id: id, union_name: name, user: userOf(world, founder), create_time: timeText(at), member_num: members.length })
 
 /** Reviewers are quick here. "Other" reasons have to be told. */
 const reviewTime = 20_000

@@ -92,7 +92,7 @@ export default operations({
     const found = customersOf(world, staffedStore(call).id)
       .filter(({ person }) => person.nickname.includes(data.nickname ?? '') && (!data.user_type || kindOf(person.user_code) === data.user_type))
     return mallPaged(found.map(({ person, orders, since }) => ({
-      uid: person.mall_uid, nickname: person.nickname, avatar: person.avatar, phone: person.mobile, create_time: timeText(since),
+      uid: person.mall_uid, nickname: person.nickname, avatar: person.avatar, phone: person.mobile, create_time: timeText(since).slice(0, 10),
       pay_num: orders.length,
       pay_price: yuan(sum(orders.map(({ amount }) => amount))),
     })), data)
