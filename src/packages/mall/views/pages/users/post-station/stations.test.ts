@@ -90,6 +90,19 @@ test.each<[tab: string, button: string, stage: Stage, fits: (order: Order) => bo
   await vi.waitFor(() => { expect(order.stage).toBe(becomes) })
 })
 
+test('of all refunds of an order, the one under way is withdrawn', async () => {
+  const { sandbox: { world }, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const { orders, refunds } = trade(world)
+  const refund = refunds.find(({ state, order }) => state === 'under review' && orders.some(({ id, buys_for }) => id === order && buys_for))!
+  refunds.unshift({ ...refund, id: 1, state: 'withdrawn' })
+  await openPage(`${pages}/purchase`, { ...query, status: 2 })
+  await waitFor('取消售后')
+  await tap('取消售后')
+  await waitFor('确定要取消售后？')
+  await tap('确定')
+  await vi.waitFor(() => { expect(refund.state).toBe('withdrawn') })
+})
+
 test('a payment leads back to the station that it was for, whichever bought last', async () => {
   const { sandbox, tap, waitFor } = await showPage(`${pages}/purchase`, { ...query, status: 1 }, as)
   const order = trade(sandbox.world).orders.find(({ buys_for, stage }) => buys_for && stage === 'unpaid')!
