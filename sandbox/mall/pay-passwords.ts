@@ -6,10 +6,11 @@ import type {
 import { sendCode, redeemCodes } from '../content/sms'
 import { sum, yuan } from '../core/amounts'
 import { answer, operations, saying, type Call } from '../core/server'
-import { slice } from '../core/world'
+import { slice, type World } from '../core/world'
 import { deny } from '../trade/records'
 import { sedimentSums } from '../trade/sediments'
 import { entriesOf } from '../trade/wallets'
+import type { Person } from '../world/people'
 import { mallUser } from './session'
 import { spreads } from './config'
 
@@ -19,6 +20,13 @@ const passwords = slice(() => new Map<string, string>())
 const proofs = slice(() => new Map<string, string>())
 
 const firstCode = '9307'
+
+/** Refuses whoever confirms with anything but their own. */
+export function checkPayPassword(world: World, { user_code }: Person, password: unknown) {
+  const own = passwords(world).get(user_code)
+  if (!own) throw deny('请先设置二级密码')
+  if (own !== password) throw deny('二级密码错误')
+}
 
 function set({ world, me, data }: Call, done: string) {
   if (data.account !== me.mobile) throw deny('请使用当前账号绑定的手机号')

@@ -44,6 +44,8 @@ const envConfig = {
   orvoUrl: setting('VITE_PARTNER_SITE_URL'),
   h5Domain: setting('VITE_CHANNEL_URL'),
   cashierUrl: setting('VITE_CASHIER_URL'),
+  /** Public explorer of the chain that keeps proofs of the coupon trades, with `unionId` and `projectName` in its query. */
+  chainExplorerUrl: setting('VITE_CHAIN_EXPLORER_URL'),
 
   // WeChat mini programs
   expertTaskAppletId: setting('VITE_MINI_PROGRAM'),

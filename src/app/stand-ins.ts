@@ -29,6 +29,7 @@ export function standIns(origin: string) {
     VITE_PARTNER_SITE_URL: `${sandbox}/site/partner`,
     VITE_CHANNEL_URL: `${sandbox}/site/channel`,
     VITE_CASHIER_URL: `${sandbox}/cashier`,
+    VITE_CHAIN_EXPLORER_URL: `${sandbox}/site/chain?unionId=quvaro&projectName=coupons`,
     VITE_BRANCH_NUMBERS_URL: `${sandbox}/site/branches`,
     VITE_USER_AGREEMENT_URL: `${sandbox}/site/agreement`,
 

@@ -25,7 +25,8 @@ const menu = [
 const wallet = [
   entry('提现', 'money-with-wings', 'supply/cash/index'), entry('银行卡', 'credit-card', 'supply/bank/index'),
   entry('结算账户', 'bank', 'supply/settle_accounts/index'), entry('结算日志', 'ledger', 'supply/cash_log/settlement'),
-  entry('共献值', 'handshake', 'supply/contribute/index'),
+  entry('共献值', 'handshake', 'supply/contribute/index'), entry('兑换', 'gem-stone', 'supply/new_convert_rice_grains/index'),
+  entry('体验渠道', 'busts-in-silhouette', 'supply/distribut/index'),
 ]
 
 /** With the figure that stands on top of the page. */

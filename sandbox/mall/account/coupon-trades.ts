@@ -1,0 +1,84 @@
+// Who trades exchange coupons, who holds the most of them, and what the chain says of it.
+import type {
+  exchangeTicketsApi, getAllTradesApi, getChainRecordsApi, getCouponGiftsApi, getExchangeTradesApi, getGiftTradesApi, getOwnProofApi,
+  getTradeProofApi,
+} from '@/api/mall/coupon-market'
+import type { getTicketRankingApi } from '@/api/mall/wallet'
+import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { timeText, type World } from '../../core/world'
+import { crowd, watchMarket } from '../../trade/coupon-crowd'
+import { couponRate, exchangeCoupons } from '../../trade/coupon-market'
+import { chainHash, couponTrades, isOnChain, type CouponTrade } from '../../trade/coupon-trades'
+import { deny } from '../../trade/records'
+import { balanceOf } from '../../trade/wallets'
+import { accounts } from '../../world/people'
+import { checkPayPassword } from '../pay-passwords'
+
+const categories = { gift: 1, exchange: 2 }
+const day = 86_400_000
+
+const feed = (kind?: CouponTrade['kind']) => ({ world, data }: Call) => {
+  watchMarket(world)
+  const found = couponTrades(world).filter((one) => {
+    const time = timeText(one.at)
+    return (!kind || one.kind === kind) && (!data.begin_time || time > data.begin_time) && (!data.last_time || time < data.last_time)
+  })
+  // Those that have just come follow on from the ones that the caller has.
+  const rows = data.begin_time ? found.slice(-Number(data.limit)) : found.slice(0, Number(data.limit))
+  return {
+    list: rows.map((one) => ({
+      id: one.id, create_time: timeText(one.at), rate: one.rate, is_rise: one.rate >= couponRate(world, one.at - day), conversion_num: one.coupons,
+      money: one.money, uid: one.uid, is_ant_chain: isOnChain(world, one) ? 1 : 0, category: categories[one.kind],
+    })),
+  }
+}
+
+const tradesOf = ({ world, me }: Call) => couponTrades(world).filter(({ uid }) => uid === me.mall_uid)
+
+function proof({ world, params }: Call, trades: CouponTrade[]) {
+  const found = trades.find(({ id }) => id === Number(params.id))
+  if (!found) throw deny('没有找到这条记录')
+  if (!isOnChain(world, found)) throw deny('正在上链中')
+  const tx_hash = chainHash(found)
+  const image = `/sandbox/qr?text=${encodeURIComponent(`antchain:${tx_hash}`)}`
+  return { image, image_url: image, tx_hash }
+}
+
+/** Everybody who has some, the most first. */
+const holders = (world: World) => [
+  ...accounts(world).map(({ mall_uid: uid, nickname, avatar, user_code }) => ({ uid, nickname, avatar, coupons: balanceOf(world, user_code, 'exchange coupons') })),
+  ...crowd(world),
+].filter(({ coupons }) => coupons > 0).sort((a, b) => b.coupons - a.coupons)
+
+export default operations({
+  'GET ticket/lst': answer<typeof getAllTradesApi>(feed()),
+  'GET ticket/give/all': answer<typeof getGiftTradesApi>(feed('gift')),
+  'GET ticket/out/list': answer<typeof getExchangeTradesApi>(feed('exchange')),
+  'GET ticket/user/give/detail': answer<typeof getCouponGiftsApi>((call) => {
+    const { list, count } = mallPaged(tradesOf(call).filter(({ kind }) => kind === 'gift'), call.data)
+    return {
+      paging_info: { count }, list: list.map(({ at, rate, coupons, money }) => ({ create_time: timeText(at), rate, conversion_num: coupons, money })),
+    }
+  }),
+  'GET ticket/user/ant/chain/list': answer<typeof getChainRecordsApi>((call) => {
+    const { list, count } = mallPaged(tradesOf(call).filter((one) => isOnChain(call.world, one)), call.data)
+    return { count, list: list.map(({ id, at, title, coupons }) => ({ id, ticket_time: timeText(at), type_text: title, ticket_num: coupons })) }
+  }),
+  'GET ticket/user/ant/chain/:id': answer<typeof getOwnProofApi>((call) => proof(call, tradesOf(call))),
+  'GET ticket/user/ant/chain/give/out/:id': answer<typeof getTradeProofApi>((call) => proof(call, couponTrades(call.world))),
+  /** Members see the board from its top, everybody else from place 50. */
+  'GET ticket/ranking/list': answer<typeof getTicketRankingApi>(({ world, me, data }) => {
+    const all = holders(world)
+    const rows = all.map(({ nickname, avatar, coupons }) => ({ nickname, avatar, ticket: coupons }))
+    const own = all.findIndex(({ uid }) => uid === me.mall_uid)
+    return {
+      list: mallPaged(rows, data).list, range: rows.slice(199, 209), ident: me.member_level > 0,
+      user_rank: { nickname: me.nickname, avatar: me.avatar, ticket: rows[own]?.ticket ?? 0, rank: own + 1 || rows.length + 1 },
+    }
+  }),
+  'POST ticket/user/price/exchange': answer<typeof exchangeTicketsApi>(({ world, me, data }) => {
+    checkPayPassword(world, me, data.pay_pwd)
+    exchangeCoupons(world, me.user_code, data.ticket_num)
+    return saying('兑换成功')
+  }),
+})

@@ -1,0 +1,41 @@
+// Everything that happens to exchange coupons, as the market tells it: gifts to somebody, and exchanges into rice grains.
+import { createHash } from 'node:crypto'
+import type { World } from '../core/world'
+import { accounts } from '../world/people'
+import { crowdTrades } from './coupon-crowd'
+import { couponExchanges, couponRate } from './coupon-market'
+import { trade } from './records'
+
+export interface CouponTrade {
+  id: number
+  uid: number
+  kind: 'gift' | 'exchange'
+  title: string
+  coupons: number
+  rate: number
+  /** Rice grains. */
+  money: number
+  at: number
+}
+
+const exchanged = '兑换券兑出'
+
+/** The newest first. */
+export function couponTrades(world: World): CouponTrade[] {
+  const uids = new Map(accounts(world).map(({ user_code, mall_uid }) => [user_code, mall_uid]))
+  const gifts = trade(world).ledger.filter(({ money, amount, account }) => money === 'exchange coupons' && amount > 0 && uids.has(account))
+  return [
+    ...gifts.map(({ id, account, title, amount, at }) => ({ id, uid: uids.get(account)!, kind: 'gift' as const, title, coupons: amount, at })),
+    ...couponExchanges(world).filter(({ person }) => uids.has(person))
+      .map(({ id, person, coupons, at }) => ({ id, uid: uids.get(person)!, kind: 'exchange' as const, title: exchanged, coupons, at })),
+    ...crowdTrades(world).map(({ gift, ...one }) => gift ? { ...one, kind: 'gift' as const, title: '购物赠送兑换券' } : { ...one, kind: 'exchange' as const, title: exchanged }),
+  ].sort((a, b) => b.at - a.at || b.id - a.id).map((one) => {
+    const rate = couponRate(world, one.at)
+    return { ...one, rate, money: Number((one.coupons * rate).toFixed(6)) }
+  })
+}
+
+/** Takes a minute. */
+export const isOnChain = (world: World, { at }: CouponTrade) => world.now() - at >= 60_000
+/** Under which the chain keeps it. */
+export const chainHash = ({ id }: CouponTrade) => createHash('sha256').update(`coupon trade ${id}`).digest('hex')

@@ -1,0 +1,25 @@
+// What a coupon is worth today, and what the user could do with theirs. Brought up to date whenever the page shows.
+import { reactive } from 'vue'
+import { getTicketPriceExpectApi, getTicketRateApi, type TicketExpect, type TicketRate } from '@/api/mall/wallet'
+import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
+import { onShow } from '@/platform/pages'
+
+export function useTicketFigures() {
+  const figures = reactive({
+    rate: { rate: 0.0001, is_rise: true } as Pick<TicketRate, 'rate' | 'is_rise'>,
+    /** Nothing until it is known. */
+    expect: undefined as TicketExpect | undefined,
+    /** At the rate that is shown. */
+    async loadExpect() { figures.expect = (await getTicketPriceExpectApi({ rate: figures.rate.rate })).data },
+  })
+  async function load() {
+    figures.rate = (await getTicketRateApi({ type: 'day' })).data
+    await figures.loadExpect()
+  }
+  onShow(() => {
+    if (!isMallUser()) return goMallLogin()
+    // Figures that could not be had stay as they were.
+    load().catch(() => {})
+  })
+  return figures
+}

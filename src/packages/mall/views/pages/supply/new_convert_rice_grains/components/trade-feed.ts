@@ -1,0 +1,27 @@
+// Everybody's trades, the newest first. The list grows at its end when somebody scrolls, and at its top by itself.
+import { getAllTradesApi, getExchangeTradesApi, getGiftTradesApi, type TicketTrade } from '@/api/mall/coupon-market'
+import { isMallUser } from '@/infrastructure/request/mall'
+import { onShow } from '@/platform/pages'
+import { usePagedList } from '@/views/lists/paged-list'
+import { usePoll } from '@/views/page/timing'
+
+export const tradeTabs = [{ name: '全部', ask: getAllTradesApi }, { name: '赠送', ask: getGiftTradesApi }, { name: '兑出', ask: getExchangeTradesApi }] as const
+const limit = 20
+
+export function useTradeFeed(tab: () => number) {
+  const list = usePagedList<TicketTrade>(async ({ last }) => {
+    const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: last?.create_time ?? '', begin_time: '' })
+    return { items: data.list, more: data.list.length >= limit }
+  }, { pageSize: limit })
+
+  usePoll(async () => {
+    if (!isMallUser() || list.loading || list.failed) return
+    const asked = tab()
+    const { data } = await tradeTabs[asked]!.ask({ limit, last_time: '', begin_time: list.items[0]?.create_time ?? '' })
+    if (asked !== tab() || list.loading) return
+    const known = new Set(list.items.map(({ id }) => id))
+    for (const trade of data.list.toReversed()) if (!known.has(trade.id)) list.putFirst(trade)
+  }, 2000).start()
+  onShow(() => { if (isMallUser()) void list.refresh() })
+  return list
+}
