@@ -2,9 +2,10 @@
 import { createHash } from 'node:crypto'
 import type { World } from '../core/world'
 import { accounts } from '../world/people'
-import { crowdTrades } from './coupon-crowd'
+import { crowd, crowdTrades, type Holder } from './coupon-crowd'
 import { couponExchanges, couponRate } from './coupon-market'
 import { trade } from './records'
+import { balanceOf } from './wallets'
 
 export interface CouponTrade {
   id: number
@@ -39,3 +40,9 @@ export function couponTrades(world: World): CouponTrade[] {
 export const isOnChain = (world: World, { at }: CouponTrade) => world.now() - at >= 60_000
 /** Under which the chain keeps it. */
 export const chainHash = ({ id }: CouponTrade) => createHash('sha256').update(`coupon trade ${id}`).digest('hex')
+
+/** Everybody who has some, the most first. */
+export const couponHolders = (world: World): Holder[] => [
+  ...accounts(world).map(({ mall_uid: uid, nickname, avatar, user_code }) => ({ uid, nickname, avatar, coupons: balanceOf(world, user_code, 'exchange coupons') })),
+  ...crowd(world),
+].filter(({ coupons }) => coupons > 0).sort((one, other) => other.coupons - one.coupons)

@@ -4,9 +4,9 @@ import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { couponExchanges, couponRate, exchangeable, exchangeFee } from '../../trade/coupon-market'
+import { couponHolders } from '../../trade/coupon-trades'
 import { trade } from '../../trade/records'
 import { balanceOf } from '../../trade/wallets'
-import { accounts } from '../../world/people'
 import { during } from './ledgers'
 
 const days: Record<string, number> = { day: 1, week: 7, month: 30, year: 365 }
@@ -23,7 +23,7 @@ export default operations({
     const before = couponRate(world, world.now() - (days[data.type] ?? 1) * 86_400_000)
     return {
       rate, is_rise: rate >= before, percentage: `${(Math.abs(rate / before - 1) * 100).toFixed(2)}%`, ...pools(world),
-      ticket_num: yuan(sum(accounts(world).map(({ user_code }) => balanceOf(world, user_code, 'exchange coupons')))),
+      ticket_num: yuan(sum(couponHolders(world).map(({ coupons }) => coupons))),
     }
   }),
   'GET ticket/user/price/expect': answer<typeof getTicketPriceExpectApi>(({ world, me }) => {

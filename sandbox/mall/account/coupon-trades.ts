@@ -5,13 +5,11 @@ import type {
 } from '@/api/mall/coupon-market'
 import type { getTicketRankingApi } from '@/api/mall/wallet'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
-import { crowd, watchMarket } from '../../trade/coupon-crowd'
+import { timeText } from '../../core/world'
+import { watchMarket } from '../../trade/coupon-crowd'
 import { couponRate, exchangeCoupons } from '../../trade/coupon-market'
-import { chainHash, couponTrades, isOnChain, type CouponTrade } from '../../trade/coupon-trades'
+import { chainHash, couponHolders, couponTrades, isOnChain, type CouponTrade } from '../../trade/coupon-trades'
 import { deny } from '../../trade/records'
-import { balanceOf } from '../../trade/wallets'
-import { accounts } from '../../world/people'
 import { checkPayPassword } from '../pay-passwords'
 
 const categories = { gift: 1, exchange: 2 }
@@ -44,12 +42,6 @@ function proof({ world, params }: Call, trades: CouponTrade[]) {
   return { image, image_url: image, tx_hash }
 }
 
-/** Everybody who has some, the most first. */
-const holders = (world: World) => [
-  ...accounts(world).map(({ mall_uid: uid, nickname, avatar, user_code }) => ({ uid, nickname, avatar, coupons: balanceOf(world, user_code, 'exchange coupons') })),
-  ...crowd(world),
-].filter(({ coupons }) => coupons > 0).sort((a, b) => b.coupons - a.coupons)
-
 export default operations({
   'GET ticket/lst': answer<typeof getAllTradesApi>(feed()),
   'GET ticket/give/all': answer<typeof getGiftTradesApi>(feed('gift')),
@@ -68,7 +60,7 @@ export default operations({
   'GET ticket/user/ant/chain/give/out/:id': answer<typeof getTradeProofApi>((call) => proof(call, couponTrades(call.world))),
   /** Members see the board from its top, everybody else from place 50. */
   'GET ticket/ranking/list': answer<typeof getTicketRankingApi>(({ world, me, data }) => {
-    const all = holders(world)
+    const all = couponHolders(world)
     const rows = all.map(({ nickname, avatar, coupons }) => ({ nickname, avatar, ticket: coupons }))
     const own = all.findIndex(({ uid }) => uid === me.mall_uid)
     return {

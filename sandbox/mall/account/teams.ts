@@ -14,18 +14,18 @@ const invitedBy = (world: World, person: string) => accounts(world).filter(({ us
 const levelOf = (world: World, person: string, level: number): Person[] =>
   level === 1 ? invitedBy(world, person) : levelOf(world, person, level - 1).flatMap(({ user_code }) => invitedBy(world, user_code))
 
-function wholeTeam(world: World, person: string) {
+export function wholeTeam(world: World, person: string) {
   const team: Person[] = []
   for (let level = 1, next = levelOf(world, person, 1); next.length; next = levelOf(world, person, level += 1)) team.push(...next)
   return team
 }
 
 const isSold = ({ stage }: Order) => !['unpaid', 'closed', 'refunded', 'lapsed'].includes(stage)
-const boughtBy = (world: World, people: readonly Person[]) => {
+export const boughtBy = (world: World, people: readonly Person[]) => {
   const codes = new Set(people.map(({ user_code }) => user_code))
   return trade(world).orders.filter((order) => codes.has(order.buyer) && isSold(order))
 }
-const worth = (orders: readonly Order[]) => sum(orders.map(({ amount }) => amount))
+export const worth = (orders: readonly Order[]) => sum(orders.map(({ amount }) => amount))
 
 function toMember(world: World, person: Person): SpreadTeamMember {
   const orders = boughtBy(world, [person])

@@ -22,6 +22,7 @@ export interface SpreadTeamMember {
 export type TeamSort = '' | `${'spread_count' | 'pay_price' | 'pay_count'} ${'ASC' | 'DESC'}`
 
 export interface TeamQuery extends Paging {
+  grade?: 1
   keyword: string
   /** 1 brought in by the promoter, 2 by one of those. */
   level: 1 | 2

@@ -64,11 +64,12 @@ export const goodsKey = ({ product_type, activity_id, product_id }: ProductCard)
 
 export function useGoodsQuery(kind: GoodsKind) {
   const options = kind.options ?? sortOptions
+  const firstSort = (): Sort => ({ order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0, coupons: 0 })
   const state = reactive({
     /** What stands in the search field. It counts from the next query on. */
     text: kind.keyword ?? '',
     keyword: '',
-    sort: { order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0, coupons: 0 } as Sort,
+    sort: firstSort(),
     filter: noFilter(),
     /** For the filter; asked for anew each time. */
     brands: [] as Brand[],
@@ -101,6 +102,11 @@ export function useGoodsQuery(kind: GoodsKind) {
     option: computed(() => options[state.sort.option]!),
     /** For a new query: words, category, whatever `ask` looks at. */
     reload: () => list.reset(),
+    /** Without anything that was typed, sorted or filtered. */
+    restart() {
+      Object.assign(state, { text: '', sort: firstSort(), filter: noFilter() })
+      return list.reset()
+    },
     choose(option: number) {
       Object.assign(state.sort, { option, control: 'option', order: options[option]!.order })
       return list.reset()

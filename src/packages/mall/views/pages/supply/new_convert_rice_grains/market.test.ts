@@ -1,0 +1,61 @@
+// Coupons on their way to rice grains, and what the market tells of it.
+import { expect, test, vi } from 'vitest'
+import { setFirstPayPasswordApi } from '@/api/mall/user'
+import { openPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
+import { exchangeCoupons } from '#sandbox/trade/coupon-market'
+import { balanceOf, pay } from '#sandbox/trade/wallets'
+import { buyer, merchant } from '#sandbox/world/people'
+import { showPage } from '../../../../../../../tests/show-page'
+
+const folder = 'packages/mall/views/pages/supply/new_convert_rice_grains'
+
+test('coupons are exchanged once, by who knows the password, and everybody sees it', async () => {
+  const app = await showPage(`${folder}/exchangeOut`)
+  const { world } = app.sandbox
+  const has = () => [balanceOf(world, buyer.user_code, 'exchange coupons'), balanceOf(world, buyer.user_code, 'rice grains')] as const
+  const [coupons, grains] = has()
+  await setFirstPayPasswordApi({ type: 0, account: buyer.mobile, pwd: '246810', re_pwd: '246810', sms_code: '9307' })
+  await vi.waitFor(() => expect(app.view().querySelector('input')!.disabled).toBe(false))
+
+  await app.type('兑换券数量', '99999')
+  await app.waitFor('温馨提示')
+  await app.tap('我知道了')
+  await app.type('兑换券数量', '10')
+  await app.tap('提交')
+  await app.tap('确认')
+  expect(notice.text).toBe('请输入二级密码')
+  await app.type('输入二级密码', '111111')
+  await app.tap('确认')
+  await vi.waitFor(() => expect(notice.text).toBe('二级密码错误'))
+  expect(has()).toEqual([coupons, grains])
+  await app.type('输入二级密码', '246810')
+  await app.tap('确认')
+  await app.tap('确认')
+  await vi.waitFor(() => expect(notice.text).toBe('兑换成功'))
+  expect(has()[0]).toBeCloseTo(coupons - 10)
+  expect(has()[1]).toBeGreaterThan(grains)
+
+  await openPage(`${folder}/index`)
+  await app.waitFor(String(buyer.mall_uid))
+  const rows = () => [...app.view().querySelectorAll('.trades [role=row]')].slice(1).map((row) => row.textContent)
+  expect(rows()[0]).toContain(buyer.mall_uid)
+  await app.tap('兑出')
+  await vi.waitFor(() => expect(rows()[0]).toContain(buyer.mall_uid))
+  app.view().querySelector<HTMLElement>('.trades button')!.click()
+  expect(notice.text).toBe('正在上链中')
+
+  // The feed grows at its top by itself.
+  world.advance(2000)
+  pay(world, merchant.user_code, 'credit', 500, { cause: 'test', title: '' })
+  pay(world, merchant.user_code, 'exchange coupons', 50, { cause: 'test', title: '' })
+  exchangeCoupons(world, merchant.user_code, 7)
+  await vi.waitFor(() => expect(rows().slice(0, 3).join()).toContain(merchant.mall_uid), { timeout: 5000 })
+  expect(new Set(rows()).size).toBe(rows().length)
+})
+
+test.each([['buyer', '4', '林一舟(未上榜)'], ['newcomer', '53', '柚子(未上榜)']])('the board of the %s goes on with place %s', async (as, place, own) => {
+  const app = await showPage(`${folder}/ranking`, {}, { as })
+  await app.waitFor(own)
+  expect(app.view().querySelector('section .holder i')!.textContent).toBe(place)
+})
