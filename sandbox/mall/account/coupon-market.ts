@@ -6,7 +6,7 @@ import { timeText, type World } from '../../core/world'
 import { couponExchanges, couponRate, exchangeable, exchangeFee } from '../../trade/coupon-market'
 import { couponHolders } from '../../trade/coupon-trades'
 import { trade } from '../../trade/records'
-import { balanceOf } from '../../trade/wallets'
+import { balanceOf, entriesOf } from '../../trade/wallets'
 import { during } from './ledgers'
 
 const days: Record<string, number> = { day: 1, week: 7, month: 30, year: 365 }
@@ -28,9 +28,10 @@ export default operations({
   }),
   'GET ticket/user/price/expect': answer<typeof getTicketPriceExpectApi>(({ world, me }) => {
     const expend = balanceOf(world, me.user_code, 'credit')
+    const gained = sum(entriesOf(world, me.user_code, 'credit').map(({ amount }) => Math.max(0, amount)))
     return {
       remain_ticket_num: yuan(balanceOf(world, me.user_code, 'exchange coupons')), out_ticket_num: exchangeable(world, me.user_code), fee_rate: exchangeFee,
-      expend: yuan(expend), is_tip: expend < 10,
+      expend: yuan(expend), is_tip: expend < gained / 10,
     }
   }),
   'GET ticket/user/out/detail': answer<typeof getTicketOutDetailApi>(({ world, me, data }) => {
