@@ -5,6 +5,7 @@ import fontkit from '@pdf-lib/fontkit'
 import { Hono } from 'hono'
 import { PDFDocument, rgb } from 'pdf-lib'
 
+/** Noto Sans with the letters of GB 2312, under the SIL Open Font License. */
 const readFont = () => readFile(join(import.meta.dirname, '../media/contract-font.ttf'))
 
 /** The places of what is filled in are agreed with the app. */

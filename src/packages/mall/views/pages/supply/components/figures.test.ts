@@ -6,5 +6,5 @@ test.each([
   [99_999_999, '9999.99万'], [100_000_000, '1亿'], [123_456_789, '1.23亿'],
 ])('%s reads %s', (value, text) => expect(String(figure(value))).toBe(text))
 
-test.each([[0, 50, '0'], [30_000, 5000, '2.5万'], ['100.10', '0.20', '99.9'], [100, 100, '0'], [undefined, undefined, '0']])(
+test.each([[0, 50, '0'], [30_000, 5000, '2.5万'], ['100.10', '0.20', '99.90'], [100, 100, '0'], [undefined, undefined, '0']])(
   'a line of %s with %s in use leaves %s', (line, used, text) => expect(String(creditLeft(line, used))).toBe(text))
