@@ -9,6 +9,7 @@ import { applyForContract, openAccount } from '../../trade/payment-accounts'
 import { providerBanks } from '../../trade/payout-accounts'
 import { deny } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
+import { providerRate } from '../../trade/store-money'
 import { regionsBelow } from '../../world/regions'
 
 const kinds = { gt: '个体工商户', qy: '企业' }
@@ -30,7 +31,7 @@ const apply = (call: Call) => {
 
 export default operations({
   'GET h5/merchant/getAddressNew': answer<typeof getMerchantRegionApi>(() => regions(0, 3)),
-  'GET getRoutingRatio': answer<typeof getRoutingRatioApi>(() => ({ ratio: '0.60' })),
+  'GET getRoutingRatio': answer<typeof getRoutingRatioApi>(() => ({ ratio: (providerRate * 100).toFixed(2) })),
   'GET h5/merchant/getIndustryCategory': answer<typeof getIndustryCategoryApi>(({ data }) =>
     mallPaged(industries.filter(({ describe }) => describe.includes(data.keyword ?? '')), data)),
   'POST h5/merchant/get_bank_list': answer<typeof getBankListApi>(({ data: { keyword, bank_code } }) => providerBanks.filter((bank) =>

@@ -1,0 +1,107 @@
+// Money that a store takes by the code at its counter: shared out at once, kept on an account of its own and settled to the bank.
+import { cents } from '../core/amounts'
+import { between, chance, slice, type World } from '../core/world'
+import { when } from './hooks'
+import { deny, newId, newSn, storeBy, trade, type Store } from './records'
+import { balanceOf, entriesOf, pay } from './wallets'
+
+const minute = 60_000
+const hour = 60 * minute
+const day = 24 * hour
+const reviewTime = 20_000
+
+export interface Settlement {
+  sn: string
+  store: number
+  state: 'under review' | 'done' | 'failed'
+  amount: number
+  fee: number
+  /** Where it goes, as far as it may be shown. */
+  card: string
+  asked_at: number
+  done_at?: number
+}
+
+/** How a store has its money settled: in its own way at all, by hand or from a threshold on. */
+interface SettleMode { own: boolean, automatic: boolean, threshold: string }
+
+export const settlements = slice((): Settlement[] => [])
+const modes = slice(() => new Map<number, SettleMode>())
+export function modeOf(world: World, { id }: Store) {
+  const all = modes(world)
+  if (!all.has(id)) all.set(id, { own: false, automatic: false, threshold: '' })
+  return all.get(id)!
+}
+
+const account = ({ id }: Pick<Store, 'id'>) => `counter ${id}`
+export const settleable = (world: World, store: Store) => balanceOf(world, account(store), 'yuan')
+
+/** Somebody has paid. Those who share in the store's counter payments get their part at once. */
+export function takePayment(world: World, store: Store, amount: number) {
+  const sn = newSn(world, newId(world))
+  const receipt = `receipt 4200${sn.slice(2)}`
+  pay(world, account(store), 'yuan', amount, { cause: receipt, title: '收款码收款', note: sn })
+  pay(world, account(store), 'yuan', -cents(amount * Number(store.settings.allotted.total_ratio) / 100), { cause: `${receipt} shared`, title: '收款码分账', note: sn })
+  settleWhenFull(world, store)
+}
+
+/** What came in by the code and what was shared out of it, the newest first. */
+export const splitsOf = (world: World, store: Store) =>
+  entriesOf(world, account(store), 'yuan').filter(({ cause }) => cause.startsWith('receipt ')).reverse()
+    .map(({ note, amount, cause, at }) => ({ sn: note, amount, serial: cause.split(' ')[1]!, at }))
+
+const limits = { least: 2, most: 50_000 }
+const isAmount = (amount: number) => amount >= limits.least && amount <= limits.most
+
+export function settle(world: World, store: Store, amount: number) {
+  const bank = store.settings.account
+  if (!isAmount(amount)) throw deny('结算金额要求最少不能小于2元，最大不能大于50000元，请重新输入')
+  if (!bank) throw deny('请先完善分账信息')
+  // Companies pay more for a transfer than persons.
+  const fee = bank.bank_acct_type === 1 ? 8 : 1.5
+  if (amount <= fee) throw deny(`结算金额须大于手续费${fee}元`)
+  if (amount > settleable(world, store)) throw deny('可结算金额不足')
+  const settlement: Settlement = {
+    sn: newSn(world, newId(world)), store: store.id, state: 'under review', amount: cents(amount), fee, card: bank.card_no.replace(/^(.{4}).*(.{4})$/, '$1 **** **** $2'),
+    asked_at: world.now(),
+  }
+  pay(world, account(store), 'yuan', -amount, { cause: `settlement ${settlement.sn}`, title: '结算到银行卡' })
+  settlements(world).unshift(settlement)
+  world.plan(world.now() + reviewTime, () => {
+    settlement.state = store.settings.account?.status === 1 ? 'done' : 'failed'
+    if (settlement.state === 'done') settlement.done_at = world.now()
+    else pay(world, account(store), 'yuan', amount, { cause: `settlement ${settlement.sn} failed`, title: '结算失败退回' })
+  })
+}
+
+function settleWhenFull(world: World, store: Store) {
+  const { own, automatic, threshold } = modeOf(world, store)
+  const amount = settleable(world, store)
+  if (own && automatic && amount >= Number(threshold)) settle(world, store, Math.min(amount, limits.most))
+}
+
+export function changeMode(world: World, store: Store, automatic: boolean, threshold: string) {
+  if (automatic && !isAmount(Number(threshold))) throw deny('结算金额要求最少不能小于2元，最大不能大于50000元，请重新输入')
+  Object.assign(modeOf(world, store), { automatic, threshold })
+  settleWhenFull(world, store)
+}
+
+/** Walk-in buyers of the last six weeks, and a settlement every few days. */
+when('opened', (world) => {
+  for (const { id, settings } of trade(world).stores) {
+    if (!settings.counter.offline_pay_enabled) continue
+    const store = storeBy(world, id)
+    modeOf(world, store).own = true
+    for (let n = 0; n < 240; n++) {
+      const seed = `counter ${id} ${n}`
+      const at = world.now() - n * 4 * hour - between(5, 200, `${seed} at`) * minute
+      const clock = new Date(at).getHours()
+      if (clock < 9 || clock > 20) continue
+      const amount = chance(seed) < .3 ? Math.ceil(between(5, 90, `${seed} even`)) : cents(between(6, 260, `${seed} odd`))
+      world.plan(at, () => takePayment(world, store, amount))
+    }
+    for (const ago of [40 * minute, 4 * day, 9 * day, 15 * day, 22 * day, 30 * day]) {
+      world.plan(world.now() - ago, () => settle(world, store, Math.floor(settleable(world, store) * .8 / 10) * 10))
+    }
+  }
+})

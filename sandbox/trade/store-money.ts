@@ -1,0 +1,75 @@
+// What has moved a store's money, from the buyers' payments on, and the bills that add it up.
+import { cents, sum } from '../core/amounts'
+import { timeText, type World } from '../core/world'
+import { personBy } from '../world/people'
+import { when } from './hooks'
+import { kept } from './orders'
+import { groupBy, orderBy, trade, type Order, type Store } from './records'
+import { entriesOf, pay } from './wallets'
+
+/** What the payment provider keeps of each payment. It gives that back with a refund. */
+export const providerRate = .006
+const feeOf = (amount: number) => cents(amount * providerRate)
+
+export interface Movement {
+  kind: 'order' | 'refund_order' | 'give_price'
+  order: Order
+  /** Below 0 it went out. */
+  amount: number
+  serial: string
+  at: number
+}
+
+const serial = (at: number, id: number) => `${timeText(at).replace(/\D/g, '')}${id}`
+
+/** A presell is paid in two parts. */
+function paymentsOf(world: World, order: Order) {
+  const { paid_at } = groupBy(world, order.group)
+  const { amount: second = 0, paid_at: second_at } = order.balance ?? {}
+  return [{ amount: order.amount - second, at: paid_at }, { amount: second, at: second_at }].flatMap(({ amount, at }, n): Movement[] =>
+    at && amount ? [{ kind: 'order', order, amount: cents(amount), serial: serial(at, order.id * 10 + n), at }] : [])
+}
+
+/** The newest first. What post stations sell is theirs. */
+export function movementsOf(world: World, { id: store }: Store): Movement[] {
+  const orders = trade(world).orders.filter((order) => order.store === store && !order.station)
+  const refunds = trade(world).refunds.filter(({ order, state }) => state === 'paid' && orders.includes(orderBy(world, order)))
+  const given = entriesOf(world, `store ${store}`, 'yuan').filter(({ cause }) => cause.endsWith(' award'))
+  return [
+    ...orders.flatMap((order) => paymentsOf(world, order)),
+    ...refunds.map((refund): Movement => {
+      const { at } = refund.history.at(-1)!
+      return { kind: 'refund_order', order: orderBy(world, refund.order), amount: -refund.amount, serial: serial(at, refund.id), at }
+    }),
+    ...given.map(({ id, cause, amount, at }): Movement => ({ kind: 'give_price', order: orderBy(world, cause.split(' ')[1]), amount, serial: serial(at, id), at })),
+  ].sort((one, other) => other.at - one.at)
+}
+
+/** The buyer, as a store may see them. */
+export function payerOf(world: World, { buyer }: Order) {
+  const { nickname = '已注销用户', mall_uid = 0 } = personBy(world, 'user_code', buyer) ?? {}
+  return `${nickname}（ID:${mall_uid}）`
+}
+
+export function totals(movements: readonly Movement[]) {
+  const income = sum(movements.filter(({ amount }) => amount > 0).map(({ amount }) => amount))
+  const expense = -sum(movements.filter(({ amount }) => amount < 0).map(({ amount }) => amount))
+  const fee = sum(movements.filter(({ kind }) => kind !== 'give_price').map(({ amount }) => feeOf(amount)))
+  const due = cents(income - expense)
+  return { income, expense, due, fee, arrives: cents(due - fee) }
+}
+
+/** A bill for each day ("2024-05-01") or month ("2024-05") on which something has moved. */
+export function billsBy(movements: readonly Movement[], length: 7 | 10) {
+  const bills = new Map<string, Movement[]>()
+  for (const movement of movements) {
+    const time = timeText(movement.at).slice(0, length)
+    bills.set(time, [...bills.get(time) ?? [], movement])
+  }
+  return [...bills].map(([time, own]) => ({ time, ...totals(own) }))
+}
+
+when('finished', (world, order) => {
+  if (order.station) return
+  pay(world, `store ${order.store}`, 'yuan', -feeOf(kept(world, order)), { cause: `order ${order.id} fee`, title: '支付手续费', note: order.sn })
+})

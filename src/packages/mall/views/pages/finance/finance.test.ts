@@ -1,0 +1,81 @@
+import dayjs from 'dayjs'
+import { expect, test, vi } from 'vitest'
+import { getCapitalBillDetailApi, getCapitalBillsApi, getCapitalRecordsApi, getDaySettleApi, refreshSettleApi } from '@/api/mall/merchant-finance'
+import { trade } from '#sandbox/trade/records'
+import { agree, askRefund } from '#sandbox/trade/refunds'
+import { showPage } from '../../../../../../tests/show-page'
+import { amountFlaw, thresholdText } from './settlement/settling'
+
+const pages = 'packages/mall/views/pages/finance'
+const mer_id = 1
+
+test('a refund turns up in the flow and in the bill of its day, and nowhere for strangers', async () => {
+  const { sandbox: { world }, waitFor, tap } = await showPage(`${pages}/bill_manage/index`, { mer_id }, { as: 'merchant' })
+  const day = async () => (await getCapitalBillsApi({ mer_id, page: 1, limit: 10, date: '', type: 1 })).data.list[0]!
+  const before = await day()
+  const order = trade(world).orders.find(({ store, station, stage, lines }) => store === mer_id && !station && stage === 'to ship' && lines.every(({ open, number }) => open === number))!
+  const refund = askRefund(world, order, 'seller', { pieces: [{ line: order.lines[0]!.id, number: 1 }], goods_back: false, reason: '缺货', note: '', pictures: [] })
+  if (refund.state !== 'paid') agree(world, refund)
+
+  const { data: { list: [newest] } } = await getCapitalRecordsApi({ mer_id, page: 1, limit: 10, keyword: order.sn })
+  expect(newest).toMatchObject({ order_sn: order.sn, financial_type: 'refund_order', number: (-refund.amount).toFixed(2) })
+  const after = await day()
+  expect(Number(after.expend) - Number(before.expend)).toBeCloseTo(refund.amount)
+  expect(Number(after.charge) - Number(after.commission)).toBeCloseTo(Number(after.actual_arrival))
+  expect((await getCapitalBillDetailApi({ mer_id, date: after.time, type: 1 })).data.expend.number).toBe(after.expend)
+  await expect(getCapitalRecordsApi({ mer_id: 2, page: 1, limit: 10, keyword: '' })).rejects.toBe('您没有权限进行此操作')
+
+  await waitFor('上一页')
+  await tap('下一页')
+  await waitFor('2')
+  await tap('月账单')
+  await waitFor(after.time.slice(0, 7))
+})
+
+test('money from the counter is settled by hand, and comes back when the bank refuses it', async () => {
+  const { sandbox: { world }, waitFor, tap, type } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  const available = async () => Number((await refreshSettleApi({ mer_id })).data.settle_amount)
+  await waitFor('提交')
+  const before = await available()
+  await type('请输入要结算的金额', '1.99')
+  await tap('提交')
+  await waitFor('结算金额要求最少不能小于2元，最大不能大于50000元，请重新输入')
+  await type('请输入要结算的金额', '20')
+  await tap('提交')
+  await waitFor('确定')
+  await tap('确定')
+  await waitFor('结算申请已提交')
+  await waitFor('审核中')
+  expect(await available()).toBeCloseTo(before - 20)
+
+  trade(world).stores.find(({ id }) => id === mer_id)!.settings.account!.status = 2
+  world.advance(60_000)
+  const { data: { list } } = await getDaySettleApi({ mer_id, day: dayjs().format('YYYY-MM-DD') })
+  expect(list[0]).toMatchObject({ status: -1, settle_amount: '20.00', fee_amount: '8.00', remit_amount: '12.00' })
+  expect(await available()).toBeCloseTo(before)
+})
+
+test('the threshold counts once it is saved; the switch turns back when it is tapped too often', async () => {
+  const { waitFor, tap, type, view } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  await waitFor('满额自提')
+  await tap('满额自提')
+  await waitFor('请设置自提金额阈值并保存')
+  await type('设置金额阀值', '5000')
+  await tap('保存')
+  await waitFor('确定')
+  await tap('确定')
+  await waitFor('保存成功')
+  await tap('是否开启自定义结算方式')
+  await vi.waitFor(() => expect(view().textContent).not.toContain('满额自提'))
+  await tap('是否开启自定义结算方式')
+  await waitFor('操作频繁，请稍后再试')
+  expect(view().textContent).not.toContain('满额自提')
+})
+
+test.each([['', false], ['1.99', false], ['2', true], ['50000', true], ['50000.01', false]])('may "%s" be settled: %s', (text, may) => {
+  expect(amountFlaw(text) === undefined).toBe(may)
+})
+
+test.each([[undefined, ''], ['', ''], [0, ''], ['0.00', ''], ['100.50', '100']])('threshold %s in its field', (amount, text) => {
+  expect(thresholdText(amount)).toBe(text)
+})
