@@ -17,9 +17,11 @@ interface Order {
   subject: string
   /** Details that the buyer is shown once it is paid. */
   receipt?: object
+  /** The buyer doesn't want it any more. */
+  onCancelled?: () => void
 }
 
-interface Sale extends Pick<Order, 'subject' | 'receipt'> {
+interface Sale extends Pick<Order, 'subject' | 'receipt' | 'onCancelled'> {
   title: string
   amount: number
   /** The bought thing becomes the buyer's. */
@@ -95,7 +97,9 @@ export default operations({
     return bill.state === 'paid' ? { paid: true, data: order.receipt ?? {} } : { paid: false }
   }),
   'POST order/cancel': answer<typeof taskCenterApi.orderCancelApi>((call) => {
-    openOrder(call).bill.state = 'cancelled'
+    const { order, bill } = openOrder(call)
+    bill.state = 'cancelled'
+    order.onCancelled?.()
     return null
   }),
 })

@@ -17,15 +17,15 @@ const medals: { classify: MedalKey, num: number }[] = [
 const day = 86_400_000
 
 interface Expert {
-  /** Order numbers, which nobody can use twice. */
-  orders: string[]
+  /** Order numbers by shop. Nobody can use one twice. */
+  orders: Map<number, string>
   isExpert: boolean
   claimed: Set<MedalKey>
   window: { video_id: string, showcase_url: string }
 }
 
 const begin = (done = 0, isExpert = false): Expert => ({
-  orders: Array.from({ length: done }, () => ''), isExpert, claimed: new Set(), window: { video_id: '', showcase_url: '' },
+  orders: new Map(sampleShops.slice(0, done).map(({ mer_id }) => [mer_id, ''])), isExpert, claimed: new Set(), window: { video_id: '', showcase_url: '' },
 })
 const experts = slice((world) => new Map<string, Expert>([
   ...accounts(world).map(({ user_code, member_level }) => [user_code, begin(member_level * 3, member_level > 1)] as const),
@@ -47,14 +47,14 @@ const userOf = ({ id, avatar, nickname }: Person) => ({ id, avatar, nickname })
 const teamOf = (world: World, { user_code }: Person) =>
   accounts(world).filter((person) => mentors(world).get(person.user_code) === user_code && isExpert(world, person.user_code))
 /** Grows with the tasks done and with every expert of the team. */
-const levelOf = (world: World, person: Person) => expertOf(world, person.user_code).orders.length + 10 * teamOf(world, person).length
+const levelOf = (world: World, person: Person) => expertOf(world, person.user_code).orders.size + 10 * teamOf(world, person).length
 
 /** The windows that are still to be visited; each wants one purchase. */
 function tasksOf({ world, me, http }: Call) {
-  const done = expertOf(world, me.user_code).orders.length
-  return sampleShops.slice(0, total).map(({ mer_id, name }) => ({
+  const { orders } = expertOf(world, me.user_code)
+  return sampleShops.slice(0, total).filter(({ mer_id }) => !orders.has(mer_id)).map(({ mer_id, name }) => ({
     id: mer_id, name, image: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(`weixin://shop/${mer_id}`)}`,
-  })).slice(done)
+  }))
 }
 
 /** What a mentor or a leader has got from the members of a team, month by month. */
@@ -76,7 +76,7 @@ export default operations({
     const [latest, ...others] = tasksOf(call)
     return {
       latest_list: latest ? [latest] : [], list: paged(others.slice(0, 2), call.data),
-      finish_num: expertOf(call.world, call.me.user_code).orders.length, total_num: total, expert_num: needed, year_day: 365,
+      finish_num: expertOf(call.world, call.me.user_code).orders.size, total_num: total, expert_num: needed, year_day: 365,
     }
   }),
   'POST expert/SubmitOrder': answer<typeof expertApi.expertSubmitOrderApi>((call) => {
@@ -84,13 +84,13 @@ export default operations({
     const order = String(data.order_id).trim()
     if (!tasksOf(call).some(({ id }) => String(id) === String(data.id))) throw refuse(500, '任务不存在或已完成')
     if (!/^[a-z\d]{10,32}$/i.test(order)) throw refuse(500, '订单编号不正确，请核对后重新提交')
-    if ([...experts(world).values()].some(({ orders }) => orders.includes(order))) throw refuse(500, '该订单编号已提交过')
-    expertOf(world, me.user_code).orders.push(order)
+    if ([...experts(world).values()].some(({ orders }) => [...orders.values()].includes(order))) throw refuse(500, '该订单编号已提交过')
+    expertOf(world, me.user_code).orders.set(Number(data.id), order)
     return null
   }),
   'POST expert/becomeExpert': answer<typeof expertApi.expertBecomeExpertApi>(({ world, me }) => {
     const expert = expertOf(world, me.user_code)
-    if (expert.orders.length < needed) throw refuse(500, '请先完成达人任务')
+    if (expert.orders.size < needed) throw refuse(500, '请先完成达人任务')
     expert.isExpert = true
     return null
   }),
@@ -98,14 +98,14 @@ export default operations({
   'GET expert/medalList': answer<typeof expertApi.getMedalListApi>(({ world, me }) => {
     const { orders, claimed } = expertOf(world, me.user_code)
     return { list: medals.map(({ classify, num }) => ({
-      classify, num, status: claimed.has(classify) ? 1 : orders.length < num ? -1 : 0,
+      classify, num, status: claimed.has(classify) ? 1 : orders.size < num ? -1 : 0,
       is_lucky_draw: claimed.has(classify) && !turns(world).has(turnOf(me.user_code, classify)) ? 1 : 0,
     })) }
   }),
   'POST expert/grantMedal': answer<typeof expertApi.grantMedalApi>(({ world, me, data }) => {
     const { orders, claimed } = expertOf(world, me.user_code)
     const medal = medals.find(({ classify }) => classify === data.classify)
-    if (!medal || orders.length < medal.num) throw refuse(500, '请先完成任务')
+    if (!medal || orders.size < medal.num) throw refuse(500, '请先完成任务')
     if (claimed.has(medal.classify)) throw refuse(500, '该勋章已领取')
     claimed.add(medal.classify)
     turns(world).add(turnOf(me.user_code, medal.classify))

@@ -55,6 +55,14 @@ test.each([
   expect(tasks(sandbox.world)).toHaveLength(before)
 })
 
+test('a task whose order was cancelled is gone from its publisher\'s list', async () => {
+  const { data: { id, order_id } } = await ask<{ id: number, order_id: number }>(merchant, 'POST reward/add', form)
+  const own = async () => (await ask<{ items: RewardTask[] }>(merchant, 'GET reward/my_release_list')).data.items.map((task) => task.id)
+  expect(await own()).toContain(id)
+  await ask(merchant, 'POST order/cancel', { order_id })
+  expect(await own()).not.toContain(id)
+})
+
 test('a refused task gives all the money back', async () => {
   const before = money(merchant)
   const task = await published({ project_name: '加微信flower2024领花' })

@@ -87,6 +87,8 @@ export function publish(call: Call) {
       task.paid = amount
       examine(world, task)
     },
+    // Whoever pays in another way publishes it anew.
+    onCancelled: () => { task.deleted = true },
   })
   return { id: task.id, ...order }
 }
