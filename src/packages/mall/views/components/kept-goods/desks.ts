@@ -9,7 +9,7 @@ import SoldOut from '~icons/fluent-emoji-flat/empty-nest'
 import Specs from '~icons/fluent-emoji-flat/artist-palette'
 import type { PageRoute } from '@/app/page-table'
 import type { QueryRecord } from '@/platform/pages'
-import { questions, type Act, type KeptRow, type Questions } from './acts'
+import { questions, type Act, type Questions } from './acts'
 import { stationKeeper, storeKeeper, type Keeper } from './keepers'
 
 type Way = readonly [route: PageRoute, query: QueryRecord]
@@ -21,7 +21,9 @@ export interface Desk {
   type?: number
   ask: Questions
   tiles: readonly Tile[]
-  actsOf: (row: KeptRow) => readonly Act[]
+  /** With goods on the shelf, and off it. */
+  shown: readonly Act[]
+  hidden: readonly Act[]
   /** Behind "更多". */
   more: readonly Act[]
   /** At the foot of the page. */
@@ -40,7 +42,7 @@ export function storeDesk(mer_id = ''): Desk {
       catalogue('在售商品', OnSale, { type: 1, key: 0 }), catalogue('售罄商品', SoldOut, { type: 3, key: 0 }), catalogue('回收站', Bin, { type: 5, key: 0 }),
       catalogue('驿站分类', Categories, { type: 1, key: 1 }), catalogue('运费模板', Freight, { key: 2 }), catalogue('规格模板', Specs, { key: 3 }),
     ],
-    actsOf: ({ is_show }) => ['more', is_show ? 'good' : 'recycle', 'advertise'],
+    shown: ['more', 'good', 'advertise'], hidden: ['more', 'recycle', 'advertise'],
     more: ['off', 'on', 'preview', 'edit'],
   }
 }
@@ -55,7 +57,7 @@ export function stationDesk(welfare_post_id = ''): Desk {
       goods('在售商品', OnSale, 1), goods('售罄商品', SoldOut, 3), goods('回收站', Bin, 6),
       { name: '规格模板', icon: Specs, way: [`${own}/addGoods/mulSpecification`, { welfare_post_id }] },
     ],
-    actsOf: ({ is_show }) => is_show ? ['off', 'edit', 'preview', 'good'] : ['on', 'edit', 'preview', 'recycle'],
+    shown: ['off', 'edit', 'preview', 'good'], hidden: ['on', 'edit', 'preview', 'recycle'],
     more: [],
     buttons: [{ name: '添加自营商品', way: keeper.pages.editor() }, { name: '驿站商品库进货', way: [`${own}/purchase-goods`, { welfare_post_id }] }],
   }
