@@ -11,3 +11,4 @@ export const mul = (a: Value, b: Value) => exact(a).times(exact(b)).toNumber()
 export const div = (a: Value, b: Value) => exact(a).div(exact(b)).toNumber()
 /** All of its digits, where a small number would write itself as 1.2e-7. A text stays as it is. */
 export const plainText = (value: number | string) => typeof value === 'string' ? value : exact(value).toFixed()
+export const above0 = (value: Value) => Number(value) > 0

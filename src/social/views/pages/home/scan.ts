@@ -1,19 +1,14 @@
 // The start page's scanner. It reads two kinds of codes: a treasure to be charged off, and the share code of a group chat.
 import type { GroupBaseInfo } from '@/api/content/group-chat'
-import { DeviceError } from '@/platform/device/outcome'
-import { scan } from '@/platform/device/scanner'
+import { scanCode } from '@/infrastructure/utils/scan-for'
 import type { Page } from '@/platform/pages'
-import { toast } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
 
 const treasure = 'bzhx:'
 
 /** `askToJoin` is for groups that the user is not in. */
 export async function scanHomeCode(page: Page, askToJoin: (group: GroupBaseInfo) => void) {
-  const text = await scan().catch((error: DeviceError) => {
-    if (error.reason !== 'cancelled') throw error
-    toast('已取消扫一扫')
-  })
+  const text = await scanCode()
   if (!text) return
   if (text.includes(treasure)) {
     return page.open('packages/save-money/views/pages/treasure/scan-melt/index', { code: text.split(treasure)[1] })

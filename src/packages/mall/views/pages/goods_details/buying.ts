@@ -7,12 +7,12 @@ import type { ProductDetail } from '@/api/mall/shared'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink } from '@/infrastructure/utils/mall-links'
-import { callPhone } from '@/infrastructure/utils/phone-actions'
 import { toRouteText, usePage } from '@/platform/pages'
-import { dialog, toast } from '@/platform/ui'
+import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import type { SkuChoice } from '@/views/goods/skus'
 import { isOfStation } from '@/views/goods/zones'
+import { useSellerContact } from '@/views/orders/contact'
 import { useAction } from '@/views/page/timing'
 
 interface Shown {
@@ -26,6 +26,7 @@ interface Shown {
 export function useBuying({ product, choice, refusal, added }: Shown) {
   const page = usePage()
   const mall = useMallAppStore()
+  const contact = useSellerContact()
   const { id = '', source, spid = '' } = page.query
 
   function forBuyers() {
@@ -61,15 +62,10 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
     product.value!.isRelation = !isRelation
   })
 
-  async function ask({ services_type, service_phone, mer_id }: ProductStore) {
-    if (services_type === 0 && !isOfStation(product.value!)) {
-      if (!forBuyers()) return
-      await keepMallLogin()
-      return page.open('packages/mall/views/pages/chat/customer_list/chat', { mer_id, uid: mall.uid, productId: id })
-    }
-    if (!service_phone) return toast('暂无可用客服')
-    if (await dialog({ title: '提示', content: `暂无在线客服，确定拨打客服电话:${service_phone}吗？` })) await callPhone(service_phone)
-  }
+  /** Goods of a post station have no chat of their own. */
+  const ask = ({ services_type, service_phone, mer_id }: ProductStore) => contact({
+    mer_id, welfare_post_id: 0, merchant: { service_phone, services_type: isOfStation(product.value!) ? 1 : services_type },
+  }, { productId: id })
 
   async function share() {
     if (!forBuyers()) return
