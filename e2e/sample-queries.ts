@@ -203,6 +203,10 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/userManage/setProxy/index': {
     query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', phone: '13800000001' }, as: 'merchant',
   },
+  'packages/mall/views/pages/award/awardAllot/index': { query: { mer_id: 1 }, as: 'merchant' },
+  'packages/mall/views/pages/award/awardStatistics/index': { query: { mer_id: 1 }, as: 'merchant' },
+  'packages/mall/views/pages/admin/store_spread_code/index': { query: { mer_id: 1, mer_name: '禾木生活馆' }, as: 'merchant' },
+  'packages/mall/views/pages/users/store_name/index': { query: { mer_id: 1, name: '禾木生活馆' } },
   'packages/mall/views/pages/finance/capital_bill/index': { query: { mer_id: 1 }, as: 'merchant' },
   'packages/mall/views/pages/finance/bill_manage/index': { query: { mer_id: 1 }, as: 'merchant' },
   'packages/mall/views/pages/finance/splitting/index': { query: { mer_id: 1 }, as: 'merchant' },

@@ -2,6 +2,7 @@
 import type { getAgencyPointsApi, getAgencySummaryApi, getRegionTreeApi, RegionTreeNode } from '@/api/mall/agencies'
 import { answer, mallPaged, operations } from '../core/server'
 import { timeText } from '../core/world'
+import { regionsOf as regionsOfOrder } from '../trade/agents'
 import { trade, type Order } from '../trade/records'
 import { buyer, salesman } from '../world/people'
 import { regionPath, regionsBelow } from '../world/regions'
@@ -19,15 +20,6 @@ const below = (id: number, levels: number): RegionTreeNode[] => regionsBelow(id)
 /** One for every ten yuan. */
 const pointsFor = ({ amount }: Order) => Math.floor(amount / 10)
 
-/** Province, city and district. */
-function pathOf({ receiver }: Order) {
-  if (!receiver?.province) return []
-  const { province, city, address } = receiver
-  const path = regionPath([province, city])
-  const district = regionsBelow(path.at(-1)!.id).find(({ name }) => address.startsWith(province + city + name))
-  return district ? [...path, district] : path
-}
-
 export default operations({
   'GET user/profit/agent/info': answer<typeof getAgencySummaryApi>(({ me }) => {
     const regions = regionsOf(me.user_code)
@@ -40,13 +32,13 @@ export default operations({
     const own = regionsOf(me.user_code).map((path) => path.at(-1)!.id)
     const wanted = [data.province_id, data.city_id, data.district_id].map(Number).filter(Boolean)
     const found = trade(world).orders.filter((order) => {
-      const ids = pathOf(order).map(({ id }) => id)
+      const ids = regionsOfOrder(order).map(({ id }) => id)
       const day = timeText(order.history[0]!.at).slice(0, 10)
       return order.stage === 'finished' && own.some((id) => ids.includes(id)) && wanted.every((id) => ids.includes(id))
         && (!data.start_time || (day >= data.start_time && day <= data.end_time))
     })
     const rows = found.reverse().map((order) => ({
-      id: order.id, integral: pointsFor(order), address: pathOf(order).map(({ name }) => name).join(''), create_time: timeText(order.history[0]!.at),
+      id: order.id, integral: pointsFor(order), address: regionsOfOrder(order).map(({ name }) => name).join(''), create_time: timeText(order.history[0]!.at),
     }))
     return { ...mallPaged(rows, data), total_integral: rows.reduce((sum, { integral }) => sum + integral, 0) }
   }),

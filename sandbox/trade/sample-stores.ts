@@ -24,13 +24,14 @@ const staff: Record<string, Store['staff']> = {
 }
 
 const own = ['晚安家纺', '素肌研究所']
+const sharing = ['禾木生活馆', '春山茶铺', '晚安家纺']
 const typeOf = ({ name, followers }: Shop) => own.includes(name) ? '自营' : followers > 6000 ? '旗舰店' : '专营店'
 
 export const sampleStores = (now: number) => sampleShops.map((sample): Store => {
   const { mer_id: id, owner, ...shop } = sample
   return {
     ...shop, id, owner: codeById(owner), type: typeOf(sample), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights),
-    ways: ['express', 'pickup'], open: true, own: own.includes(shop.name), shares: shop.name === '禾木生活馆',
+    ways: ['express', 'pickup'], open: true, own: own.includes(shop.name), shares: sharing.includes(shop.name),
     channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(90, 1400, shop.name)) * 86_400_000,
     salesman: id % 3 === 1 ? salesman.user_code : undefined, settings: sampleSettings(sample, sampleById(owner)),
   }

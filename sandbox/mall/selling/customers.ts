@@ -5,24 +5,13 @@ import type {
 } from '@/api/mall/store-customers'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { pick, slice, timeText, type World } from '../../core/world'
+import { pick, timeText, type World } from '../../core/world'
+import { agencies, type Agency } from '../../trade/agents'
 import { deny, groupBy, newId, offerBy, trade, type Order } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
-import { accounts, buyer, codeOf, personBy } from '../../world/people'
-import { regionPath, regionsBelow } from '../../world/regions'
+import { accounts, personBy } from '../../world/people'
+import { regionsBelow } from '../../world/regions'
 import { gradeOf } from '../account/grades'
-
-interface Agency { id: number, store: number, person: string, category: AgencyCategory, /** Of the region, 0 for none. */ area: number }
-
-const regionId = (...names: string[]) => regionPath(names).at(-1)!.id
-
-/** The newest first. */
-const agencies = slice((): Agency[] => [
-  { id: 31, store: 1, person: buyer.user_code, category: 'area', area: regionId('广东省', '深圳市', '福田区') },
-  { id: 32, store: 1, person: codeOf('何以安'), category: 'city', area: regionId('广东省', '深圳市') },
-  { id: 33, store: 1, person: codeOf('老何'), category: 'post', area: 0 },
-  { id: 34, store: 1, person: codeOf('豆豆妈'), category: 'selection', area: 0 },
-])
 
 /** A region with those above it. Their numbers begin alike. */
 function areaOf(id: number) {
