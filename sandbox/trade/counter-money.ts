@@ -53,16 +53,19 @@ export const splitsOf = (world: World, store: Store) =>
 const limits = { least: 2, most: 50_000 }
 const isAmount = (amount: number) => amount >= limits.least && amount <= limits.most
 
-export function settle(world: World, store: Store, amount: number) {
+/** Companies pay more for a transfer than persons. */
+const feeOf = ({ settings: { account: bank } }: Store) => bank?.bank_acct_type === 1 ? 8 : 1.5
+
+export function settle(world: World, store: Store, asked: number) {
+  const amount = cents(asked)
   const bank = store.settings.account
   if (!isAmount(amount)) throw deny('结算金额要求最少不能小于2元，最大不能大于50000元，请重新输入')
   if (!bank) throw deny('请先完善分账信息')
-  // Companies pay more for a transfer than persons.
-  const fee = bank.bank_acct_type === 1 ? 8 : 1.5
+  const fee = feeOf(store)
   if (amount <= fee) throw deny(`结算金额须大于手续费${fee}元`)
   if (amount > settleable(world, store)) throw deny('可结算金额不足')
   const settlement: Settlement = {
-    sn: newSn(world, newId(world)), store: store.id, state: 'under review', amount: cents(amount), fee, card: bank.card_no.replace(/^(.{4}).*(.{4})$/, '$1 **** **** $2'),
+    sn: newSn(world, newId(world)), store: store.id, state: 'under review', amount, fee, card: bank.card_no.replace(/^(.{4}).*(.{4})$/, '$1 **** **** $2'),
     asked_at: world.now(),
   }
   pay(world, account(store), 'yuan', -amount, { cause: `settlement ${settlement.sn}`, title: '结算到银行卡' })
@@ -77,7 +80,9 @@ export function settle(world: World, store: Store, amount: number) {
 function settleWhenFull(world: World, store: Store) {
   const { own, automatic, threshold } = modeOf(world, store)
   const amount = settleable(world, store)
-  if (own && automatic && amount >= Number(threshold)) settle(world, store, Math.min(amount, limits.most))
+  if (!own || !automatic || !store.settings.account) return
+  // What the fee would eat up waits for more.
+  if (amount >= Number(threshold) && amount > feeOf(store)) settle(world, store, Math.min(amount, limits.most))
 }
 
 export function changeMode(world: World, store: Store, automatic: boolean, threshold: string) {

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { getCapitalBillDetailApi, getCapitalBillsApi, getCapitalRecordsApi, getDaySettleApi, refreshSettleApi } from '@/api/mall/merchant-finance'
+import { settleable, takePayment } from '#sandbox/trade/counter-money'
 import { trade } from '#sandbox/trade/records'
 import { agree, askRefund } from '#sandbox/trade/refunds'
 import { showPage } from '../../../../../../tests/show-page'
@@ -56,7 +57,7 @@ test('money from the counter is settled by hand, and comes back when the bank re
 })
 
 test('the threshold counts once it is saved; the switch turns back when it is tapped too often', async () => {
-  const { waitFor, tap, type, view } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  const { sandbox, waitFor, tap, type, view } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
   await waitFor('满额自提')
   await tap('满额自提')
   await waitFor('请设置自提金额阈值并保存')
@@ -65,6 +66,10 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
   await waitFor('确定')
   await tap('确定')
   await waitFor('保存成功')
+  const { world } = sandbox
+  const store = trade(world).stores.find(({ id }) => id === mer_id)!
+  takePayment(world, store, 6000)
+  expect(settleable(world, store)).toBe(0)
   await tap('是否开启自定义结算方式')
   await vi.waitFor(() => expect(view().textContent).not.toContain('满额自提'))
   await tap('是否开启自定义结算方式')
