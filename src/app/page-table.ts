@@ -469,7 +469,7 @@ export const pageTable = {
   'packages/mall/views/pages/supply/contribute/index': {},
   'packages/mall/views/pages/supply/distribut/index': { bar: '体验渠道' },
   'packages/mall/views/pages/supply/new_convert_rice_grains/index': {},
-  'packages/mall/views/pages/supply/new_convert_rice_grains/ranking': {},
+  'packages/mall/views/pages/supply/new_convert_rice_grains/ranking': { light: true },
   'packages/mall/views/pages/supply/new_convert_rice_grains/exchangeOut': {},
   'packages/mall/views/pages/supply/cash/index': { bar: '提现', buttons: [{ type: '2', text: '提现日志', size: '14px', color: '#777' }] },
   'packages/mall/views/pages/supply/settle_accounts/index': { bar: '结算账户' },

@@ -1,7 +1,7 @@
 // Coupons on their way to rice grains, and what the market tells of it.
 import { expect, test, vi } from 'vitest'
 import { setFirstPayPasswordApi } from '@/api/mall/user'
-import { openPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { exchangeCoupons } from '#sandbox/trade/coupon-market'
 import { balanceOf, pay } from '#sandbox/trade/wallets'
@@ -58,4 +58,14 @@ test.each([['buyer', '4', '林一舟(未上榜)'], ['newcomer', '53', '柚子(�
   const app = await showPage(`${folder}/ranking`, {}, { as })
   await app.waitFor(own)
   expect(app.view().querySelector('section .holder i')!.textContent).toBe(place)
+})
+
+test.each([
+  ['the market', ['index', 'exchangeOut', 'myExchange', 'exchangeOut'], `${folder}/index`],
+  ['the wallet, for who came to the market from their records', ['myExchange', 'index'], 'packages/mall/views/pages/supply/supply_chain/index'],
+] as const)('the way back leads to %s', async (_, [first, ...others], to) => {
+  const app = await showPage(`${folder}/${first}`)
+  for (const name of others) await openPage(`${folder}/${name}`)
+  await app.tap('返回')
+  await vi.waitFor(() => expect(topPage()!.route).toBe(to))
 })

@@ -1,0 +1,41 @@
+// The people of the user's team, found by words, filtered by time and sorted.
+import { reactive } from 'vue'
+import { getSpreadListApi, type SpreadTeamMember, type TeamQuery } from '@/api/mall/teams'
+import { usePagedList } from '@/views/lists/paged-list'
+import type { TimeRange } from '../../../components/time-ranges'
+import { press, sortText, type Figure, type Sorting } from './sorting'
+
+interface TeamOptions {
+  /** What the two taps on a figure sort by. */
+  ways?: Parameters<typeof sortText>[1]
+  pageSize: number
+  fixed?: Pick<TeamQuery, 'grade'>
+}
+
+export function useTeam(level: () => 1 | 2, { ways, pageSize, fixed }: TeamOptions) {
+  const state = reactive({
+    /** Counts from the next query on. */
+    typed: '',
+    range: { start: 0, stop: 0 },
+    sorting: { by: 'spread_count', way: 0 } as Sorting,
+  })
+  let keyword = ''
+  const list = usePagedList<SpreadTeamMember>(async ({ page, pageSize: limit }) => {
+    if (page === 1) keyword = state.typed.trim()
+    const { data } = await getSpreadListApi({ ...fixed, page, limit, keyword, level: level(), sort: sortText(state.sorting, ways), ...state.range })
+    return { items: data.list, more: data.list.length >= limit }
+  }, { pageSize, key: ({ uid }) => uid })
+
+  return reactive({
+    state, list,
+    filter({ start, stop }: TimeRange) {
+      state.range = { start, stop }
+      void list.reset()
+    },
+    sortBy(figure: Figure) {
+      state.sorting = press(state.sorting, figure)
+      void list.reset()
+    },
+  })
+}
+export type Team = ReturnType<typeof useTeam>
