@@ -38,7 +38,8 @@ export const useEarnMineStore = defineStore('_mine', () => {
     if (!order_id) return
     try {
       for (let check = 1; check <= checks; check++) {
-        if (await isPaid(order_id)) return
+        // Whoever has begun to pay anew by now has cancelled this one.
+        if (create_order_id.value !== order_id || await isPaid(order_id)) return
         if (check < checks) await new Promise((resolve) => { setTimeout(resolve, checkPause) })
       }
       await taskCenterApi.orderCancelApi({ order_id })

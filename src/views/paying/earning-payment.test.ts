@@ -99,6 +99,17 @@ test('there is one order to pay at a time, however often somebody taps', async (
   expect(stateOf(20003)).toBeUndefined()
 })
 
+test('who leaves a cashier and pays anew at once cancels one order, once', async () => {
+  await shown.tap('shengAlipay')
+  await webPage()
+  await goBack()
+  await shown.tap('shengAlipay')
+  await webPage()
+  await pass(10)
+  expect([20001, 20002].map(stateOf)).toEqual(['cancelled', 'open'])
+  expect(callLog(shown.sandbox.world).filter(({ operation }) => operation === 'POST order/cancel')).toHaveLength(1)
+})
+
 test.each([
   ['without paying, the order is cancelled', false, 'cancelled', '已付：'],
   ['and its server hears of the payment late, the order stays', true, 'paid', '已付：20001'],
