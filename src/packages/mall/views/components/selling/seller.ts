@@ -20,7 +20,7 @@ import type { Id } from '@/api/shared'
 import type { Query, QueryRecord } from '@/platform/pages'
 import type { SalesTab } from './states'
 
-type Way = readonly [route: PageRoute, query: QueryRecord]
+export type Way = readonly [route: PageRoute, query: QueryRecord]
 
 /** Without a tab: all orders, found by `words`. */
 interface SalesQuery extends Paging { tab?: SalesTab, words: string }

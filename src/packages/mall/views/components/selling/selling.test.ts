@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { trade, type Order, type RefundState, type Stage } from '#sandbox/trade/records'
+import { openPages, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/mall/views/pages'
@@ -59,6 +60,10 @@ test.each([
   await waitFor('发货成功')
   expect(order).toMatchObject({ stage: 'on its way', parcels: [{ name: '顺丰速运', number: 'SF2027' }] })
   await waitFor(next)
+  // It is the list that they came from, not another one above it.
+  await expect.poll(() => topPage()?.route).toBe(side.list)
+  expect(openPages().filter(({ route }) => route === side.list)).toHaveLength(1)
+  if (!side.station) await row(order.sn)
 })
 
 test.each([
