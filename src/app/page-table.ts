@@ -446,7 +446,7 @@ export const pageTable = {
   'packages/mall/views/pages/finance/bill_manage/index': {},
   'packages/mall/views/pages/finance/splitting/index': { light: true },
   'packages/mall/views/pages/finance/settlement/index': {},
-  'packages/mall/views/pages/userManage/index': {},
+  'packages/mall/views/pages/userManage/index': { light: true },
   'packages/mall/views/pages/userManage/list/index': { bar: '用户列表' },
   'packages/mall/views/pages/userManage/shopAgent/index': { bar: '店铺代理管理' },
   'packages/mall/views/pages/userManage/userDetails/index': { bar: '用户详情' },
