@@ -73,7 +73,9 @@ function stored(world: World, sample: SamplePacket, id: number): Packet {
   const product = sample.goods === undefined ? undefined
     : productsForSale(world).find(({ store }) => trade(world).stores.some((one) => one.id === store && one.owner === sender))
   const others = accounts(world).map(({ user_code }) => user_code).filter((code) => code !== sender && !untouched.includes(code))
-  const takers = sample.over ? others.slice(0, sample.num - (sample.opened ? 1 : 0)) : others.filter((code) => chance(`${code} opens ${id}`) < .4)
+  // However many people there are, half of what isn't over is left.
+  const takers = sample.over ? others.slice(0, sample.num - (sample.opened ? 1 : 0))
+    : others.filter((code) => chance(`${code} opens ${id}`) < .4).slice(0, sample.num / 2)
   const draws = [...sample.opened ? [buyer.user_code] : [], ...takers]
     .map((person) => ({ person, at: published + (world.now() - published) * chance(`${person} draws ${id}`) }))
   return {
