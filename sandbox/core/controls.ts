@@ -6,6 +6,8 @@ interface Disturbance {
   status?: number
   reply?: object
   delay?: number
+  /** The work is done, but the connection breaks before the answer. */
+  lost?: boolean
 }
 
 const disturbances = slice(() => new Map<string, Disturbance[]>())

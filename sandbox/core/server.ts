@@ -102,6 +102,8 @@ async function fieldsOf(http: Context): Promise<Fields> {
   return { ...query, ...await http.req.json().catch(() => ({})) as Fields }
 }
 
+const brokenOff = () => new Response(new ReadableStream({ start: (answer) => answer.error(new Error('sandbox: the answer gets lost')) }))
+
 const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 
 /** All operations by what they match, in the order in which they are tried: "goods/hot" goes before "goods/:id". */
@@ -139,6 +141,7 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
             throw kind.noSession(!http.req.header(kind.header) || token?.expired === true)
           },
         })
+        if (disturbance?.lost) return brokenOff()
         const reply = result instanceof Whole ? result : new Whole(result ?? null, '', false)
         return http.json(reply.encode
           ? { ...kind.envelope(200, reply.message, kind.encode(reply.data), path), encode: true }

@@ -221,7 +221,7 @@ export const userCenterApi = {
   accountListApi: get<PagedList<SavedAccount>, PageQuery & { pm_client_id: string }>('user/account/list'),
   accountAddApi: post<null, (PasswordLogin | CodeLogin) & { pm_client_id: string }>('user/account/add'),
   /** Resolves with code 407 when that account has to log in again. */
-  accountSwitchApi: post<LoginResult, { id: number }>('user/account/switch'),
+  accountSwitchApi: post<LoginResult, { id: number }>('user/account/switch', { judges: [407] }),
   accountDeleteApi: remove<null, { id: number }>('user/account/delete'),
 
   // Codes and checks

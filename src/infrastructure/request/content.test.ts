@@ -4,6 +4,7 @@ import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { at } from './catalogue'
 import { EarnHttp, SocialHttp } from './content'
+import { noAnswer, noEnvelope } from './failure'
 import { SessionOver } from './session'
 
 interface Request { url: string, method: string, body?: unknown, authorization?: string }
@@ -40,13 +41,13 @@ group('a reply is settled by its code', () => {
     ['done', SocialHttp, { body: { code: 200, data: 1 } }, { resolved: { code: 200, data: 1 } }],
     ['data as text', SocialHttp, { body: { code: 200, encode: true, data: '[7]' } }, { resolved: { code: 200, encode: true, data: [7] } }],
     ['done, with another HTTP status', SocialHttp, { status: 500, body: { code: 200 } }, { resolved: { code: 200 }, report: true }],
-    ['a notice', SocialHttp, { body: refusal(407) }, { resolved: refusal(407), toast: '不行' }],
+    ['a notice', SocialHttp, { body: refusal(407) }, { rejected: '不行', toast: '不行' }],
     ['a private-chat outcome', SocialHttp, { body: refusal(301003) }, { resolved: refusal(301003) }],
     ['a refusal for the caller to judge', SocialHttp, { body: refusal(1000) }, { rejected: refusal(1000) }],
     ['a known refusal', SocialHttp, { body: refusal(500) }, { rejected: '不行', toast: '不行' }],
     ['an unknown code', SocialHttp, { body: refusal(999) }, { rejected: '不行', toast: '不行', report: true }],
     ['a code that is text', SocialHttp, { body: refusal('200') }, { rejected: '不行', toast: '不行', report: true }],
-    ['an error page', SocialHttp, { status: 502, body: '<h1>Bad Gateway</h1>' }, { ...busy, report: true }],
+    ['an error page', SocialHttp, { status: 502, body: '<h1>Bad Gateway</h1>' }, { ...busy, rejected: noEnvelope, report: true }],
     ['earning: a notice', EarnHttp, { body: refusal(407) }, { rejected: '不行', toast: '不行' }],
     ['earning: a lost privilege', EarnHttp, { body: refusal(600101) }, { resolved: refusal(600101) }],
     ['earning: a running task', EarnHttp, { body: refusal(8111) }, { rejected: refusal(8111) }],
@@ -60,7 +61,7 @@ group('a reply is settled by its code', () => {
 
 test('without an answer the caller is told, and nobody else', async () => {
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
-  await expect(SocialHttp.get('any/path')()).rejects.toBe('请求失败')
+  await expect(SocialHttp.get('any/path')()).rejects.toBe(noAnswer)
   expect(notice.text).toBe('')
 })
 

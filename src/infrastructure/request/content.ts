@@ -5,7 +5,7 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { told } from './failure'
+import { noAnswer, noEnvelope, told } from './failure'
 import { holdSession, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
 export interface ContentEnvelope<Data = unknown> {
@@ -48,13 +48,18 @@ function read(body: unknown): Partial<ContentEnvelope> {
   return envelope
 }
 
+interface ContentDescription extends Description {
+  /** Result codes that no other caller wants to judge by the envelope. */
+  judges?: readonly number[]
+}
+
 type Send = (to: { url: string, headers: Record<string, string> }) => Promise<HttpReply>
 
 /**
  * Sends in the user's name, and once more when the server wants another token: the session's has run out and is renewed,
  * or there is a new one since. What comes after the user is gone reaches nobody.
  */
-async function ask(path: string, send: Send, noReply: string) {
+async function ask(path: string, send: Send, noReply: unknown = noAnswer) {
   await renewalDone()
   const isCurrent = holdSession()
   async function attempt() {
@@ -89,26 +94,26 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
   }
   if (area.rejectedWhole.includes(code)) throw envelope
   toast(message || '系统繁忙，请稍后重试')
-  throw told(message || '系统错误')
+  throw told(message || (code ? '系统错误' : noEnvelope))
 }
 
-async function request(area: Area, method: string, path: string, data: object | undefined) {
-  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), '请求失败')
+async function request(area: Area, method: string, path: string, data: object | undefined, judges: readonly number[] = []) {
+  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }))
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }
-  return settle(envelope, area, path)
+  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path)
 }
 
 function client(area: Area) {
   const method = (name: string) =>
-    <Data, Params = void>(path: Path<Params>, description?: Description): Operation<ContentEnvelope<Data>, Params> =>
-      describe((at, data) => request(area, name, at, data) as Promise<ContentEnvelope<Data>>, path, description)
+    <Data, Params = void>(path: Path<Params>, description?: ContentDescription): Operation<ContentEnvelope<Data>, Params> =>
+      describe((at, data) => request(area, name, at, data, description?.judges) as Promise<ContentEnvelope<Data>>, path, description)
   return { get: method('GET'), post: method('POST'), delete: method('DELETE') }
 }
 
 export const SocialHttp = client({
-  name: 'social', resolved: [407, ...privateChatCodes], rejectedWhole: [1000, 101005], reports: true, redirectDelay: 0,
+  name: 'social', resolved: privateChatCodes, rejectedWhole: [1000, 101005], reports: true, redirectDelay: 0,
 })
 
 const earn: Area = {

@@ -4,6 +4,12 @@ import { toast } from '@/platform/ui'
 import { reportFrontendError } from './error-reporter'
 import { SessionOver } from './session'
 
+/** No answer came. Whether the server has done what it was asked for is not known: see `views/page/once.ts`. */
+export const noAnswer = { message: '请求失败' }
+/** A page of some machine on the way, in place of an answer, says as little. */
+export const noEnvelope = { message: '系统错误' }
+export const isUnanswered = (failure: unknown) => failure === noAnswer || failure === noEnvelope
+
 /** A rejection is a text, an envelope or a record with `msg`. A mistake of ours says nothing that a user could read. */
 export function failureText(failure: unknown): string {
   if (typeof failure === 'string') return failure

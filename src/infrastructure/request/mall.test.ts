@@ -2,6 +2,7 @@ import { deflateRawSync } from 'node:zlib'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appConfig } from '@/app/settings'
 import { goBack, openPage, startPages, topPage } from '@/platform/pages'
+import { noEnvelope } from './failure'
 import { MallHttp } from './mall'
 import { Cache } from './mall-cache'
 import { loginPage } from './session'
@@ -37,7 +38,7 @@ test.each([
   { reply: { status: 400, message: '库存不足' }, end: { rejected: '库存不足' } },
   { reply: { status: 400, message: '' }, end: { rejected: '系统错误' } },
   { reply: { status: 300, message: '店铺已关闭' }, end: { rejected: '店铺已关闭' }, reported: true },
-  { reply: '<html>', end: { rejected: '系统错误' }, reported: true },
+  { reply: '<html>', end: { rejected: noEnvelope }, reported: true },
   { reply: { status: 501, message: '余额不足' }, end: { rejected: { status: 501, message: '余额不足' } } },
   { reply: { status: 201002 }, end: { rejected: { status: 201002 } } },
   { reply: { status: 410001, message: '请登录' }, end: { rejected: { status: 410001, message: '请登录' } }, login: true },

@@ -7,7 +7,7 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { told } from './failure'
+import { noAnswer, noEnvelope, told } from './failure'
 import { Cache } from './mall-cache'
 import { holdSession, loginPage, SessionOver } from './session'
 
@@ -78,7 +78,7 @@ async function request(method: string, path: string, data: object | undefined, {
     const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers }
     const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => undefined)
     if (!isCurrent()) throw new SessionOver()
-    if (!reply) throw '请求失败'
+    if (!reply) throw noAnswer
     return { token, http: reply.status, envelope: await read(reply.body) }
   }
 
@@ -111,7 +111,7 @@ async function request(method: string, path: string, data: object | undefined, {
   }
   if (callersCodes.includes(status)) throw envelope
   if (status !== 400) reportFrontendError(2, { status: answer.http, code: status, message }, data, path)
-  throw message || '系统错误'
+  throw message || (status ? '系统错误' : noEnvelope)
 }
 
 const method = (name: string) =>

@@ -1,5 +1,5 @@
 // What a page, and every component in it, can do with the page itself.
-import { computed, inject, onScopeDispose, getCurrentScope, type ComputedRef, type InjectionKey } from 'vue'
+import { computed, getCurrentScope, inject, onScopeDispose, watch, type ComputedRef, type InjectionKey } from 'vue'
 import type { PageRoute } from '@/app/page-table'
 import { goBack, isTop, openPage, openPages, replacePage, type PageEntry, type Query, type QueryRecord } from './stack'
 
@@ -15,6 +15,12 @@ export interface Page {
   back: (count?: number) => Promise<void>
   /** Runs a step after a while, once, and only if the page is then on top: `page.later(1500, page.back)`. */
   later: (ms: number, step: () => unknown) => void
+  /**
+   * For a page that has done its work: once the toast has been read, the step leads away from it. Until then the page takes no
+   * tap, nor does the button that waits for this: `await page.leave(1000, page.back)`. Who has gone on to another page
+   * meanwhile is led past this one on the way back.
+   */
+  leave: (ms: number, step: () => unknown) => Promise<void>
   setTitle: (title: string) => void
   /** White status-bar text, while the page's top is dark. */
   setLight: (light: boolean) => void
@@ -38,7 +44,15 @@ export const pageKey: InjectionKey<Page> = Symbol('page')
 export function createPage(entry: PageEntry, frame: FrameActions): Page {
   const onTop = computed(() => isTop(entry))
   const timers = new Set<ReturnType<typeof setTimeout>>()
-  if (getCurrentScope()) onScopeDispose(() => timers.forEach(clearTimeout))
+  const scope = getCurrentScope()
+  if (scope) onScopeDispose(() => timers.forEach(clearTimeout))
+  function after(ms: number, run: () => void) {
+    const timer = setTimeout(() => {
+      timers.delete(timer)
+      run()
+    }, ms)
+    timers.add(timer)
+  }
   return {
     ...frame,
     route: entry.route,
@@ -48,12 +62,16 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
     open: async (route, query) => { if (onTop.value) await openPage(route, query, entry) },
     replace: async (route, query) => { if (onTop.value) await replacePage(route, query, entry) },
     back: async (count = 1) => { if (onTop.value) await goBack(count, entry) },
-    later(ms, step) {
-      const timer = setTimeout(() => {
-        timers.delete(timer)
-        if (onTop.value) step()
-      }, ms)
-      timers.add(timer)
+    later: (ms, step) => after(ms, () => { if (onTop.value) step() }),
+    async leave(ms, step) {
+      entry.leaving = true
+      await new Promise<void>((resolve) => { after(ms, resolve) })
+      if (!onTop.value) await new Promise<void>((resolve) => { scope?.run(() => watch(onTop, () => resolve(), { once: true })) })
+      try {
+        await step()
+      } finally {
+        entry.leaving = false
+      }
     },
     setTitle: (title) => { entry.title = title },
     setLight: (light) => { entry.light = light },

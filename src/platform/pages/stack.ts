@@ -21,6 +21,8 @@ export interface PageEntry {
   hidesTabBar: boolean
   /** White status-bar text. */
   light: boolean
+  /** Its work is done: it takes no tap any more. */
+  leaving: boolean
 }
 
 export interface PageTarget {
@@ -78,6 +80,7 @@ function ownPage(entry: PageEntry) {
   if (entry.user === user) return entry
   const own: PageEntry = shallowReactive({
     ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', hidesTabBar: false, light: entry.row.light ?? false,
+    leaving: false,
   })
   if (tabs.get(entry.route) === entry) tabs.set(entry.route, own)
   return own
@@ -126,7 +129,7 @@ async function create(target: PageTarget): Promise<PageEntry> {
   const component = await host.load(target.route)
   const entry: PageEntry = shallowReactive({
     ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), user: users.value.now,
-    title: row.bar ?? '', hidesTabBar: false, light: row.light ?? false,
+    title: row.bar ?? '', hidesTabBar: false, light: row.light ?? false, leaving: false,
   })
   if (row.tab !== undefined) tabs.set(target.route, entry)
   return entry

@@ -17,7 +17,7 @@ async function show(component: Component, props: Record<string, unknown>) {
   const listeners = (component === CustomPopup ? ['onConfirm', 'onClose'] : ['confirm', 'close', 'change'])
     .map((name) => [`on${name[0]!.toUpperCase()}${name.slice(1)}`, () => heard.push(name)])
   const dialog = ref<{ open: () => void }>()
-  const app = createApp(() => h(component, { ref: dialog, content: '确定吗', ...props, ...Object.fromEntries(listeners) }))
+  const app = createApp(() => h(component, { ref: dialog, content: '确定吗', ...Object.fromEntries(listeners), ...props }))
   app.provide(pageKey, { onTop: ref(true) } as unknown as Page)
   app.mount('#app')
   stop = () => app.unmount()
@@ -78,4 +78,23 @@ test('the focus goes into the dialog and comes back', async () => {
   mask()
   await nextTick()
   expect(document.activeElement?.id).toBe('opener')
+})
+
+test('one "yes" counts once, while its work goes on and when the dialog is on its way out', async () => {
+  let finish = () => {}
+  let runs = 0
+  const onConfirm = () => new Promise<void>((resolve) => {
+    runs += 1
+    finish = resolve
+  })
+  await show(IModal, { onConfirm })
+  button('确定')!.click()
+  button('确定')!.click()
+  expect(runs).toBe(1)
+  mask()
+  finish()
+  await nextTick()
+  await nextTick()
+  button('确定')!.click()
+  expect(runs).toBe(1)
 })

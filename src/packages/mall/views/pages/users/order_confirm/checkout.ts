@@ -7,7 +7,7 @@ import type { MallUserInfo } from '@/api/mall/shared'
 import { getAddressDetailApi, getAddressListApi, getMallUserApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
-import { tellFailure } from '@/infrastructure/request/failure'
+import { isUnanswered, tellFailure } from '@/infrastructure/request/failure'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { onShow, toRouteText, usePage } from '@/platform/pages'
 import { dialog, toast, whileLoading } from '@/platform/ui'
@@ -19,7 +19,7 @@ import { likelyMethod, payMethods } from '@/views/paying/pay-methods'
 import { useQuote } from '@/views/paying/quote'
 import { useExtras } from './extras'
 import type { CheckoutKind } from './kinds'
-import { noAnswer, usePlacing } from './placing'
+import { usePlacing } from './placing'
 import { submissionChecks } from './submission'
 
 interface Choice {
@@ -97,7 +97,7 @@ export function useCheckout(kind: CheckoutKind) {
     try {
       await quote.change(change)
     } catch (failure) {
-      if (!quote.ready && failure !== noAnswer) void page.back()
+      if (!quote.ready && !isUnanswered(failure)) void page.back()
       throw failure
     }
   }

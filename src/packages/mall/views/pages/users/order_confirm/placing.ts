@@ -1,14 +1,11 @@
 // Makes the order and starts its payment, once, whatever becomes of the network on the way.
 import { ref } from 'vue'
 import { payOrderApi, type OrderCreateRequest } from '@/api/mall/checkout'
-import { tellFailure } from '@/infrastructure/request/failure'
+import { isUnanswered, tellFailure } from '@/infrastructure/request/failure'
 import { usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { dispatchPayResult, type PayEnd } from '@/views/paying/pay-results'
 import type { CheckoutKind } from './kinds'
-
-/** What requests without an answer say. */
-export const noAnswer = '请求失败'
 
 /** Reasons that the buyer can do something about here. */
 const mendable: unknown[] = ['税号只能是字母和数字', '发票抬头不能为空']
@@ -23,7 +20,7 @@ export function usePlacing(kind: CheckoutKind) {
     try {
       return await kind.create(request)
     } catch (failure) {
-      if (failure !== noAnswer) throw failure
+      if (!isUnanswered(failure)) throw failure
       const reply = await kind.create(request)
       return reply.data.status === 'ORDER_EXIST' ? payOrderApi(reply.data.result.order_id, { type: request.pay_type }) : reply
     }

@@ -1,0 +1,39 @@
+// What costs or gives away something happens once, also when its answer is lost on the way and the user taps again:
+//
+//     await once(() => withdrawApi({ … }), async () => (await getWithdrawalsApi({ page: 1 })).data.count)
+//
+// `trace` asks the server for something that the work changes, and nothing else does just then: a number of records, a balance,
+// a stock. It is asked before the work, and again when no answer has come. If the work was done, it goes on as after a success,
+// without the reply that nobody has seen. As long as the server can't be asked, the user is told, and the button stays busy.
+import { toast } from '@/platform/ui'
+import { isUnanswered } from './failure'
+
+const pause = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+/** A slow server may still be at it when its answer is given up. */
+const secondLook = 1500
+const retry = 3000
+
+export async function once<Reply>(work: () => Promise<Reply>, trace: () => Promise<unknown>): Promise<Reply | undefined> {
+  const look = async () => JSON.stringify(await trace())
+  async function lookUntilAnswered(): Promise<string> {
+    try {
+      return await look()
+    } catch (failure) {
+      if (!isUnanswered(failure)) throw failure
+      toast('网络不稳定，正在确认是否成功…', { ms: retry })
+      await pause(retry)
+      return lookUntilAnswered()
+    }
+  }
+
+  const before = await look()
+  try {
+    return await work()
+  } catch (failure) {
+    if (!isUnanswered(failure)) throw failure
+    if (await lookUntilAnswered() !== before) return undefined
+    await pause(secondLook)
+    if (await lookUntilAnswered() !== before) return undefined
+    throw failure
+  }
+}
