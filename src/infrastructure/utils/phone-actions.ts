@@ -6,13 +6,15 @@ import { dial } from '@/platform/device/phone'
 import { download } from '@/platform/network'
 import { toast } from '@/platform/ui'
 
-/** Texts that come from HTML may spell their blanks out. */
+/** True when it worked, which is told. Texts that come from HTML may spell their blanks out. */
 export async function copyToClipboard(value: string | number, success = '复制成功') {
   try {
     await copyText(String(value).replaceAll('&nbsp;', ' '))
     toast(success)
+    return true
   } catch (error) {
     if (!(error instanceof DeviceError && error.reason === 'cancelled')) toast('复制失败')
+    return false
   }
 }
 
