@@ -57,3 +57,14 @@ test('one video plays at a time: the one on the screen, and none while something
   }, { interval: 1500 }).toEqual([await onScreen()])
   await phone.close()
 })
+
+test('who watches a sponsor\'s video to its end gets the password of the treasure', async () => {
+  const phone = await openPhone(url, { as: 'buyer' })
+  await phone.open('packages/save-money/views/pages/treasure/food-treasure-unt/index', { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
+  await phone.tap(/南风制衣/)
+  await phone.tap('宝箱1')
+  await phone.tap('去观看')
+  await phone.page.getByText('恭喜你，完成观看视频任务！').waitFor()
+  expect(phone.problems).toEqual([])
+  await phone.close()
+})

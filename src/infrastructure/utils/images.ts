@@ -1,8 +1,9 @@
-// Servers name pictures by a path or by a whole address. Paths start with a slash.
+// Where the files that servers name are found. Pictures have hosts of their own; everything else comes from whoever named it.
 import { appConfig } from '@/app/settings'
 
 type ImageHost = 'aliyunImgUrl' | 'imgUrl'
 
+/** Servers name pictures by a path or by a whole address. Paths start with a slash. */
 const isWhole = (path: string) => /^(http|data:|blob:)/.test(path)
 
 export const resolveImageUrl = (path: string | undefined, host: ImageHost = 'aliyunImgUrl') =>
@@ -11,6 +12,9 @@ export const resolveImageUrl = (path: string | undefined, host: ImageHost = 'ali
 /** Pictures of the second store lie under "/qny" of the main host. */
 export const cdnImageUrl = (path: string | undefined, host: ImageHost = 'imgUrl') =>
   isWhole(path ?? '') ? path! : `${appConfig.aliyunImgUrl}${host === 'imgUrl' ? '/qny' : ''}${path ?? ''}`
+
+/** Videos, sounds and other files. Servers name them by whole addresses, at times without "https:", or by a path on the content server. */
+export const resolveFileUrl = (address: string | undefined) => address?.startsWith('/') ? new URL(address, appConfig.baseURL).href : address ?? ''
 
 /** Cut to a circle and no larger than a map needs it, by the picture host. */
 export function roundPicture(path: string | undefined, width = 200) {

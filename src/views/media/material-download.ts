@@ -1,8 +1,6 @@
 // Takes a file of the publicity material to the phone: pictures and videos into the album, everything else among the app's files.
 import { reactive } from 'vue'
-import type { PublicityFile } from '@/api/content/user-records'
 import { tellFailure } from '@/infrastructure/request/failure'
-import { resolveImageUrl } from '@/infrastructure/utils/images'
 import { keepFile, openFile } from '@/platform/device/files'
 import { saveToAlbum } from '@/platform/device/media'
 import { download } from '@/platform/network'
@@ -19,7 +17,7 @@ async function offer(path: string) {
   })
 }
 
-export function useMaterialDownload({ url, origin_name }: PublicityFile) {
+export function useMaterialDownload(address: string, name: string) {
   const state = reactive({
     busy: false,
     /** In percent. */
@@ -29,12 +27,11 @@ export function useMaterialDownload({ url, origin_name }: PublicityFile) {
       if (state.busy || state.done) return
       state.busy = true
       try {
-        const address = resolveImageUrl(url)
         const file = await download(address, { onProgress: (percent) => { state.progress = percent } })
-        if (forAlbum.includes(url.split('.').at(-1)!)) {
+        if (forAlbum.includes(address.split('.').at(-1)!)) {
           await saveToAlbum(file, address)
           toast('下载成功')
-        } else void offer(await keepFile(origin_name, file))
+        } else void offer(await keepFile(name, file))
         state.done = true
       } catch {
         toast('下载失败')
