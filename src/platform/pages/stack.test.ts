@@ -1,4 +1,4 @@
-import { createApp, defineComponent, h, onUnmounted, ref, type App } from 'vue'
+import { createApp, defineComponent, h, nextTick, onUnmounted, ref, type App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { PageRoute } from '@/app/page-table'
 import PageStack from '@/app/frame/page-stack'
@@ -131,6 +131,20 @@ test('the back key goes to the page first, and leaves the app from a single page
   holds = false
   pressBack()
   await vi.waitFor(() => expect(openPages()).toHaveLength(1))
+})
+
+test('a page whose work is done takes no tap until it is left, also by who has gone on meanwhile', async () => {
+  await openPage(login)
+  const page = handles.get('login')!
+  const left = page.leave(10, page.back)
+  await nextTick()
+  expect(root.querySelector('[data-route$=login] .hold')).not.toBeNull()
+  await openPage(article)
+  await new Promise((resolve) => { setTimeout(resolve, 20) })
+  expect(openPages()).toHaveLength(3)
+  await goBack()
+  await left
+  expect(openPages()).toHaveLength(1)
 })
 
 test('a page that can no longer be drawn says so and can be tried again', async () => {

@@ -53,13 +53,10 @@ export function useGroupRights() {
 /** Saves once, says so, and goes back. A refusal keeps the page with everything on it. */
 export function useSaving(text = '修改成功', { pages = 1, ms = 500 } = {}) {
   const page = usePage()
-  let saved = false
   return useAction(async (work: () => Promise<unknown>) => {
-    if (saved) return
     await work()
-    saved = true
     toast(text)
-    page.later(ms, () => page.back(pages))
+    await page.leave(ms, () => page.back(pages))
   })
 }
 

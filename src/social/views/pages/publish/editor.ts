@@ -110,7 +110,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
       const toastMs = finishesTask ? 1000 : 2000
       toast('发布成功', { ms: toastMs })
       page.later(toastMs, () => showTaskReward(data ?? {}))
-      page.later(finishesTask ? 3000 : 2000, () => page.replace('packages/pexi/views/pages/mine/user-page'))
+      await page.leave(finishesTask ? 3000 : 2000, () => page.replace('packages/pexi/views/pages/mine/user-page'))
     },
   })
 }

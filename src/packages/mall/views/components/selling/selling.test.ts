@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { trade, type Order, type RefundState, type Stage } from '#sandbox/trade/records'
+import { disturbNext } from '#sandbox/core/controls'
 import { openPages, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -124,12 +125,16 @@ test('a store hands over what a code stands for, in parts and to the end', async
   await tap('搜索')
   await waitFor('立即核销')
   await tap('减少')
+  disturbNext(world, 'POST verifier/:mer_id/:id', { lost: true })
   await tap('立即核销')
   await waitFor('核销成功')
   expect(order).toMatchObject({ stage: 'to ship', lines: [{ collected: number - 1 }] })
-  // The one that is left.
+  // The one that is left is no second tap's business.
   await waitFor('1')
   await tap('立即核销')
+  await waitFor('确认继续核销剩余的1件商品？')
+  expect(order.stage).toBe('to ship')
+  await tap('确认核销')
   await vi.waitFor(() => expect(order.stage).toBe('received'))
   await waitFor('订单列表')
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { buyer } from '#sandbox/world/people'
+import { disturbNext } from '#sandbox/core/controls'
 import { cardsOf, removeCard } from '#sandbox/trade/payout-accounts'
 import { withdrawals } from '#sandbox/trade/withdrawals'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
@@ -34,7 +35,12 @@ test('money goes to the card that shows, whatever was looked at before', async (
   await page.tap('银行卡')
   await page.waitFor('6214837550019289')
   await page.type('提现金额', '100')
+  const { world } = page.sandbox
+  const before = withdrawals(world).length
+  // Done, although nobody hears of it.
+  disturbNext(world, 'POST user/extract/create_boss_price', { lost: true })
   withdraw(page)
-  await page.waitFor('提现申请已提交，请等待审核')
-  expect(withdrawals(page.sandbox.world).at(-1)).toMatchObject({ way: 'bank card', bank: '招商银行', number: '6214837550019289', amount: 100 })
+  await page.waitFor('提现申请已提交')
+  withdraw(page)
+  expect(withdrawals(world).slice(before)).toMatchObject([{ way: 'bank card', bank: '招商银行', number: '6214837550019289', amount: 100 }])
 })
