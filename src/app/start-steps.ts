@@ -1,9 +1,9 @@
 // What the app does by itself, whatever page is open: once it has started, at each return to the front, and on leaving.
 // The first screen is there before any of this begins, and none of it waits for another step unless it says so.
-import { getMallUserApi } from '@/api/mall/user'
 import { userCenterApi } from '@/api/content/user'
 import { handleLaunchLink } from '@/infrastructure/utils/launch-link'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { registerPushClient, registerPushListener } from '@/infrastructure/utils/push'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { refreshTokenIfExpiring, reportOnlineStatus, setUserGlobals } from '@/infrastructure/utils/session'
@@ -43,8 +43,7 @@ async function launch() {
 
 async function getMallUserInfo() {
   await wait(2000)
-  if (!storage.get('isLogin') || storage.get('mall_user_info')) return
-  storage.set('mall_user_info', (await getMallUserApi()).data)
+  if (storage.get('isLogin') && !storage.get('mall_user_info')) await loadMallUser()
 }
 
 async function getConfigDefault() {

@@ -82,9 +82,9 @@ export interface StorageValues {
   LOCAL_KEY_COLOR: string
 
   // The user of the mall
-  /** As of the login. */
+  /** As it was loaded last, by `loadMallUser`. */
   mall_user_info: MallUserInfo
-  /** As of the last visit to the mall's user centre. */
+  /** The same, for the mall's own pages. */
   brelo_user_info: MallUserInfo
   USER_CODE: string
   /** Bound number, for the pages of the pay password. */

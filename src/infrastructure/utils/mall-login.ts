@@ -1,6 +1,6 @@
 // The bridge to the mall: a user logs in once, to the content server; its hand-over token opens the mall.
 import { homeApi } from '@/api/content/home'
-import { middleLoginApi, type MallLoginResult } from '@/api/mall/user'
+import { getMallUserApi, middleLoginApi, type MallLoginResult } from '@/api/mall/user'
 import { openRoute, toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { openMallBy } from '@/infrastructure/request/mall'
@@ -30,6 +30,15 @@ export async function refreshMiddleToken() {
 
 export const refreshMallLogin = shared(async () => loginMallByMiddleToken(await refreshMiddleToken()))
 openMallBy(refreshMallLogin)
+
+/** The mall's record of its user as it is now. Whoever can't wait for it finds the last one in the store `mall_app` and in storage. */
+export async function loadMallUser() {
+  const { data } = await getMallUserApi()
+  useMallAppStore().UPDATE_USERINFO(data)
+  storage.set('mall_user_info', data)
+  storage.set('brelo_user_info', data)
+  return data
+}
 
 /** Sees to it that users have a mall session. Guests look around without one. */
 export async function keepMallLogin() {

@@ -26,7 +26,7 @@ export const useMallAppStore = defineStore('mall_app', {
     token: Cache.get('LOGIN_STATUS_TOKEN') ?? null,
     isLogin: Cache.get('LOGIN_STATUS_TOKEN') !== undefined,
     backgroundColor: '#fff',
-    userInfo: null as MallUserInfo | null,
+    userInfo: storage.get('mall_user_info') ?? null as MallUserInfo | null,
     uid: Cache.get('mall_uid') ?? null,
     user_code: Cache.get('mall_user_code') ?? null,
     globalData: storage.get('GLOBAL_DATA') ?? {} as MallGlobalConfig,

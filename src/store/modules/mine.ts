@@ -1,10 +1,9 @@
 // The account: who is logged in, and every road into and out of a session.
 import { ref } from 'vue'
-import { getMallUserApi } from '@/api/mall/user'
 import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/content/user'
 import { isMallUser } from '@/infrastructure/request/mall'
 import { tokenExpiry } from '@/infrastructure/request/session'
-import { refreshMallLogin } from '@/infrastructure/utils/mall-login'
+import { loadMallUser, refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient } from '@/infrastructure/utils/push'
 import { leaveUser, setUserGlobals, welcomeUser } from '@/infrastructure/utils/session'
 import { storage } from '@/platform/storage'
@@ -44,7 +43,7 @@ export const useMineStore = defineStore('mine', () => {
 
   async function openMallSession() {
     await refreshMallLogin()
-    storage.set('mall_user_info', (await getMallUserApi()).data)
+    await loadMallUser()
   }
 
   /** The user's own record is still to be loaded, by `loadUser`. */

@@ -2,8 +2,9 @@
 import { computed, reactive, ref } from 'vue'
 import { getOrderCountsApi, type MallOrderCounts } from '@/api/mall/orders'
 import type { MallUserInfo } from '@/api/mall/shared'
-import { getMallMenusApi, getMallUserApi, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
+import { getMallMenusApi, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
+import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { onShow, openRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -32,10 +33,6 @@ export function useCentre() {
   const alliance = ref<KnownAlliance>()
   const showsAlliance = ref(false)
 
-  async function loadUser() {
-    user.value = (await getMallUserApi()).data
-    storage.set('brelo_user_info', user.value as MallUserInfo)
-  }
   async function loadMenu() {
     const { data } = await getMallMenusApi()
     menu.value = data.menu.map((entry) => ({ ...entry, url: entry.url.replace('pages', mallPage.slice(1)) }))
@@ -48,7 +45,7 @@ export function useCentre() {
   onShow(() => {
     if (isMallUser()) {
       user.value = { ...storage.get('brelo_user_info'), ...user.value }
-      quietly(loadUser())
+      quietly(loadMallUser().then((found) => { user.value = found }))
       quietly(getOrderCountsApi().then(({ data }) => { counts.value = data }))
       quietly(loadMenu())
       if (!alliance.value) quietly(loadAlliance().then((found) => { alliance.value = found }))

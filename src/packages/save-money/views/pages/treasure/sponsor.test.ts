@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
 import { hunt } from '#sandbox/content/hunt/records'
-import { buyer } from '#sandbox/world/people'
-import { openPages } from '@/platform/pages'
+import { trade } from '#sandbox/trade/records'
+import { buyer, newcomer } from '#sandbox/world/people'
+import { openPage, openPages } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -48,4 +49,18 @@ test('who lays out more than there is adds to the stock first', async () => {
   await page.tap('去添加库存')
   await page.waitFor(`当前赞助剩余：${stock}份`)
   expect(openPages().at(-1)!.route).toBe(`${pages}/treasure-settings/index`)
+})
+
+test('whoever has become a merchant since their login writes coupons, too', async () => {
+  const page = await showPage(`${pages}/competition/index`, {}, { as: 'newcomer' })
+  await page.tap('发起寻宝比赛')
+  await page.waitFor('您还不是商户，不能发起寻宝比赛')
+  trade(page.sandbox.world).stores[0]!.owner = newcomer.user_code
+  await page.tap('发起寻宝比赛')
+  await page.waitFor('上榜最低寻宝数量')
+
+  await openPage(`${pages}/set-treasure/merchant-list`)
+  await page.waitFor('待审核')
+  await page.tap('新增宝藏')
+  await page.waitFor('抵扣券')
 })

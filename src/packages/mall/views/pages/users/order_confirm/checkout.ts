@@ -4,11 +4,12 @@ import type {
   CheckoutCoupon, CheckoutStore, CouponChoice, OrderCheckRequest, OrderCheckResult, OrderCreateRequest,
 } from '@/api/mall/checkout'
 import type { MallUserInfo } from '@/api/mall/shared'
-import { getAddressDetailApi, getAddressListApi, getMallUserApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
+import { getAddressDetailApi, getAddressListApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { isUnanswered, tellFailure } from '@/infrastructure/request/failure'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { onShow, toRouteText, usePage } from '@/platform/pages'
 import { dialog, toast, whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
@@ -105,7 +106,7 @@ export function useCheckout(kind: CheckoutKind) {
 
   async function open() {
     const config = loadMallGlobalConfig()
-    const asked = getMallUserApi().then(({ data }) => { user.value = data }, () => {})
+    const asked = loadMallUser().then((found) => { user.value = found }, () => {})
     const address = await findAddress()
     // At the very first start nobody knows yet how the mall can be paid.
     if (!methods.value.length) await config
