@@ -33,7 +33,11 @@ async function findUser() {
 }
 
 export async function start(app: App, root = document.querySelector<HTMLElement>('#app')!) {
-  app.config.errorHandler = (reason, _, where) => hear(reason, where)
+  app.config.errorHandler = (reason, component, where) => {
+    // Work that goes on after its page was left may miss parts of it. What it was about is done.
+    if (reason instanceof TypeError && component?.$.isUnmounted) console.warn(where, reason)
+    else hear(reason, where)
+  }
   addEventListener('unhandledrejection', (event) => {
     event.preventDefault()
     hear(event.reason, 'unhandled')

@@ -4,7 +4,7 @@ import { toast } from '@/platform/ui'
 import { reportFrontendError } from './error-reporter'
 import { SessionOver } from './session'
 
-/** No answer came. Whether the server has done what it was asked for is not known: see `views/page/once.ts`. */
+/** No answer came. Whether the server has done what it was asked for is not known: see `exactly-once.ts`. */
 export const noAnswer = { message: '请求失败' }
 /** A page of some machine on the way, in place of an answer, says as little. */
 export const noEnvelope = { message: '系统错误' }

@@ -1,3 +1,4 @@
+import { effectScope } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { notice } from '@/platform/ui'
 import { useRecord } from './record'
@@ -27,4 +28,17 @@ test('the newest answer counts, and what is held outlives a failure', async () =
   waiting[2]!('')
   await failing
   expect(user).toMatchObject({ data: '新', failed: true })
+})
+
+test('who has gone sets nothing off', async () => {
+  const started: string[] = []
+  const scope = effectScope()
+  const packet = scope.run(() => useRecord(async () => '红包', (name) => started.push(name)))!
+  const again = packet.load()
+  await again
+  expect(started).toEqual(['红包'])
+  const late = packet.load()
+  scope.stop()
+  await late
+  expect(started).toHaveLength(1)
 })

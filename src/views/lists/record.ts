@@ -3,7 +3,10 @@
 //     const shop = useRecord(async () => (await api.getShop({ id: query.id })).data)
 //     <shop-card v-if="shop.data" :shop="shop.data" />
 //     <list-foot v-else :list="shop" />
-import { computed, reactive, ref, type Ref } from 'vue'
+//
+// `ask` only asks. Its answer may be outdated when it comes, or find nobody there any more. What it is to set off, such as a
+// countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show.
+import { computed, getCurrentScope, onScopeDispose, reactive, ref, type Ref } from 'vue'
 import { logMistake, tellFailure } from '@/infrastructure/request/failure'
 
 export interface RecordState<Data> {
@@ -22,10 +25,11 @@ export interface RecordState<Data> {
 /** Servers write an empty array, or null, for a record that there isn't. */
 const isThere = (answer: unknown) => typeof answer === 'object' ? Object.keys(answer ?? {}).length > 0 : answer !== undefined
 
-export function useRecord<Data>(ask: () => Promise<Data>): RecordState<Data> {
+export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data) => unknown): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
   const state = reactive({ loading: false, failed: false })
   let run = 0
+  if (getCurrentScope()) onScopeDispose(() => { run += 1 })
 
   async function load() {
     run += 1
@@ -34,6 +38,7 @@ export function useRecord<Data>(ask: () => Promise<Data>): RecordState<Data> {
     try {
       const answer = await ask()
       if (mine !== run) return
+      arrived?.(answer)
       data.value = isThere(answer) ? answer : undefined
       state.loading = false
     } catch (error) {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from './failure'
-import { once } from './once'
+import { exactlyOnce } from './exactly-once'
 
 beforeEach(() => void vi.useFakeTimers())
 
@@ -17,7 +17,7 @@ function server({ fails = '', reachable = [] as boolean[] }) {
     if (fails) throw noAnswer
     return 'reply'
   }
-  return { trace, outcome: once(work, trace).then((reply) => ({ reply }), (failure: unknown) => ({ failure })) }
+  return { trace, outcome: exactlyOnce(work, trace).then((reply) => ({ reply }), (failure: unknown) => ({ failure })) }
 }
 
 test.each([

@@ -1,6 +1,6 @@
 // What costs or gives away something happens once, also when its answer is lost on the way and the user taps again:
 //
-//     await once(() => withdrawApi({ … }), async () => (await getWithdrawalsApi({ page: 1 })).data.count)
+//     await exactlyOnce(() => withdrawApi({ … }), async () => (await getWithdrawalsApi({ page: 1 })).data.count)
 //
 // `trace` asks the server for something that the work changes, and nothing else does just then: a number of records, a balance,
 // a stock. It is asked before the work, and again when no answer has come. If the work was done, it goes on as after a success,
@@ -13,7 +13,7 @@ const pause = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms)
 const secondLook = 1500
 const retry = 3000
 
-export async function once<Reply>(work: () => Promise<Reply>, trace: () => Promise<unknown>): Promise<Reply | undefined> {
+export async function exactlyOnce<Reply>(work: () => Promise<Reply>, trace: () => Promise<unknown>): Promise<Reply | undefined> {
   const look = async () => JSON.stringify(await trace())
   async function lookUntilAnswered(): Promise<string> {
     try {
