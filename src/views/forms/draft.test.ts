@@ -1,67 +1,147 @@
 // A draft outlives its page, belongs to one user, and is one record for all pages that show it.
 import { createApp, h, nextTick } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { MediaTile } from '@/app/storage-keys'
 import { createLife, lifeKey } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { dialogs, notice } from '@/platform/ui'
 import { useDraft, type Draft } from './draft'
+import { useUploads } from './uploads'
 
-const empty = () => ({ title: '', share: '', imgList: [], cover: [] })
+interface Note { title: string, share: string, imgList: MediaTile[], cover: MediaTile[] }
+const empty = (): Note => ({ title: '', share: '', imgList: [], cover: [] })
 
-function openEditor(of?: number) {
-  let draft!: Draft<{ title: string }>
+function openEditor(id?: number, more: (draft: Draft<Note>) => void = () => {}) {
+  let draft!: Draft<Note>
   const life = createLife()
   const app = createApp({
     setup() {
-      draft = useDraft('notes_data', empty(), { of })
+      draft = useDraft('notes_data', empty(), { id, unkept: ['cover'] })
+      more(draft)
       return () => h('p')
     },
   })
   app.provide(lifeKey, life)
   app.mount(document.createElement('div'))
   life.show()
-  return { draft, hide: life.hide, leave: () => app.unmount() }
+  return { draft, data: draft.data, hide: life.hide, leave: () => app.unmount() }
+}
+
+/** Work that ends when it is told to. */
+function slow<Answer>() {
+  let end!: (answer: Answer) => void
+  const answer = new Promise<Answer>((resolve) => { end = resolve })
+  return { work: () => answer, end: (value: Answer) => { end(value); return vi.waitFor(() => nextTick()) } }
 }
 
 const login = (user_code: string) => storage.set('userInfo', { user_code } as never)
-beforeEach(() => login('A1'))
+beforeEach(() => {
+  login('A1')
+  storage.remove('notes_data', 'notes_data@7' as never)
+})
 
-test('what was typed is there again, until it has been sent', async () => {
+test('what was typed is there again until it has been sent, but for what is not for the device', async () => {
   const first = openEditor()
-  expect(first.draft.restored).toBe(false)
-  first.draft.data.title = '莲花山'
+  first.data.title = '莲花山'
   first.hide()
-  expect(storage.get('notes_data')).toMatchObject({ title: '莲花山' })
-  first.draft.data.title = '莲花山的风'
+  expect(storage.get('notes_data')).toEqual({ title: '莲花山' })
+  Object.assign(first.data, { title: '莲花山的风', cover: [{ url: '/card.jpg' }] })
   first.leave()
 
   const second = openEditor()
-  expect(second.draft).toMatchObject({ restored: true, data: { title: '莲花山的风' } })
-  second.draft.clear()
-  second.leave()
+  expect(second.data).toMatchObject({ title: '莲花山的风', cover: [] })
+  await expect(second.draft.send(() => Promise.reject('服务器繁忙'))).rejects.toBe('服务器繁忙')
+  expect(storage.get('notes_data')).toBeDefined()
+  await second.draft.send(async () => {})
   expect(storage.get('notes_data')).toBeUndefined()
+  expect(second.data.title).toBe('莲花山的风')
+  second.leave()
+  expect(openEditor().data.title).toBe('')
 })
 
-test('posts that are being changed have drafts of their own, and what the server holds is none', () => {
-  const fresh = openEditor()
-  fresh.draft.data.title = '新的'
-  const change = openEditor(7)
-  change.draft.fill({ title: '已发布的' })
-  change.leave()
-  expect(openEditor(7).draft.restored).toBe(false)
-  expect(fresh.draft.data.title).toBe('新的')
+test('a form that was opened while the same text was on its way sends nothing twice, and begins anew', async () => {
+  const { work, end } = slow<string>()
+  const first = openEditor()
+  first.data.title = '莲花山'
+  const sent = first.draft.send(work)
+  first.leave()
+  const second = openEditor()
+  expect(second.data.title).toBe('莲花山')
+  await expect(second.draft.send(work)).rejects.toBe('正在提交，请稍候')
+  await end('好')
+  expect(await sent).toBe('好')
+  expect(second.data.title).toBe('')
+
+  // Whoever has written on keeps it.
+  second.data.title = '第二篇'
+  const next = slow<void>()
+  void second.draft.send(next.work)
+  second.leave()
+  const third = openEditor()
+  third.data.title = '第二篇，改过'
+  await next.end()
+  third.leave()
+  expect(storage.get('notes_data')).toEqual({ title: '第二篇，改过' })
+})
+
+test('a record that is being changed begins as its server has it; what was left unfinished is offered', async () => {
+  const first = openEditor(7)
+  first.draft.fill({ title: '已发布的', share: '原文' })
+  first.data.share = '改了一半'
+  first.leave()
+  openEditor(7).leave()
+
+  for (const [answer, share] of [[true, '改了一半'], [false, '原文']] as const) {
+    const again = openEditor(7)
+    again.draft.fill({ title: '别处改过的', share: '原文' })
+    expect(again.data).toMatchObject({ title: '别处改过的', share: '原文' })
+    dialogs[0]!.answer(answer)
+    await nextTick()
+    expect(again.data).toMatchObject({ title: '别处改过的', share })
+    again.leave()
+  }
+  openEditor(7).draft.fill({ title: '已发布的' })
+  expect(dialogs).toHaveLength(0)
+})
+
+test('a late answer takes nothing that was typed before it', () => {
+  const { draft, data, leave } = openEditor()
+  data.title = '刚写的'
+  draft.fill({ title: '建议的标题', share: '建议的内容' })
+  expect(data).toMatchObject({ title: '刚写的', share: '建议的内容' })
+  leave()
+  expect(storage.get('notes_data')).toEqual({ title: '刚写的' })
+})
+
+test('an upload goes on when its page is left; what the app has broken off is told', async () => {
+  const { work, end } = slow<Partial<MediaTile>>()
+  const first = openEditor(undefined, ({ data }) => {
+    void useUploads(() => data.imgList, work).add([{ address: 'blob:1', size: 1, file: new File(['x'], '1') }])
+  })
+  await expect(first.draft.send(work)).rejects.toBe('图片正在上传中，请稍等')
+  first.leave()
+  const second = openEditor()
+  second.leave()
+  await end({ url: '/1.jpg', sendUrl: '1' })
+  await vi.waitFor(() => expect(storage.get('notes_data')?.imgList).toMatchObject([{ url: '/1.jpg', status: 'success' }]))
+
+  storage.set('notes_data', { ...empty(), imgList: [{ url: '/1.jpg', status: 'success' }, { url: 'blob:2', status: 'uploading' }] })
+  login('A2')
+  expect(openEditor().data.imgList).toMatchObject([{ url: '/1.jpg' }])
+  expect(notice.text).toBe('上次没有传完的图片，请重新添加')
 })
 
 test('two pages share it, two users never do', async () => {
   const editor = openEditor()
   const above = openEditor()
-  above.draft.data.title = '改自上层'
-  expect(editor.draft.data.title).toBe('改自上层')
+  above.data.title = '改自上层'
+  expect(editor.data.title).toBe('改自上层')
   above.leave()
 
   storage.remove('notes_data')
   login('A2')
-  editor.draft.data.title = '迟到的字'
+  editor.data.title = '迟到的字'
   await nextTick()
   editor.leave()
-  expect(openEditor().draft.data.title).toBe('')
+  expect(openEditor().data.title).toBe('')
 })

@@ -6,7 +6,7 @@ import { notice } from '@/platform/ui'
 import { storedTile, useUploads } from './uploads'
 
 test('the tiles keep their order, whatever fails or is taken out meanwhile', async () => {
-  const form = reactive({ tiles: [storedTile('/old.jpg'), { url: 'blob:lost', status: 'uploading' }] as MediaTile[] })
+  const form = reactive({ tiles: [storedTile('/old.jpg')] as MediaTile[] })
   const sent: string[] = []
   let running = 0
   const uploads = useUploads(() => form.tiles, async ({ name }) => {

@@ -7,6 +7,7 @@ import { uploadApiFile } from '@/infrastructure/utils/upload'
 import { freeLocalAddress } from '@/platform/device/files'
 import type { Picked } from '@/platform/device/media'
 import { toast } from '@/platform/ui'
+import type { Check } from './checks'
 
 let last = 0
 const newId = () => `${Date.now()}-${last += 1}`
@@ -14,6 +15,16 @@ const newId = () => `${Date.now()}-${last += 1}`
 /** What is on the server already: from the library, or from a post that is being edited. */
 export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTile =>
   ({ id: newId(), url, sendUrl: url, status: 'success', message: '', type: 'image', ...more })
+
+/** Whether anything in a form is still on its way, wherever in it the tiles lie. */
+export const isUploading = (form: unknown) => (JSON.stringify(form) ?? '').includes('"status":"uploading"')
+
+/** For `holds`. The server takes no address of the phone's own. */
+export const allUploaded = (form: unknown): Check => [!isUploading(form), '图片正在上传中，请稍等']
+
+/** The same without what was on its way: uploads end with the app. */
+export const withoutUploading = <Form>(form: Form) =>
+  JSON.parse(JSON.stringify(form), (_, value) => Array.isArray(value) ? value.filter((one) => one?.status !== 'uploading') : value) as Form
 
 export type Send = (file: File, onProgress: (percent: number) => void) => Promise<Partial<MediaTile>>
 
@@ -30,10 +41,6 @@ export async function sendMallPicture(file: File): Promise<Partial<MediaTile>> {
 
 /** `tiles` gives the form's own list, which is changed in place. */
 export function useUploads(tiles: () => MediaTile[], send: Send = sendPostPicture) {
-  // What an earlier visit did not finish can't go on.
-  const given = tiles()
-  given.splice(0, given.length, ...given.filter(({ status }) => status !== 'uploading'))
-
   let queue = Promise.resolve()
   const find = (id: string) => tiles().find((tile) => tile.id === id)
 
@@ -53,6 +60,8 @@ export function useUploads(tiles: () => MediaTile[], send: Send = sendPostPictur
   }
 
   return reactive({
+    /** When everything that was on its way is there, or has failed. */
+    settled: () => queue,
     busy: computed(() => tiles().some(({ status }) => status === 'uploading')),
     add(picked: readonly Picked[], type: MediaTile['type'] = 'image') {
       for (const [at, one] of picked.entries()) {

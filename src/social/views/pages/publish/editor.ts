@@ -35,6 +35,8 @@ declare module '@/platform/events' {
   interface AppEvents { material_s_notes: FromLibrary, material_s_article: FromLibrary, material_s_video: FromLibrary }
 }
 
+type Awaitable<Value> = Value | Promise<Value>
+
 interface Kind<Body extends NewPost> {
   draft: 'notes_data' | 'article_data' | 'video_data'
   library: 'material_s_notes' | 'material_s_article' | 'material_s_video'
@@ -43,7 +45,7 @@ interface Kind<Body extends NewPost> {
   /** A published post as a draft. */
   read: (post: Post) => Partial<PublishDraft>
   checks: (draft: PublishDraft) => Check[]
-  body: (draft: PublishDraft) => Omit<Body, keyof NewPost> & { title: string }
+  body: (draft: PublishDraft) => Awaitable<Omit<Body, keyof NewPost> & { title: string }>
   send: (post: Body) => Promise<{ data: TaskReward }>
 }
 
@@ -59,7 +61,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const post = id && useRecord(async () => {
     const { data } = await publishApi.getPubInfo(id)
     goods.value = data.mount_product ?? []
-    if (!kept.restored) kept.fill(kind.read(data))
+    kept.fill(kind.read(data))
     return data
   })
 
@@ -100,12 +102,11 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
       const city = cityOf(storage.get('user_location_info'))
       if (sent.value || !holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
       const body = {
-        ...kind.body(draft), pub_region: city,
+        ...await kind.body(draft), pub_region: city,
         ...isMerchant.value && goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) },
       } as unknown as Body
-      const { data } = await (id ? publishApi.updatePubInfo({ ...body, id } as never) : kind.send(body))
+      const { data } = await kept.send(() => id ? publishApi.updatePubInfo({ ...body, id } as never) : kind.send(body))
       sent.value = true
-      kept.clear()
       const finishesTask = data?.is_task_finish
       const toastMs = finishesTask ? 1000 : 2000
       toast('发布成功', { ms: toastMs })

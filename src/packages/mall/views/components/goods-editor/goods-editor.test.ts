@@ -83,3 +83,23 @@ test('what has been written is there again, until it is given up', async () => {
   await again()
   expect(title()).toBe('')
 })
+
+test('an interrupted change of goods on sale goes on, but with their stock and prices of today', async () => {
+  const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && !one.station && !one.specs.length)!
+  const { sandbox, type, tap, waitFor, view } = await showPage(editor, { mer_id: 1, product_id }, { as: 'merchant' })
+  const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
+  await waitFor('多规格')
+  await type('最多输入60个汉字', '写到一半')
+  await tap(view().querySelector('[aria-label^="价格 "]')!.getAttribute('aria-label')!)
+  await type('请填写售价', '999')
+  await tap('保存')
+  await goBack()
+
+  Object.assign(product.skus[0]!, { stock: 3, price: 32 })
+  await openPage(editor, { mer_id: 1, product_id })
+  await waitFor('继续编辑')
+  await tap('继续编辑')
+  await tap('提交审核（通过后，自动上架）')
+  await vi.waitFor(() => expect(product.name).toBe('写到一半'))
+  expect(product.skus[0]).toMatchObject({ stock: 3, price: 32 })
+})

@@ -63,8 +63,12 @@ const emptyForm = (): GoodsForm => ({
   delivery_way: [], delivery_free: 1, temp_id: 0, tempName: '', once_min_count: '', sort: '', detail_text: '', detail_images: [], is_good: 0, refund_switch: 0,
 })
 
+/** Goods on sale: their stock shrinks while somebody is away, and prices are changed in the list too. */
+const sold = ['spec_type', 'specifica', 'attr_template_id', 'attr', 'skus', 'unsaved'] as const
+
 /** `seller` is "store 1" or "station 1". The price pages share the draft of the editor below them. */
-export const useGoodsDraft = (seller: string, product_id = '') => useDraft('addGoodsFormData', emptyForm(), { of: `${seller} ${product_id}`.trim() })
+export const useGoodsDraft = (seller: string, product_id?: string) =>
+  useDraft('addGoodsFormData', emptyForm(), { of: seller, id: product_id, unkept: product_id ? sold : [] })
 
 /** The prices to write on: as they were left, else as they are saved, else none yet for what there is to choose. */
 export function pricesToWrite(form: GoodsForm, several: Flag) {

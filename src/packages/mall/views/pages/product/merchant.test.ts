@@ -9,7 +9,7 @@ const info = 'packages/mall/views/pages/product/commercial_tenant/index'
 const counter = 'packages/mall/views/pages/product/offline_payment/index'
 const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toContain(route))
 
-test('a store’s new words reach its buyers; unsaved ones wait for another visit', async () => {
+test('a store’s new words reach its buyers; unsaved ones are offered on another visit', async () => {
   const { tap, type, waitFor, sandbox } = await showPage(info, { mer_id: 1 }, { as: 'merchant' })
   await waitFor('是否开启商户')
   await tap('店铺信息')
@@ -21,7 +21,8 @@ test('a store’s new words reach its buyers; unsaved ones wait for another visi
   await tap('营销配置')
   await waitFor('美团团购配置')
   await tap('店铺信息')
-  await vi.waitFor(() => expect(document.querySelector<HTMLTextAreaElement>('.page:not([inert]) [placeholder^=请输入商户简介]')!.value).toBe('门口就是驿站'))
+  await waitFor('继续编辑')
+  await tap('继续编辑')
   await tap('到店自提')
   await tap('拨打电话')
   await tap('提交')

@@ -56,7 +56,7 @@ export function usePlantEditor({ id, order_id }: { id?: string, order_id?: strin
   const mall = useMallAppStore()
   const kinds = computed(() => kindsOf(mall.globalData.community_app_switch))
   const { data: draft, ...kept } = useDraft('plant_data', { pictures: [], video: [], content: '', goods: [], topic: undefined }, {
-    of: id ? `post ${id}` : order_id && `order ${order_id}`,
+    of: order_id && `order ${order_id}`, id,
   })
   const pictures = useUploads(() => draft.pictures, sendMallPicture)
   const video = useUploads(() => draft.video, sendVideo)
@@ -67,15 +67,13 @@ export function usePlantEditor({ id, order_id }: { id?: string, order_id?: strin
   const post = id ? useRecord(async () => {
     const { data } = await getCommunityPostApi(id)
     const { image, video_link, content, relevance, topic } = data
-    if (!kept.restored) {
-      kept.fill({
-        pictures: image.map((url) => storedTile(url)), content, goods: relevance.map(goodsOf), topic,
-        video: video_link ? [storedTile(video_link, { type: 'video', cover_img: image[0] })] : [],
-      })
-    }
+    kept.fill({
+      pictures: image.map((url) => storedTile(url)), content, goods: relevance.map(goodsOf), topic,
+      video: video_link ? [storedTile(video_link, { type: 'video', cover_img: image[0] })] : [],
+    })
     return data
   }) : undefined
-  if (order_id && !kept.restored) void getOrderGoodsForPostApi(order_id).then(({ data }) => { draft.goods = data })
+  if (order_id) void getOrderGoodsForPostApi(order_id).then(({ data: goods }) => kept.fill({ goods }))
 
   function toBody(): CommunityPostDraft {
     const [film] = draft.video
@@ -99,12 +97,10 @@ export function usePlantEditor({ id, order_id }: { id?: string, order_id?: strin
     /** Gives the post's id and the server's words; nothing while something is missing. */
     async save() {
       if (!holds(
-        [!pictures.busy && !video.busy, '上传中，请稍候'], [draft.pictures.length, '请添加话题图片'], [draft.content.trim(), '请分享使用心得和体会'],
+        [draft.pictures.length, '请添加话题图片'], [draft.content.trim(), '请分享使用心得和体会'],
         [kinds.value !== 'video' || draft.video.length, '请添加话题视频'],
       )) return
-      const body = toBody()
-      const { data, message } = await (post ? updatePostApi(id!, { ...post.data!, ...body }) : createPostApi(body))
-      kept.clear()
+      const { data, message } = await kept.send(() => post ? updatePostApi(id!, { ...post.data!, ...toBody() }) : createPostApi(toBody()))
       return { id: data.community_id, message }
     },
   })

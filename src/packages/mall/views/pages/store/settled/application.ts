@@ -26,6 +26,9 @@ declare module '@/platform/storage' {
   interface StorageValues { store_application: ApplicationForm }
 }
 
+/** Nothing of them stays on the device. */
+export const papers = ['legal_cert_id', 'card'] as const satisfies (keyof ApplicationForm)[]
+
 export const emptyApplication = (): ApplicationForm => ({
   mer_name: '', salesman_invite_code: '', licence: [''], social_name: '', social_credit_code: '', social_deadline: 0, social_start: '', social_end: '',
   business_scope: '', front: [''], region: [], address: '', card: ['', ''], name: '', legal_cert_id: '', phone: '', code: '',

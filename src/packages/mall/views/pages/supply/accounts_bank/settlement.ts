@@ -16,10 +16,6 @@ export type SettlementForm = Pick<SentSettleAccount, Same> & {
   region: RegionLevel[]
 }
 
-declare module '@/platform/storage' {
-  interface StorageValues { settle_account: SettlementForm }
-}
-
 export const emptySettlement = (): SettlementForm =>
   ({ name: '', cert_validity_type: 0, begin: '', end: '', cert_no: '', mobile_no: '', card_no: '', bank_code: '', bank_name: '', region: [] })
 

@@ -26,15 +26,11 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
     return { url: data.image_url, sendUrl: data.image_url, type: 'image' }
   })
 
-  // While it can be changed, what the user has added stays; the rest is what the server has.
   watch(entry, (present) => {
+    // What can't be handed in now is no draft.
     if (!canHandIn(present)) draft.clear()
     const { images, verify_text } = present
-    const { imgList, content } = canHandIn(present) ? draft.data : { imgList: [], content: '' }
-    draft.fill({
-      ...!imgList.length && { imgList: (images ?? []).map((url) => storedTile(url, { url: resolveImageUrl(url) })) },
-      ...!content && { content: verify_text ?? '' },
-    })
+    draft.fill({ imgList: (images ?? []).map((url) => storedTile(url, { url: resolveImageUrl(url) })), content: verify_text ?? '' })
   }, { immediate: true })
 
   const wanted = computed(() => ({
@@ -53,6 +49,7 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
     },
     /** As the server takes it. */
     sent: () => ({ images: draft.data.imgList.map(({ sendUrl, url }) => sendUrl ?? url), verify_text: draft.data.content }),
+    send: draft.send,
     clear: draft.clear,
   })
 }

@@ -31,14 +31,13 @@ export const emptyTask = (): TaskDraft => ({
   audience: { gender: 0, range_type: 0, age: '0' },
 })
 
-/** Fills a draft with what a task has. */
-function setPublish(task: RewardTask, of: string) {
-  const { category_id, project_name, template, num, unit_price, is_repetition, gender, range_type, range_value, age, role } = task
-  storage.set(draftKey('reward_task', of), {
-    category_id, project_name, ...template, num: String(num), unit_price: String(unit_price), is_repetition,
-    audience: { gender, range_type, range_value, age, role: [...role] },
-  })
-}
+/** What a task has, to be written on. */
+export const toDraft = ({
+  category_id, project_name, template, num, unit_price, is_repetition, gender, range_type, range_value, age, role,
+}: RewardTask): TaskDraft => ({
+  category_id, project_name, ...template, num: String(num), unit_price: String(unit_price), is_repetition,
+  audience: { gender, range_type, range_value, age, role: [...role] },
+})
 
 /** A project brings what is to be handed in, unless there is something already. */
 export function chooseProject(task: TaskDraft, { id, title, template }: Pick<RewardCategory, 'id' | 'title' | 'template'>) {
@@ -58,20 +57,18 @@ export interface WizardCategory { unique_tag: string, default_title: string, id:
 
 export function readWizardQuery({ params, is_edit, set_procedure, rid }: Record<string, string | undefined>) {
   const category: WizardCategory = { unique_tag: '', default_title: '', id: 0, ...JSON.parse(params || '{}') as Partial<WizardCategory> }
-  return { category, edited: set_procedure ? rid : undefined, of: set_procedure ? `edit-${rid}` : is_edit ? 'copy' : category.id }
+  const edited = set_procedure ? rid : undefined
+  return { category, edited, whose: edited ? { of: 'edit', id: edited } : { of: is_edit ? 'copy' : category.id } }
 }
 
 export const publishNew = (page: Page, category: RewardCategory) => openWizard(page, category)
 
 /** Begins with everything that another task has. */
 export function publishLike(page: Page, task: RewardTask) {
-  setPublish(task, 'copy')
+  storage.set(draftKey('reward_task', 'copy'), toDraft(task))
   return openWizard(page, task.top_category, { is_edit: 'true' })
 }
 
-/** Changes what a paused task asks for. Unfinished changes are still there. */
-export function changeSteps(page: Page, task: RewardTask) {
-  const of = `edit-${task.id}`
-  if (!storage.get(draftKey('reward_task', of))) setPublish(task, of)
-  return openWizard(page, task.top_category, { is_edit: 'true', set_procedure: 'true', rid: task.id })
-}
+/** Changes what a paused task asks for. */
+export const changeSteps = (page: Page, { top_category, id }: RewardTask) =>
+  openWizard(page, top_category, { is_edit: 'true', set_procedure: 'true', rid: id })

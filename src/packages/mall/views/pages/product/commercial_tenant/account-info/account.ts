@@ -26,6 +26,9 @@ declare module '@/platform/storage' {
   interface StorageValues { split_account: AccountForm }
 }
 
+/** Nothing of them stays on the device. */
+export const papers = ['legal_cert_id', 'card_no', 'card', 'bank_card'] as const satisfies (keyof AccountForm)[]
+
 export const emptyAccount = (): AccountForm => ({
   status: '', feedback: '', merchant_type: '', merchant_type_name: '', business_type: '', business_type_name: '', licence: [''], name: '',
   social_credit_code: '', license_validity_type: 0, social_credit_code_begin: '', social_credit_code_expires: '', social_start: '', social_end: '',
