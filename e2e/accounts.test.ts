@@ -1,8 +1,8 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 import { newestCode, solveCaptcha } from './sms'
 
-const url = inject('url')
 const mine = 'packages/pexi/views/pages/mine'
 const mobile = '13912345678'
 const password = 'sunny-day1'

@@ -1,8 +1,7 @@
 // Buying on the terms of an activity.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
-
-const url = inject('url')
+import { url } from './app'
 
 test('the last place of a group: joined, paid from the balance, and the goods are on their way to the buyer', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })

@@ -1,8 +1,8 @@
 // What follows an order that is paid.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const orders = 'packages/mall/views/pages/users/order_list/index'
 
 test('an order arrives and is rated', async () => {

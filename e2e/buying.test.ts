@@ -1,8 +1,8 @@
 // From a product to a paid order.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/mall/views/pages'
 const product = (id: number) => [`${pages}/goods_details/index`, { id }] as const
 /** A clock and blueberries, of two shops. */

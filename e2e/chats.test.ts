@@ -1,8 +1,8 @@
 // Two people in two windows: a group is founded, talked in, led and left.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/pexi/views/pages'
 type Phone = Awaited<ReturnType<typeof openPhone>>
 

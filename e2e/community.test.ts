@@ -1,8 +1,8 @@
 // What a buyer tells about goods, others read where they look at them.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/mall/views/pages'
 
 test('a buyer posts about boots; somebody else finds it on the page of the boots and answers', async () => {

@@ -1,5 +1,6 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 /** A photo as a phone held upright stores it: lying on its side, with a mark that tells so. Red above, blue below. */
 async function photo() {
@@ -31,7 +32,7 @@ async function read(image: HTMLImageElement | SVGElement) {
 }
 
 test('a new avatar is the part of the photo that was pulled into the frame', async () => {
-  const { page, problems, open, close } = await openPhone(inject('url'), { as: 'buyer' })
+  const { page, problems, open, close } = await openPhone(url, { as: 'buyer' })
   const onTop = page.locator('.page:not([inert])')
   await open('packages/pexi/views/pages/personal-data/index')
   await onTop.getByRole('button', { name: '头像' }).click()

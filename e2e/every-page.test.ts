@@ -1,8 +1,9 @@
 // Opens every page that is built, with sample data: none may fail, lack a picture or stay empty.
-import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { chromium, type Browser } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.mjs'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 import { samples } from './sample-queries'
 
 const phones = 4
@@ -25,18 +26,18 @@ function judge() {
 }
 
 test('every page opens', { timeout: 600_000 }, async () => {
-  const first = await openPhone(inject('url'), { browser })
+  const first = await openPhone(url, { browser })
   const routes: string[] = await first.page.evaluate(() => (window as never as { quvaro: { builtPages: () => string[] } }).quvaro.builtPages())
   await first.close()
   const waiting = routes.filter((route) => !samples[route]?.skip)
   const faults: string[] = []
-  const own = await (await fetch(`${inject('url')}/sandbox/control/own`)).json() as Record<string, string | number>
+  const own = await (await fetch(`${url}/sandbox/control/own`)).json() as Record<string, string | number>
 
   await Promise.all(Array.from({ length: phones }, async () => {
     const opened = new Map<string, Awaited<ReturnType<typeof openPhone>>>()
     for (let route = waiting.shift(); route; route = waiting.shift()) {
       const { query = {}, as = 'buyer' } = samples[route] ?? {}
-      const phone = opened.get(as) ?? await openPhone(inject('url'), { browser, as })
+      const phone = opened.get(as) ?? await openPhone(url, { browser, as })
       opened.set(as, phone)
       phone.problems.length = 0
       try {

@@ -1,11 +1,12 @@
 // From a wish to the goods: searched for, narrowed down, and cheaper by a coupon that was taken on the way.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 const pages = 'packages/mall/views/pages'
 
 test('words lead to goods; sorted and filtered they stay so on the way back', async () => {
-  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'buyer' })
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
   const top = page.locator('.page:not([inert])')
   const prices = async () => (await top.locator('.goods .price').allTextContents()).map(Number)
   await open(`${pages}/columnGoods/goods_search/index`)
@@ -31,7 +32,7 @@ test('words lead to goods; sorted and filtered they stay so on the way back', as
 })
 
 test('a coupon from the centre is taken off at the checkout', async () => {
-  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'newcomer' })
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
   const top = page.locator('.page:not([inert])')
   await open(`${pages}/activity/collect_coupons/index`)
   const offer = top.getByRole('article').filter({ hasText: '新人见面礼' })

@@ -1,8 +1,7 @@
 // What a person meets first.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
-
-const url = inject('url')
+import { url } from './app'
 
 test('a guest logs in, answers the three greetings, sorts the shortcuts and comes back by a link', async () => {
   const { page, problems, close } = await openPhone(url, { greeting: true })

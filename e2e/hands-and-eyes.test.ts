@@ -1,11 +1,12 @@
 // What fingers, keyboards and screen readers rely on, whatever the page.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 const mine = 'packages/pexi/views/pages/mine'
 
 async function begin(as = 'buyer', touch = true) {
-  const phone = await openPhone(inject('url'), { as, touch })
+  const phone = await openPhone(url, { as, touch })
   const { page } = phone
   const here = page.locator('.page:not([inert])')
   return {

@@ -1,9 +1,8 @@
 // How somebody comes to have a store.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 import { newestCode, solveCaptcha } from './sms'
-
-const url = inject('url')
 
 test('a newcomer applies for a store, a salesman lets it in, and its back office opens', async () => {
   const newcomer = await openPhone(url, { as: 'newcomer' })

@@ -1,8 +1,8 @@
 // From a merchant's idea to a buyer's screen.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/mall/views/pages'
 
 /** The next picture that the merchant picks. */

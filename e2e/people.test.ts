@@ -1,11 +1,12 @@
 // What people are to each other, seen from both sides.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 const person = 'packages/pexi/views/pages/mine/user-page'
 
 test('somebody is met, followed, written to, shut out and let in again', async () => {
-  const [me, other] = await Promise.all(['buyer', 'salesman'].map((as) => openPhone(inject('url'), { as })))
+  const [me, other] = await Promise.all(['buyer', 'salesman'].map((as) => openPhone(url, { as })))
   const sees = (phone: typeof me, text: string) => expect.poll(() => phone!.page.locator('.page:not([inert])').getByText(text).first().isVisible()).toBe(true)
 
   await me!.open(person, { user_id: 4 })

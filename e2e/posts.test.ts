@@ -1,8 +1,8 @@
 // What one person shows, another finds, likes and answers.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/pexi/views/pages'
 const picture = (colour: string) => ({
   name: `${colour}.svg`, mimeType: 'image/svg+xml',

@@ -1,10 +1,10 @@
 // What people show of themselves, and the poster that brings others in.
 import { readFile } from 'node:fs/promises'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type jsQR from 'jsqr'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/pexi/views/pages'
 
 test('another user sees the new name, city and picture', async () => {

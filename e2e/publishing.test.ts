@@ -1,11 +1,12 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 const old = '<h2 style="text-align:center">旧文章</h2><table border="1"><tbody><tr><td colspan="2">一</td></tr></tbody></table>'
   + '<p><video src="/sandbox/media/steaming-bowl.mp4" controls=""></video></p><p><font color="#1b9aff">蓝字</font><script>alert(1)</script></p>'
 
 test('an article that goes on keeps its old tables, colours and videos, and takes a picture from the library', async () => {
-  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'buyer' })
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
   const onTop = page.locator('.page:not([inert])')
   await page.evaluate((share) => {
     localStorage.setItem('article_data', `q:${JSON.stringify({ title: '写到一半', share, imgList: [{ url: '/a.svg', sendUrl: '/a.svg', type: 'image' }] })}`)

@@ -1,8 +1,8 @@
 // A red packet on its way from one phone to another.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const tab = 'packages/save-money/views/pages/tabbar/index'
 
 test('somebody sends a red packet and pays; somebody near by finds it on the map, opens it, and is among its receivers', async () => {

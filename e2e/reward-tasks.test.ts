@@ -1,8 +1,8 @@
 // Somebody pays for a small job, and somebody else earns it.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const hall = 'packages/save-money/views/pages/tabbar/mission'
 const proof = (colour: string) => ({
   name: `${colour}.svg`, mimeType: 'image/svg+xml',

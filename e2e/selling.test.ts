@@ -1,8 +1,8 @@
 // One order from both sides of the counter.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/mall/views/pages'
 /** Sold by the merchant's store. */
 const broom = 1004

@@ -1,8 +1,6 @@
 // What a person does to get a code by SMS: the slider, and a look at the phone.
 import type { Page } from 'playwright-core'
-import { inject } from 'vitest'
-
-const url = inject('url')
+import { url } from './app'
 
 /** Drags the piece to where the sandbox says that it belongs. */
 export async function solveCaptcha(page: Page) {

@@ -1,9 +1,10 @@
 // A post station fills its shelves.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 test('the station chooses goods from the library, pays them and follows the purchase', async () => {
-  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'merchant' })
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'merchant' })
   const top = page.locator('.page:not([inert])')
   await open('packages/mall/views/pages/users/post-station/index')
   await top.getByRole('button', { name: '进货订单管理' }).click()

@@ -1,9 +1,10 @@
 // From goods to the store that sells them, and back to its other goods.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 test('a buyer likes the store behind some goods: follows it, takes a coupon, and looks for more', async () => {
-  const { page, problems, open, tap, close } = await openPhone(inject('url'), { as: 'newcomer' })
+  const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
   const top = page.locator('.page:not([inert])')
   await open('packages/mall/views/pages/goods_details/index', { id: 1091 })
   await top.getByText('进店').click()

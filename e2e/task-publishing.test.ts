@@ -1,8 +1,8 @@
 // Somebody writes a reward task and pays for it.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/save-money/views/pages/mission'
 
 test('a task is written, priced and paid, and published once it has been reviewed', async () => {

@@ -1,11 +1,12 @@
 // A store hides a prize in the city, somebody finds it, and fetches it at the counter.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
 const treasure = 'packages/save-money/views/pages/treasure'
 
 test('a voucher is laid out, found by its task, and redeemed once', async () => {
-  const [store, player] = await Promise.all(['merchant', 'newcomer'].map((as) => openPhone(inject('url'), { as }))) as [Phone, Phone]
+  const [store, player] = await Promise.all(['merchant', 'newcomer'].map((as) => openPhone(url, { as }))) as [Phone, Phone]
   type Phone = Awaited<ReturnType<typeof openPhone>>
   const onTop = ({ page }: Phone) => page.locator('.page:not([inert])')
   const choosePlace = async (at: number) => {

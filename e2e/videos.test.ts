@@ -1,8 +1,8 @@
 // Videos in full size, in a browser that plays them.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const pages = 'packages/pexi/views/pages'
 
 test('one video plays at a time: the one on the screen, and none while something lies over it or the page is left', async () => {

@@ -1,8 +1,8 @@
 // Rice grains on their way to a new bank card.
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
+import { url } from './app'
 
-const url = inject('url')
 const number = '6228480123456789015'
 
 test('somebody adds a bank card, withdraws to it, and finds it in the log', async () => {
