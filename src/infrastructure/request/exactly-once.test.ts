@@ -9,6 +9,7 @@ function server({ fails = '', reachable = [] as boolean[] }) {
   let count = 0
   const trace = vi.fn(async () => {
     if (reachable.shift() === false) throw noAnswer
+    if (fails === 'after all' && count) throw '没有可退的商品'
     return count
   })
   const work = async () => {
@@ -24,6 +25,7 @@ test.each([
   ['an answer', {}, { reply: 'reply' }],
   ['a refusal', { fails: 'refused' }, { failure: '余额不足' }],
   ['an answer that got lost', { fails: 'after' }, { reply: undefined }],
+  ['one after which nothing is left to look at', { fails: 'after all' }, { reply: undefined }],
   ['a request that never arrived', { fails: 'before' }, { failure: noAnswer }],
   ['a net that comes back late', { fails: 'after', reachable: [true, false, false] }, { reply: undefined }],
   ['no net at all: nothing is sent', { fails: 'after', reachable: [false] }, { failure: noAnswer }],

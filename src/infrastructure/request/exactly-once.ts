@@ -5,8 +5,10 @@
 // `trace` asks the server for something that the work changes, and nothing else does just then: a number of records, a balance,
 // a stock. It is asked before the work, and again when no answer has come. If the work was done, it goes on as after a success,
 // without the reply that nobody has seen. As long as the server can't be asked, the user is told, and the button stays busy.
+// What the server no longer wants to tell, although it did before, has changed too: nothing may be left to refund.
 import { toast } from '@/platform/ui'
 import { isUnanswered } from './failure'
+import { SessionOver } from './session'
 
 const pause = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 /** A slow server may still be at it when its answer is given up. */
@@ -15,11 +17,12 @@ const retry = 3000
 
 export async function exactlyOnce<Reply>(work: () => Promise<Reply>, trace: () => Promise<unknown>): Promise<Reply | undefined> {
   const look = async () => JSON.stringify(await trace())
-  async function lookUntilAnswered(): Promise<string> {
+  async function lookUntilAnswered(): Promise<string | undefined> {
     try {
       return await look()
     } catch (failure) {
-      if (!isUnanswered(failure)) throw failure
+      if (failure instanceof SessionOver) throw failure
+      if (!isUnanswered(failure)) return undefined
       toast('网络不稳定，正在确认是否成功…', { ms: retry })
       await pause(retry)
       return lookUntilAnswered()
