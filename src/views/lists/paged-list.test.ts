@@ -13,7 +13,7 @@ function server(count: number) {
     const from = (request.page - 1) * request.pageSize
     const reply = { items: rows.slice(from, from + request.pageSize), pageInfo: { total: rows.length } }
     await new Promise<void>((resolve, reject) => waiting.push(resolve, reject))
-    return contentPage(reply, request)
+    return { ...contentPage(reply, request), about: reply.pageInfo }
   }, { pageSize: 3 })
   /** Answers the oldest waiting request, or refuses it. */
   const answer = async (refuse = false) => {
@@ -84,11 +84,61 @@ test('a row taken out makes the next page skip none, a row put in front none twi
 
   rows.unshift({ id: 0 })
   list.putFirst({ id: 0 })
-  list.refreshAll()
-  await answer()
+  expect(ids()).toEqual([0, 2, 3, 4, 5, 6, 7])
+})
+
+test('a row taken out still counts when the next page fails, and does not come back with a late reply', async () => {
+  const { rows, list, answer, ids } = server(8)
+  const takeOut = () => {
+    rows.shift()
+    list.remove(list.items[0]!)
+  }
   list.next()
   await answer()
-  expect(ids()).toEqual([0, 2, 3, 4, 5, 6, 7])
+  takeOut()
+  list.next()
+  await answer(true)
+  list.next()
+  await answer()
+  expect(ids()).toEqual([2, 3, 4])
+
+  list.refresh()
+  takeOut()
+  await answer()
+  expect(ids()).toEqual([3, 4])
+  while (list.more) {
+    list.next()
+    await answer()
+  }
+  expect(ids()).toEqual([3, 4, 5, 6, 7, 8])
+})
+
+test('a refresh keeps the depth, also when it is asked for twice or fails, and asks in pages of the usual size', async () => {
+  const { rows, list, answer, asked, ids } = server(12)
+  for (let page = 0; page < 3; page++) {
+    list.next()
+    await answer()
+  }
+  rows[0] = { id: 20 }
+  asked.length = 0
+  list.refresh()
+  list.refresh()
+  for (let page = 0; page < 6; page++) await answer(page > 2)
+  expect(list.failed).toBe(true)
+  expect(ids()).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9])
+  list.next()
+  for (let page = 0; page < 3; page++) await answer()
+  expect(ids()).toEqual([20, 2, 3, 4, 5, 6, 7, 8, 9])
+  expect(asked).toEqual([1, 2, 3, 1, 2, 3, 1, 2, 3])
+})
+
+test('sums come and go with the rows that they belong to', async () => {
+  const { list, answer } = server(3)
+  list.next()
+  await answer()
+  expect(list.about).toEqual({ total: 3 })
+  list.reset()
+  expect(list.about).toBeUndefined()
 })
 
 test.each([

@@ -2,16 +2,20 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import { logMistake } from '@/infrastructure/request/failure'
 
-export interface PageRequest<Item> {
+export interface PageRequest<Item, About = unknown> {
   page: number
   pageSize: number
   /** The last row held, for servers that go on from an id. */
   last: Item | undefined
+  /** What the page before has told beside its rows, for servers that go on from that. */
+  about: About | undefined
 }
 
-export interface PageReply<Item> {
+export interface PageReply<Item, About = undefined> {
   items: readonly Item[]
   more: boolean
+  /** What the server tells beside the rows: sums, counts. The list takes it over together with them. */
+  about?: About
 }
 
 interface Options<Item> {
@@ -20,8 +24,10 @@ interface Options<Item> {
   key?: (item: Item) => unknown
 }
 
-export interface PagedListState<Item> {
+export interface PagedListState<Item, About = unknown> {
   readonly items: Item[]
+  /** Nothing before the first page of a query has come. */
+  readonly about: About | undefined
   readonly loading: boolean
   readonly more: boolean
   /** The last page could not be loaded; `next` asks for it again. */
@@ -30,31 +36,31 @@ export interface PagedListState<Item> {
   next: () => Promise<void>
   /** For a new query: the rows go, the first page comes. */
   reset: () => Promise<void>
-  /** On return: the first page anew; the rows stay until it is there. */
+  /** On return: all pages held, anew. The rows stay until they are there. */
   refresh: () => Promise<void>
-  /** On return: all rows held, in one request. Goes on from there. */
-  refreshAll: () => Promise<void>
   /** Takes a row out that the server has dropped too. */
   remove: (item: Item) => void
   putFirst: (item: Item) => void
 }
 
-export function usePagedList<Item extends object>(
-  load: (request: PageRequest<Item>) => Promise<PageReply<Item>>,
+/** `load` only asks: its reply may be too late, and is then dropped as a whole. */
+export function usePagedList<Item extends object, About = unknown>(
+  load: (request: PageRequest<Item, About>) => Promise<PageReply<Item, About>>,
   { pageSize = 15, key = (item) => (item as { id?: unknown }).id }: Options<Item> = {},
-): PagedListState<Item> {
+): PagedListState<Item, About> {
   const rows = ref([]) as Ref<Item[]>
-  /** The page to ask for next. */
-  let page = 1
+  const about = ref() as Ref<About | undefined>
+  /** Pages held. */
+  let pages = 0
+  /** The next reply takes the place of what is held. */
+  let stale = true
   let run = 0
-  /** No page of the present query has arrived yet: the next one replaces what is held. */
-  let fresh = true
-  /** Rows that the server's pages have moved up by since the last one came. */
-  let removed = 0
+  /** Keys of rows taken out, by which the server's pages have moved up since the last one was asked for. */
+  let removed: unknown[] = []
   const state = reactive({ loading: false, more: true, failed: false })
 
-  function merge(held: readonly Item[], fresh: readonly Item[]) {
-    const known = new Set(held.map(key))
+  function merge(held: readonly Item[], fresh: readonly Item[], without: readonly unknown[] = []) {
+    const known = new Set([...held.map(key), ...without])
     return [...held, ...fresh.filter((item) => {
       const name = key(item)
       if (name === undefined) return true
@@ -62,19 +68,28 @@ export function usePagedList<Item extends object>(
     })]
   }
 
-  async function request(at: number, size: number, following: number) {
-    const mine = run
+  async function request() {
+    const mine = run += 1
+    const madeUpFor = removed.length
+    const first = stale ? 1 : Math.max(1, pages + 1 - Math.ceil(madeUpFor / pageSize))
+    const last = stale ? Math.max(1, pages) : first
     Object.assign(state, { loading: true, failed: false })
     try {
-      const reply = await load({ page: at, pageSize: size, last: fresh ? undefined : rows.value.at(-1) })
+      const before = stale ? { last: undefined, about: undefined } : { last: rows.value.at(-1), about: about.value }
+      const replies = await Promise.all(Array.from({ length: last + 1 - first }, (_, at) => load({ page: first + at, pageSize, ...before })))
       if (mine !== run) return
-      const before = fresh ? 0 : rows.value.length
-      rows.value = merge(fresh ? [] : rows.value, reply.items)
-      fresh = false
-      page = following
-      Object.assign(state, { loading: false, more: reply.more })
+      // Rows that were taken out meanwhile may still be in the reply.
+      removed = removed.slice(madeUpFor)
+      const held = stale ? [] : rows.value
+      const items = replies.flatMap((reply) => reply.items)
+      rows.value = merge(held, items, removed)
+      about.value = replies.findLast((reply) => reply.about !== undefined)?.about ?? about.value
+      pages = last
+      stale = false
+      const { more } = replies.at(-1)!
+      Object.assign(state, { loading: false, more })
       // A page that brought nothing new doesn't make the list grow, so nobody would ask for the next one.
-      if (reply.more && reply.items.length && rows.value.length === before) await next()
+      if (more && items.length && rows.value.length === held.length) await next()
     } catch (error) {
       if (mine !== run) return
       if (error instanceof Error) logMistake('list', error)
@@ -84,22 +99,16 @@ export function usePagedList<Item extends object>(
 
   async function next() {
     // A new query may have failed behind a list that had come to its end.
-    if (state.loading || !(state.more || state.failed)) return
-    const at = Math.max(1, page - Math.ceil(removed / pageSize))
-    removed = 0
-    await request(at, pageSize, at + 1)
+    if (!state.loading && (state.more || state.failed)) await request()
   }
 
-  function restart(size: number, following: number) {
-    run += 1
-    removed = 0
-    fresh = true
-    page = 1
-    return request(1, size, following)
+  function refresh() {
+    stale = true
+    return request()
   }
 
   return reactive({
-    items: rows,
+    items: rows, about,
     loading: computed(() => state.loading),
     more: computed(() => state.more),
     failed: computed(() => state.failed),
@@ -107,19 +116,20 @@ export function usePagedList<Item extends object>(
     next,
     reset() {
       rows.value = []
-      return restart(pageSize, 2)
+      about.value = undefined
+      pages = 0
+      return refresh()
     },
-    refresh: () => restart(pageSize, 2),
-    refreshAll: () => restart(pageSize * Math.max(1, page - 1), Math.max(2, page)),
+    refresh,
     remove(item: Item) {
-      const left = rows.value.filter((row) => row !== item && (key(item) === undefined || key(row) !== key(item)))
-      removed += rows.value.length - left.length
-      rows.value = left
+      const goes = (row: Item) => row === item || (key(item) !== undefined && key(row) === key(item))
+      removed.push(...rows.value.filter(goes).map(key))
+      rows.value = rows.value.filter((row) => !goes(row))
     },
     putFirst(item: Item) {
       rows.value = merge([item], rows.value)
     },
-  }) as PagedListState<Item>
+  }) as PagedListState<Item, About>
 }
 
 type PageNumber = Pick<PageRequest<unknown>, 'page' | 'pageSize'>

@@ -10,11 +10,13 @@ interface Options {
   type?: string
 }
 
-export function usePostList(load: (request: PageRequest<Post>) => Promise<PageReply<Post>>, { pageSize = 20, type }: Options = {}) {
+export function usePostList<About = unknown>(
+  load: (request: PageRequest<Post, About>) => Promise<PageReply<Post, About>>, { pageSize = 20, type }: Options = {},
+) {
   const posts = usePostsStore()
-  return usePagedList<Post>(async (request) => {
-    const { items, more } = await load(request)
-    return { items: posts.holdAll(items, type), more }
+  return usePagedList<Post, About>(async (request) => {
+    const reply = await load(request)
+    return { ...reply, items: posts.holdAll(reply.items, type) }
   }, { pageSize })
 }
 

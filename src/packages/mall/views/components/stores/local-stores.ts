@@ -5,7 +5,7 @@ import {
 } from '@/api/mall/stores'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/ui'
-import { mallPage, usePagedList } from '@/views/lists/paged-list'
+import { mallPage, usePagedList, type PagedListState } from '@/views/lists/paged-list'
 import { useAction } from '@/views/page/timing'
 import type { Here } from './here'
 import type { StoreOrder } from './sort-tabs.vue'
@@ -19,19 +19,18 @@ declare module '@/platform/events' {
 
 export function useLocalStores(here: Here) {
   const query = reactive({ keyword: '', order: (here.wanted ? 'location' : '') as StoreOrder })
-  const pinned = ref<LocalStore>()
   const ask = ({ page, pageSize }: { page: number, pageSize: number }) => ({ ...query, location: here.location, page, limit: pageSize })
 
-  const stores = usePagedList<LocalStore>(async (request) => {
+  const stores: PagedListState<LocalStore, { pinned?: LocalStore }> = usePagedList(async (request) => {
     // Who can't be told of a pin sees the stores all the same.
     const [{ data }, top] = await Promise.all([
-      getLocalStoreListApi(ask(request)), request.page > 1 ? undefined : getTopMerchantApi().then((reply) => reply.data, () => pinned.value),
+      getLocalStoreListApi(ask(request)), request.page > 1 ? undefined : getTopMerchantApi().then((reply) => reply.data, () => stores.about?.pinned),
     ])
     const { items, more } = mallPage(data, request)
     if (request.page > 1) return { items, more }
     // Its record on the page tells the distance as well.
-    pinned.value = Array.isArray(top) ? undefined : items.find(({ id }) => id === top?.id) ?? top
-    return { items: pinned.value && !query.keyword ? [pinned.value, ...items] : items, more }
+    const pinned = Array.isArray(top) ? undefined : items.find(({ id }) => id === top?.id) ?? top
+    return { items: pinned && !query.keyword ? [pinned, ...items] : items, more, about: { pinned } }
   }, { pageSize: 10 })
   const stations = usePagedList<LocalPostStation>(async (request) => mallPage((await getLocalPostListApi(ask(request))).data, request), {
     pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id,
@@ -43,7 +42,7 @@ export function useLocalStores(here: Here) {
   watch([mode, () => query.order, () => Boolean(here.place)], reload, { immediate: true })
 
   const pin = useAction(async ({ mer_id }: LocalStore) => {
-    const is_top = !pinned.value
+    const is_top = !stores.about?.pinned
     await (is_top ? setTopMerchantApi : cancelTopMerchantApi)({ mer_id })
     emit('TopStore', { is_top })
     await stores.refresh()
@@ -53,6 +52,6 @@ export function useLocalStores(here: Here) {
   return reactive({
     query, mode, stores, stations, reload, pin: pin.run,
     /** Only one store can be pinned: the others can be when it no longer is. */
-    pinLabel: (store: LocalStore) => !pinned.value ? '置顶到首页' : store.id === pinned.value.id ? '取消置顶' : '',
+    pinLabel: (store: LocalStore) => !stores.about?.pinned ? '置顶到首页' : store.id === stores.about.pinned.id ? '取消置顶' : '',
   })
 }

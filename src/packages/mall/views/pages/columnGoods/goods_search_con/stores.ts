@@ -23,7 +23,7 @@ export function useStoreSearch(keyword: () => string, located: boolean) {
     locate('WGS84').then((fix) => {
       if (!fix) return
       location = `${fix.latitude},${fix.longitude}`
-      if (list.items.length) void list.refreshAll()
+      if (list.items.length) void list.refresh()
     }).catch(() => {})
   }
 

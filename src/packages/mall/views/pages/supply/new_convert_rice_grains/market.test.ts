@@ -43,7 +43,7 @@ test('coupons are exchanged once, by who knows the password, and everybody sees 
   await app.tap('兑出')
   await vi.waitFor(() => expect(rows()[0]).toContain(buyer.mall_uid))
   app.view().querySelector<HTMLElement>('.trades button')!.click()
-  expect(notice.text).toBe('正在上链中')
+  await vi.waitFor(() => expect(notice.text).toBe('正在上链中'))
 
   // The feed grows at its top by itself.
   world.advance(2000)

@@ -33,7 +33,7 @@ export function useMerchants() {
     void enterprises[waiting]!.refresh()
     void enterprises[settled]!.refresh()
     if (tab.value === refused) void enterprises[refused]!.refresh()
-    if (tab.value === potential) void prospects.refreshAll()
+    if (tab.value === potential) void prospects.refresh()
   }
   function choose(at: number) {
     tab.value = at

@@ -14,14 +14,19 @@ export function useTradeFeed(tab: () => number) {
     return { items: data.list, more: data.list.length >= limit }
   }, { pageSize: limit })
 
-  usePoll(async () => {
+  /** Trades made since then, and what has become of those that are held. */
+  async function look(begin_time = '') {
     if (!isMallUser() || list.loading || list.failed) return
     const asked = tab()
-    const { data } = await tradeTabs[asked]!.ask({ limit, last_time: '', begin_time: list.items[0]?.create_time ?? '' })
+    const { data } = await tradeTabs[asked]!.ask({ limit, last_time: '', begin_time })
     if (asked !== tab() || list.loading) return
-    const known = new Set(list.items.map(({ id }) => id))
-    for (const trade of data.list.toReversed()) if (!known.has(trade.id)) list.putFirst(trade)
-  }, 2000).start()
-  onShow(() => { if (isMallUser()) void list.refresh() })
-  return list
+    const held = new Map(list.items.map((trade) => [trade.id, trade]))
+    for (const trade of data.list.toReversed()) {
+      if (held.has(trade.id)) Object.assign(held.get(trade.id)!, trade)
+      else list.putFirst(trade)
+    }
+  }
+  usePoll(() => look(list.items[0]?.create_time), 2000).start()
+  onShow(() => { if (isMallUser()) void (list.items.length ? look() : list.next()) })
+  return { list, look }
 }
