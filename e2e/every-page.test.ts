@@ -1,4 +1,4 @@
-// Opens every page that is built, with sample data: none may fail, lack a picture or stay empty.
+// Opens every page that is built, with sample data: none may fail, lack a picture, stay empty or hold something out of reach.
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { chromium, type Browser } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.mjs'
@@ -7,6 +7,8 @@ import { url } from './app'
 import { samples } from './sample-queries'
 
 const phones = 4
+/** So low that most pages don't fit. */
+const height = 600
 
 let browser: Browser
 beforeAll(async () => { browser = await chromium.launch({ executablePath: findChromium() }) })
@@ -22,6 +24,18 @@ function judge() {
   }
   const content = page.querySelector('.page-content')!
   if (!content.textContent?.trim() && !content.querySelector('img, svg, video, canvas, iframe, input')) faults.push('is empty')
+
+  const scrolls = (element: Element) => element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY)
+  /** Nor can a swipe bring it, as it does the next video. */
+  const isOutOfReach = (element: Element) => {
+    if (element.getBoundingClientRect().top < innerHeight || !element.checkVisibility({ visibilityProperty: true })) return false
+    for (let around = element.parentElement; around && around !== page; around = around.parentElement) {
+      if (scrolls(around) || around.matches('.feed')) return false
+    }
+    return true
+  }
+  const lost = [...page.querySelectorAll('button, input, textarea, img, p')].find(isOutOfReach)
+  if (lost) faults.push(`no scrolling leads to ${lost.outerHTML.slice(0, 200)}`)
   return faults
 }
 
@@ -37,7 +51,7 @@ test('every page opens', { timeout: 600_000 }, async () => {
     const opened = new Map<string, Awaited<ReturnType<typeof openPhone>>>()
     for (let route = waiting.shift(); route; route = waiting.shift()) {
       const { query = {}, as = 'buyer' } = samples[route] ?? {}
-      const phone = opened.get(as) ?? await openPhone(url, { browser, as })
+      const phone = opened.get(as) ?? await openPhone(url, { browser, as, height })
       opened.set(as, phone)
       phone.problems.length = 0
       try {

@@ -60,7 +60,7 @@ async function begin({ iphone = false } = {}) {
   }
 }
 
-test('a page keeps its place under another one, its bars stand, and a sheet covers the tab bar', async () => {
+test('a page keeps its place under another one, its bars stand, and a sheet of its pinned header covers them all', async () => {
   const { page, here, box, top, drag, problems, close } = await begin()
   await here.getByRole('button', { name: '商城', exact: true }).click()
   await here.getByText('第 5 行', { exact: true }).waitFor()
@@ -79,8 +79,9 @@ test('a page keeps its place under another one, its bars stand, and a sheet cove
 
   await here.getByRole('button', { name: '更多' }).click()
   await page.waitForTimeout(400)
-  const { x, y } = await box('.tab-bar')
-  expect(await page.evaluate(([left, below]) => Boolean(document.elementFromPoint(left! + 30, below! + 20)!.closest('.page-popup')), [x, y])).toBe(true)
+  for (const { x, y } of [foot, await box('.tab-bar')]) {
+    expect(await page.evaluate(([left, below]) => Boolean(document.elementFromPoint(left! + 30, below! + 20)!.closest('.page-popup')), [x, y])).toBe(true)
+  }
   // Neither its own end nor the mask lets the page behind it move.
   await drag([200, 700], [0, -500])
   await drag([200, 60], [0, -50])

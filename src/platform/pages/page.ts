@@ -7,6 +7,8 @@ export interface Page {
   readonly route: PageRoute
   readonly query: Query
   readonly onTop: ComputedRef<boolean>
+  /** Sheets and dialogs go here: above everything else of the page, wherever they are written. */
+  readonly above: HTMLElement
   /** How many pages are open, this one included. */
   readonly depth: () => number
   /** These three act only while the page is on top: nobody loses a page that they did not want to leave. */
@@ -37,7 +39,7 @@ export interface Page {
 }
 
 /** What only the page's frame can do. */
-export type FrameActions = Pick<Page, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo' | 'scrollTop' | 'boxes'>
+export type FrameActions = Pick<Page, 'above' | 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo' | 'scrollTop' | 'boxes'>
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 

@@ -9,8 +9,8 @@ export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>)
   return {
     touchstart(event: TouchEvent) { start = place(event) },
     touchend(event: TouchEvent) {
-      // Carousels and what lies over a pane have movements of their own.
-      if ((event.target as Element).closest('.van-swipe, .van-popup, .van-overlay')) return
+      // Carousels have movements of their own.
+      if ((event.target as Element).closest('.van-swipe')) return
       const { x, y } = place(event)
       // A finger that goes up or down scrolls, however far it drifts.
       if (Math.abs(x - start.x) <= Math.max(enough, Math.abs(y - start.y))) return
