@@ -9,12 +9,10 @@ test.each([
   ['today', timeRanges.today.range(now), '03-10 00:00:00 ~ 03-10 23:59:59'],
   ['yesterday', timeRanges.yesterday.range(now), '03-09 00:00:00 ~ 03-09 23:59:59'],
   ['seven days', timeRanges.seven.range(now), '03-04 00:00:00 ~ 03-10 23:59:59'],
-  ['picked backwards', pickedRange('2024-03-20', '2024-03-05').range, '03-05 00:00:00 ~ 03-20 23:59:59'],
+  ['picked days', pickedRange(['2024-03-05', '2024-03-20']), '03-05 00:00:00 ~ 03-20 23:59:59'],
   ['this month', recentRanges.month.range(now), '03-01 00:00:00 ~ 03-31 23:59:59'],
-  ['a single day', pickedRange('2024-03-05').range, '03-05 00:00:00 ~ 03-05 23:59:59'],
 ])('%s', (_, range, expected) => expect(text(range)).toBe(expected))
 
-test('the days are called as they were picked', () => {
-  expect(pickedRange('2024-03-20', '2024-03-05').range.date).toBe('2024/03/05-2024/03/20')
-  expect(pickedRange('2024-03-20', '2024-03-05').label).toBe('2024-03-20 至 2024-03-05')
+test('operations are told picked days with slashes', () => {
+  expect(pickedRange(['2024-03-05', '2024-03-20']).date).toBe('2024/03/05-2024/03/20')
 })

@@ -1,5 +1,6 @@
 // Stretches of time by which the mall's lists are filtered. Days are the phone's own.
 import dayjs, { type Dayjs } from 'dayjs'
+import type { Days } from '@/views/forms/days-sheet.vue'
 
 export interface TimeRange {
   /** Unix seconds, both within it. 0 and 0 is no limit. */
@@ -28,8 +29,5 @@ export const recentRanges = {
   month: { name: '本月', range: (now: Dayjs) => days(now.startOf('month'), now.endOf('month'), 'month') },
 } satisfies TimeRanges
 
-/** Days that somebody has picked, in whatever order, with what they are called. */
-export function pickedRange(...picked: readonly string[]) {
-  const [first = '', last = first] = [...picked].sort()
-  return { range: days(dayjs(first), dayjs(last), [first, last].join('-').replace(/(\d{4})-(\d\d)-(\d\d)/g, '$1/$2/$3')), label: picked.join(' 至 ') }
-}
+/** Days from a calendar. */
+export const pickedRange = ([first, last]: Days) => days(dayjs(first), dayjs(last), [first, last].map((day) => day.replaceAll('-', '/')).join('-'))

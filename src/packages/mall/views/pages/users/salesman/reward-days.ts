@@ -3,8 +3,8 @@ import dayjs, { type Dayjs } from 'dayjs'
 
 export interface Days { begin_date: string, end_date: string }
 
-export const daysOf = (first: Dayjs, last: Dayjs): Days => ({ begin_date: first.format('YYYY-MM-DD'), end_date: last.format('YYYY-MM-DD') })
-export const monthOf = (now: Dayjs) => daysOf(now.startOf('month'), now.endOf('month'))
+export const monthOf = (now: Dayjs): Days =>
+  ({ begin_date: now.startOf('month').format('YYYY-MM-DD'), end_date: now.endOf('month').format('YYYY-MM-DD') })
 
 /** "2026年5月（5月1日-5月31日）", by the month of the first day. */
 export const daysText = ({ begin_date, end_date }: Days) =>
