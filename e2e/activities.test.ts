@@ -18,3 +18,21 @@ test('the last place of a group: joined, paid from the balance, and the goods ar
   expect(problems).toEqual([])
   await close()
 })
+
+test('who follows a copied link comes to what was shared, and counts as invited', async () => {
+  const sharer = await openPhone(url, { as: 'buyer' })
+  await sharer.open('packages/mall/views/pages/activity/combination_details/index', { id: 40_002 })
+  await sharer.tap('分享')
+  await sharer.page.getByText('分享链接已复制').waitFor()
+  const link = await sharer.page.evaluate(() => navigator.clipboard.readText())
+
+  const { page, problems, close } = await openPhone(url, { as: 'newcomer' })
+  await page.goto(link)
+  await page.getByRole('heading', { name: '林一舟邀请你' }).waitFor()
+  await page.getByRole('button', { name: '打开应用' }).click()
+  await page.locator('.page:not([inert])[data-route$="combination_details/index"]').getByText(/去拼单/).first().waitFor()
+  const calls: { operation: string }[] = await (await fetch(`${url}/sandbox/control/log`)).json()
+  expect(calls.find(({ operation }) => operation === 'POST user/spread')).toMatchObject({ data: { spread_spid: '50001' } })
+  expect(problems).toEqual([])
+  await Promise.all([sharer.close(), close()])
+})

@@ -26,6 +26,7 @@ export const webPage = (title: string, accent: string, body: Html) => html`<!doc
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${title}</title>
+<link rel="icon" href="data:,">
 <style>${style}</style>
 <header>${title}</header>
 ${body}

@@ -18,6 +18,7 @@ import { goodShare, reviewsOf } from '../../trade/reviews'
 import { personBy } from '../../world/people'
 import { activityCards } from '../activities/cards'
 import { goodsShared } from '../activities/shared'
+import { pageCode } from '../page-codes'
 import { productCard, productDetail, productShow, ranking, starsOf, toCoupon, toReply } from './as-sent'
 import { liesOn } from '../selling/store-categories'
 import { liesIn, tree } from './categories'
@@ -142,10 +143,8 @@ export default operations({
     ['登山鞋', '草莓', '蛋糕', '耳机', '牛肉面', '茶叶', '帐篷', '抽纸', '鲜花', '护肤', '台灯', '可颂', '猕猴桃', '拼图', '手账'].map((keyword) => ({ keyword }))),
 
   // Sharing
-  'GET store/product/qrcode/:id': answer<typeof getProductQrcodeApi>(({ params, data }) => {
-    const page = `/packages/mall/views/pages/${pages[data.product_type] ?? 'goods_details'}/index?id=${params.id}`
-    return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
-  }),
+  'GET store/product/qrcode/:id': answer<typeof getProductQrcodeApi>((call) =>
+    ({ url: pageCode(call, `${pages[call.data.product_type] ?? 'goods_details'}/index`, call.params.id) })),
   'GET product/spu/copy': answer<typeof getShareCommandApi>(({ world, data, viewer }) => {
     const kind = Number(data.product_type) as ProductKind
     const product = trade(world).products.find(({ id }) => id === goodsShared(world, kind, Number(data.id)))

@@ -19,6 +19,7 @@ import { goodShare, reviewsOf } from '../../trade/reviews'
 import { operator, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { categories } from '../../world/shops'
+import { pageCode } from '../page-codes'
 import { wayCodes } from '../shopping/as-sent'
 import { storeTree } from '../selling/store-categories'
 import { liesIn, tree } from '../shopping/categories'
@@ -130,10 +131,8 @@ export default operations({
   }),
   'GET store/merchant/detail/:id': answer<typeof getStoreDetailApi>((call) =>
     Number(call.params.id) === 0 ? platform : toDetail(call, storeBy(call.world, call.params.id), stationIn(call))),
-  'GET store/merchant/qrcode/:id': answer<typeof getStoreQrcodeApi>(({ world, params }) => {
-    const page = `/packages/mall/views/pages/store/home/index?id=${storeBy(world, params.id).id}`
-    return { url: `/sandbox/qr?text=${encodeURIComponent(page)}` }
-  }),
+  'GET store/merchant/qrcode/:id': answer<typeof getStoreQrcodeApi>((call) =>
+    ({ url: pageCode(call, 'store/home/index', storeBy(call.world, call.params.id).id) })),
   'GET store/merchant/category/lst/:id': answer<typeof getStoreCategoryApi>(({ world, params }) => storeTree(world, Number(params.id))),
   'GET activity/lst/:id': answer<typeof getActivityListApi>(({ world, params }) => {
     const store = storeBy(world, params.id)
