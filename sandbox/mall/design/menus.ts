@@ -40,6 +40,7 @@ const banner = [
   ['potted-plant+sunflower', '春天的第一盆绿', '绿植第二件半价', 'columnGoods/preference/index'], ['firecracker+red-envelope', '新春年货节', '满 199 减 30', 'columnGoods/explosiveGoods/index'],
   ['handshake+convenience-store', '街坊联盟', '一个人的店，一群人的生意', 'promoter/alliance_enterprise/index'],
   ['party-popper+handshake', '成立你的联盟', '带上街坊和同行一起来', 'promoter/alliance_application/index'],
+  ['chart-increasing+convenience-store', '店铺推广', '带朋友来逛，成交有你一份', 'users/store_promotion/index'],
 ].map(([art, text, note, url]) => ({
   url: `/packages/mall/views/pages/${url}`, pic: picture(`banners/${art}.svg?text=${encodeURIComponent(text!)}&note=${encodeURIComponent(note!)}&w=710&h=148`),
 }))
