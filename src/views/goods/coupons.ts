@@ -1,5 +1,6 @@
 // What coupons say about themselves, wherever they are listed.
 import type { CouponKind, CouponRecord } from '@/api/mall/shared'
+import type { Amount } from '@/api/shared'
 
 type Kinds = Partial<Record<CouponKind, string>>
 
@@ -12,6 +13,12 @@ const storeScopes: Kinds = { 0: '适用于店铺内所有商品', 1: '店铺内�
 
 /** What a coupon is for; not every kind says it. */
 export const couponScope = (type: CouponKind, storeId: number) => (storeId ? storeScopes : platformScopes)[type] ?? ''
+
+/** From which price on a coupon holds. */
+export const couponThreshold = (from: Amount) => Number(from) ? `满${Number(from)}元可用` : '无门槛'
+/** The whole coupon in a few letters. */
+export const couponTag = ({ use_min_price, coupon_price }: Pick<CouponRecord, 'use_min_price' | 'coupon_price'>) =>
+  `${Number(use_min_price) ? `满${Number(use_min_price)}` : '无门槛'}减${Number(coupon_price)}`
 
 export const dateOf = (time: string) => /\d+-\d+-\d+/.exec(time)?.[0] ?? ''
 
