@@ -66,9 +66,7 @@ export function useGoodsQuery(kind: GoodsKind) {
   const options = kind.options ?? sortOptions
   const firstSort = (): Sort => ({ order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0, coupons: 0 })
   const state = reactive({
-    /** What stands in the search field. It counts from the next query on. */
-    text: kind.keyword ?? '',
-    keyword: '',
+    keyword: kind.keyword ?? '',
     sort: firstSort(),
     filter: noFilter(),
     /** For the filter; asked for anew each time. */
@@ -76,7 +74,6 @@ export function useGoodsQuery(kind: GoodsKind) {
     filtering: false,
   })
   const list = usePagedList<ProductCard>(async ({ page, pageSize }) => {
-    if (page === 1) state.keyword = state.text
     const { keyword, sort: { order }, filter } = state
     const { data } = await kind.ask({ ...kind.fixed, ...filter, brand_id: filter.brand_id.length ? filter.brand_id : '', keyword, order, page, limit: pageSize })
     return mallPage(data, { page, pageSize })
@@ -104,7 +101,7 @@ export function useGoodsQuery(kind: GoodsKind) {
     reload: () => list.reset(),
     /** Without anything that was typed, sorted or filtered. */
     restart() {
-      Object.assign(state, { text: '', sort: firstSort(), filter: noFilter() })
+      Object.assign(state, { keyword: '', sort: firstSort(), filter: noFilter() })
       return list.reset()
     },
     choose(option: number) {

@@ -14,15 +14,13 @@ interface TeamOptions {
 
 export function useTeam(level: () => 1 | 2, { ways, pageSize, fixed }: TeamOptions) {
   const state = reactive({
-    /** Counts from the next query on. */
-    typed: '',
+    keyword: '',
     range: { start: 0, stop: 0 },
     sorting: { by: 'spread_count', way: 0 } as Sorting,
   })
-  let keyword = ''
   const list = usePagedList<SpreadTeamMember>(async ({ page, pageSize: limit }) => {
-    if (page === 1) keyword = state.typed.trim()
-    const { data } = await getSpreadListApi({ ...fixed, page, limit, keyword, level: level(), sort: sortText(state.sorting, ways), ...state.range })
+    const sort = sortText(state.sorting, ways)
+    const { data } = await getSpreadListApi({ ...fixed, page, limit, keyword: state.keyword.trim(), level: level(), sort, ...state.range })
     return { items: data.list, more: data.list.length >= limit }
   }, { pageSize, key: ({ uid }) => uid })
 
