@@ -28,6 +28,8 @@ export interface PageRow {
   keyboard?: 'resize'
   /** False turns the iPhone's way back off. */
   swipeBack?: boolean
+  /** What of its query tells which page it is, when the rest only chooses how it begins, such as a tab. */
+  about?: readonly string[]
   subWindows?: Readonly<Record<string, SubWindowRow>>
 }
 
@@ -169,9 +171,9 @@ export const pageTable = {
   'packages/save-money/views/pages/packet/send-packet': {},
   'packages/save-money/views/pages/packet/advert-send-packet': {},
   'packages/save-money/views/pages/packet/receiver': {},
-  'packages/save-money/views/pages/packet/packet': {},
+  'packages/save-money/views/pages/packet/packet': { about: [] },
   'packages/save-money/views/pages/territory/index': {},
-  'packages/save-money/views/pages/territory/my-territory': {},
+  'packages/save-money/views/pages/territory/my-territory': { about: [] },
   'packages/save-money/views/pages/territory/territory-manage': {},
   'packages/save-money/views/pages/territory/sell': {},
   'packages/save-money/views/pages/member/index': {},
@@ -331,7 +333,7 @@ export const pageTable = {
   'packages/mall/views/pages/users/promoter-list/statistics': { bar: '新品孵化数据统计' },
   'packages/mall/views/pages/users/user_grade/index': { bar: '我的等级' },
   'packages/mall/views/pages/users/user_integral/index': { bar: '积分中心' },
-  'packages/mall/views/pages/users/order_list/index': {},
+  'packages/mall/views/pages/users/order_list/index': { about: [] },
   'packages/mall/views/pages/users/order_list/search': {},
   'packages/mall/views/pages/users/refund/list': {},
   'packages/mall/views/pages/users/refund/detail': {},
@@ -347,7 +349,7 @@ export const pageTable = {
   'packages/mall/views/pages/users/post-station/addGoods/specificationProperties': { bar: '规格属性' },
   'packages/mall/views/pages/users/post-station/addGoods/previewDetail': { bar: '' },
   'packages/mall/views/pages/users/post-station/purchase-goods': {},
-  'packages/mall/views/pages/users/post-station/goodsOnSale/index': { bar: '在售商品' },
+  'packages/mall/views/pages/users/post-station/goodsOnSale/index': { bar: '在售商品', about: ['welfare_post_id'] },
   'packages/mall/views/pages/users/user_money/index': {},
   'packages/mall/views/pages/users/user_bill/index': {},
   'packages/mall/views/pages/users/set_pay_method/index': { bar: '支付方法设置' },
@@ -373,7 +375,7 @@ export const pageTable = {
   'packages/mall/views/pages/users/user_invoice_form/index': { bar: '添加发票抬头' },
   'packages/mall/views/pages/users/user_invoice_list/index': { bar: '开票管理' },
   'packages/mall/views/pages/users/user_invoice_order/index': { bar: '开票详情' },
-  'packages/mall/views/pages/users/post-station/purchase': {},
+  'packages/mall/views/pages/users/post-station/purchase': { about: ['welfare_post_id'] },
   'packages/mall/views/pages/users/post-station/stay': {},
   'packages/mall/views/pages/users/post-station/purchase-detail': {},
   'packages/mall/views/pages/users/salesman/map-mode': {},
@@ -383,7 +385,7 @@ export const pageTable = {
   'packages/mall/views/pages/admin/orderDetail/index': { bar: '订单详情' },
   'packages/mall/views/pages/admin/cancellate_result/index': { bar: '核销结果' },
   'packages/mall/views/pages/admin/order/index': { bar: '订单首页' },
-  'packages/mall/views/pages/admin/orderList/index': { bar: '订单列表' },
+  'packages/mall/views/pages/admin/orderList/index': { bar: '订单列表', about: ['merId', 'welfare_post_id'] },
   'packages/mall/views/pages/admin/statistics/index': {},
   'packages/mall/views/pages/admin/order_cancellation/index': {},
   'packages/mall/views/pages/admin/store_spread_code/index': { bar: '店铺分享二维码' },
@@ -393,7 +395,7 @@ export const pageTable = {
   'packages/mall/views/pages/admin/delivery/index': { bar: '订单发货' },
   'packages/mall/views/pages/admin/orderRefund/index': { bar: '立即退款' },
   'packages/mall/views/pages/admin/business/merchant-message-notification': {},
-  'packages/mall/views/pages/plantGrass/plant_detail/index': { bar: '内容详情' },
+  'packages/mall/views/pages/plantGrass/plant_detail/index': { bar: '内容详情', about: ['id'] },
   'packages/mall/views/pages/plantGrass/plant_user/index': { bar: '个人主页' },
   'packages/mall/views/pages/plantGrass/plant_release/index': {},
   'packages/mall/views/pages/award/index': { light: true },

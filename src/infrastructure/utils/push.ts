@@ -1,9 +1,10 @@
 // Messages that the server pushes to the phone: shown while the app is in front, and a page behind each kind.
 import type { Id } from '@/api/shared'
 import { userCenterApi } from '@/api/content/user'
+import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { notify, onPush, pushClientId, setBadge, type PushMessage } from '@/platform/device/push'
-import { openPage } from '@/platform/pages'
+import { openPage, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 
 export interface PushPayload {
@@ -20,14 +21,22 @@ export interface PushPayload {
   chat_jump_url?: { chat_id: Id, user_id: Id, user_avatar: string, user_name: string, is_login_attention: Id }
 }
 
+/** Whoever has the page before them already finds it brought up to date. */
+function show(route: PageRoute, query?: QueryRecord) {
+  const page = topPage()
+  if (!page || toRouteText(page.route, page.query) !== toRouteText(route, query)) return openPage(route, query)
+  page.life.hide()
+  page.life.show()
+}
+
 export async function routeNotificationClick({ msg_type, group_id, chat_jump_url }: PushPayload) {
   storage.set('is_push_message', true)
   switch (msg_type) {
-    case 'interact_message': return openPage('packages/pexi/views/pages/message/interact')
-    case 'system_message': return openPage('packages/pexi/views/pages/message/systemNotification')
-    case 'group_explosive': return openPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: group_id })
-    case 'group_chat': return openPage('packages/pexi/views/pages/group-chat/group-chat', { group_id })
-    case 'private_chat': return openPage('packages/pexi/views/pages/message/chat', { ...chat_jump_url })
+    case 'interact_message': return show('packages/pexi/views/pages/message/interact')
+    case 'system_message': return show('packages/pexi/views/pages/message/systemNotification')
+    case 'group_explosive': return show('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: group_id })
+    case 'group_chat': return show('packages/pexi/views/pages/group-chat/group-chat', { group_id })
+    case 'private_chat': return show('packages/pexi/views/pages/message/chat', { ...chat_jump_url })
   }
 }
 

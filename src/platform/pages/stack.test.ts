@@ -94,6 +94,24 @@ test('an impatient second tap opens one page, one route may lie on the stack twi
   expect(openPages()).toHaveLength(3)
 })
 
+test('a page that makes room for one that lies below leads back to it, and to another tab of it', async () => {
+  const names = () => openPages().map(({ route, query }) => [name(route), ...Object.values(query)].join(' '))
+  await openPage(article, { id: 1 })
+  await openPage(login)
+  await replacePage(article, { id: 2 })
+  expect(names()).toEqual(['revision-index', 'article 1', 'article 2'])
+  taken()
+  await replacePage(article, { id: 1 })
+  expect(names()).toEqual(['revision-index', 'article 1'])
+  expect(taken()).toContain('article shows')
+
+  const orders: PageRoute = 'packages/mall/views/pages/users/order_list/index'
+  await openPage(orders, { status: 0 })
+  await openPage(login)
+  await replacePage(orders, { status: 1 })
+  expect(names()).toEqual(['revision-index', 'article 1', 'index 1'])
+})
+
 test('a page moves on only while it is on top', async () => {
   vi.useFakeTimers()
   await openPage(login)

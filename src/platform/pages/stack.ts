@@ -175,10 +175,19 @@ function enter(how: Change, route: string, query: QueryRecord | undefined, asTab
 export const openPage = (route: PageRoute, query?: QueryRecord, from?: PageEntry) =>
   enter('open', route, query, false, (entry) => [...stack.value, entry], from)
 
-/** The page on top makes room for another one. A tab page stays below it. */
-export const replacePage = (route: PageRoute, query?: QueryRecord, from?: PageEntry) =>
-  enter('replace', route, query, false, (entry) =>
-    [...(topPage()?.row.tab === undefined ? stack.value.slice(0, -1) : stack.value), entry], from)
+/** Whether both show the same, wherever they begin. */
+const isAlike = (one: PageEntry, other: PageEntry) => one.route === other.route
+  && (one.row.about ?? Object.keys({ ...one.query, ...other.query })).every((key) => one.query[key] === other.query[key])
+
+/**
+ * The page on top makes room for another one. Is that open already, the way leads back to it, so that nobody meets it twice; where
+ * a query chooses how it begins it is made anew there. A tab page of the app stays below it.
+ */
+export const replacePage = (route: PageRoute, query?: QueryRecord, from?: PageEntry) => enter('replace', route, query, false, (entry) => {
+  const below = topPage()?.row.tab === undefined ? stack.value.slice(0, -1) : stack.value
+  const at = below.findLastIndex((open) => isAlike(open, entry))
+  return at < 0 ? [...below, entry] : [...below.slice(0, at), entry.row.about ? entry : below[at]!]
+}, from)
 
 /** A tab page is made once. Only the switch that makes it can hand it a query. */
 export const switchTab = (route: PageRoute, query?: QueryRecord) => enter('tab', route, query, true, (entry) => [entry])
