@@ -175,7 +175,7 @@ export const pageTable = {
   'packages/save-money/views/pages/territory/index': {},
   'packages/save-money/views/pages/territory/my-territory': { about: [] },
   'packages/save-money/views/pages/territory/territory-manage': {},
-  'packages/save-money/views/pages/territory/sell': {},
+  'packages/save-money/views/pages/territory/sell': { about: ['area_code'] },
   'packages/save-money/views/pages/member/index': {},
   'packages/save-money/views/pages/member/experience-officer': {},
   'packages/save-money/views/pages/mine/share': {},

@@ -13,19 +13,19 @@ export const subWindowKey: InjectionKey<SubWindowFrame> = Symbol('sub-window')
 interface Options {
   /** What it is read out as. */
   name?: string
-  /** A held back key does nothing, or what it is given to do. */
-  holdsBackKey?: true | (() => void)
+  /** Takes the back key, which leaves the page below otherwise. */
+  onBack?: () => void
 }
 
-export function useSubWindow({ name, holdsBackKey }: Options = {}) {
+export function useSubWindow({ name, onBack }: Options = {}) {
   const frame = inject(subWindowKey)
   if (!frame) throw new Error('useSubWindow belongs into a sub-window')
   if (name) frame.setName(name)
-  if (holdsBackKey) {
+  if (onBack) {
     let release = () => {}
     onShow(() => {
       release = takeBackKey(() => {
-        if (holdsBackKey !== true) holdsBackKey()
+        onBack()
         return true
       })
     })
