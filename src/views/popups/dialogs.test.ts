@@ -1,11 +1,12 @@
 // The dialogs and the sheet report what was tapped; who closes them differs.
 import { createApp, h, nextTick, ref, type Component } from 'vue'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { pageKey, pressBack, type Page } from '@/platform/pages'
 import CModal from './c-modal.vue'
 import CustomPopup from './custom-popup.vue'
 import GNewModal from './g-new-modal.vue'
 import IModal from './i-modal.vue'
+import PageSheet from './page-sheet.vue'
 
 let stop = () => {}
 afterEach(() => stop())
@@ -97,4 +98,18 @@ test('one "yes" counts once, while its work goes on and when the dialog is on it
   await nextTick()
   button('确定')!.click()
   expect(runs).toBe(1)
+})
+
+test('a sheet makes its content anew at each opening', async () => {
+  const made = vi.fn()
+  const Content = { setup: () => (made(), () => h('p')) }
+  const shown = ref(false)
+  const app = createApp(() => h(PageSheet, { 'show': shown.value, 'onUpdate:show': (now: boolean) => { shown.value = now } }, () => h(Content)))
+  app.provide(pageKey, { onTop: ref(true) } as unknown as Page).mount(document.body.appendChild(document.createElement('div')))
+  stop = () => app.unmount()
+  for (const open of [true, false, true]) {
+    shown.value = open
+    await nextTick()
+  }
+  expect(made).toHaveBeenCalledTimes(2)
 })

@@ -16,9 +16,9 @@ test('the first tap opens the choice, the second one buys', async () => {
   expect(cart).toHaveLength(before)
 
   // The sheet covers the bar and has its own buttons.
-  const choice = [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!
+  const choice = () => [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!
   const press = (words: string) =>
-    [...choice.querySelectorAll('button')].find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!.click()
+    [...choice().querySelectorAll('button')].find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!.click()
   press('42')
   press('增加')
   await vi.waitFor(() => expect(text()).toContain('焦糖棕,42'))
