@@ -138,12 +138,14 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
 
 /** The drafts that pages have open now, or of which something is on its way. A guest's one belongs to whoever logs in. */
 const open = new Set<ReturnType<typeof openDraft>>()
+const openAt = (place: DraftKey) => {
+  const user = present()
+  return [...open].find((one) => one.place === place && (!one.user || one.user === user))
+}
 
 export function useDraft<Key extends DraftKey>(key: Key, empty: StorageValues[Key], options: Options<StorageValues[Key]> = {}) {
   const place = draftKey(key, options.of, options.id)
-  const user = present()
-  const entry = [...open].find((one) => one.place === place && (!one.user || one.user === user))
-    ?? openDraft(place, empty, options as Options<Fields>)
+  const entry = openAt(place) ?? openDraft(place, empty, options as Options<Fields>)
   const page = {}
   entry.pages.add(page)
   open.add(entry)
@@ -152,6 +154,9 @@ export function useDraft<Key extends DraftKey>(key: Key, empty: StorageValues[Ke
     entry.pages.delete(page)
     entry.rest()
   })
-  const { data, fill, clear } = entry
-  return { data, fill, clear, send: (work) => entry.send(work, page) } as Draft<unknown> as Draft<StorageValues[Key]>
+  return {
+    data: entry.data, fill: entry.fill, send: (work) => entry.send(work, page),
+    // Its page may have been left, and another one opened since.
+    clear: () => (openAt(place) ?? entry).clear(),
+  } as Draft<unknown> as Draft<StorageValues[Key]>
 }

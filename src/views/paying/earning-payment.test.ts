@@ -5,31 +5,41 @@ import { bills, payBill } from '#sandbox/core/bills'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
 import { messageApi } from '@/api/content/message'
+import { openPartnerPage } from '@/infrastructure/utils/links'
 import { loadPage } from '@/app/page-modules'
-import { goBack, openPage, startPages } from '@/platform/pages'
-import { useEarnMineStore } from '@/store/modules/earn-mine'
+import { goBack, openPage, replacePage, startPages } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { notice } from '@/platform/ui'
 import { showPage, type ShownPage } from '../../../tests/show-page'
+import { useDraft } from '@/views/forms/draft'
 import { useEarningPayment } from './earning-payment'
 
 const types = ['hfWxLite', 'alipay', 'shengAlipay']
 
-/** Sells somebody's phone number, and tells which orders it knows to be paid. */
+const empty = { money: '', num: '', receive_rule: {}, network_info: { title: '', network: '' }, content: '', imgList: [] }
+
+/** Sells somebody's phone number, takes a note with it, and tells which orders it knows to be paid. */
 const Shop = defineComponent(() => {
   const bought = ref<unknown[]>([])
+  const draft = useDraft('send_packet_data', empty)
   const payment = useEarningPayment({
+    draft,
     create: async () => (await messageApi.orderCreate({ order_type: 'paid_view_mobile', sell_user_id: seller })).data,
     paid: ({ order_id }) => bought.value.push(order_id),
   })
-  return () => h('div', [...types.map((type) => h('button', { onClick: () => payment.pay(type) }, type)), h('p', `已付：${bought.value}`)])
+  return () => h('div', [...types.map((type) => h('button', { onClick: () => payment.pay(type) }, type)),
+    h('button', { onClick: () => { draft.data.content = '写好的' } }, '写'), h('p', draft.data.content || '空白'), h('p', `已付：${bought.value}`)])
 })
 
 let seller = 0
 const route = 'packages/save-money/views/pages/territory/index'
+const elsewhere = 'packages/pexi/views/pages/mine/follow-list'
 let shown: ShownPage
 
 beforeEach(async () => {
-  shown = await showPage('packages/pexi/views/pages/mine/follow-list')
+  shown = await showPage(elsewhere)
   seller = accounts(shown.sandbox.world).find(({ paid_view_mobile }) => paid_view_mobile === 1)!.id
+  storage.remove('send_packet_data')
   startPages({ beforeEach: () => {}, load: async (wanted) => wanted === route ? Shop : loadPage(wanted) })
   await openPage(route)
   vi.spyOn(window, 'open').mockReturnValue({} as Window)
@@ -99,6 +109,49 @@ test('there is one order to pay at a time, however often somebody taps', async (
   expect(stateOf(20003)).toBeUndefined()
 })
 
+test('an order that its server has closed is in nobody’s way', async () => {
+  await shown.tap('alipay')
+  await shown.waitFor('取消')
+  await shown.tap('取消')
+  bills(shown.sandbox.world).get('earning-20001')!.state = 'cancelled'
+  await shown.tap('alipay')
+  await shown.waitFor('用支付宝支付')
+  expect(stateOf(20002)).toBe('open')
+})
+
+test('another web page is no cashier: who is paying in WeChat goes on', async () => {
+  await shown.tap('hfWxLite')
+  await vi.waitFor(() => expect(window.open).toHaveBeenCalled())
+  await openPartnerPage('https://partner.example.com/')
+  await webPage()
+  await goBack()
+  await pass(10)
+  expect(stateOf(20001)).toBe('open')
+})
+
+test('what an order was made from is no draft any more once it is known to be paid, wherever its user is', async () => {
+  const { sandbox: { world }, tap, waitFor } = shown
+  await tap('写')
+  disturbNext(world, 'GET pay/checkOrderPayStatus', { delay: 5000 })
+  await tap('hfWxLite')
+  await ways.hfWxLite!()
+  await replacePage(elsewhere)
+  await vi.waitFor(() => expect(notice.text).toBe('支付成功'))
+  await openPage(route)
+  await waitFor('空白')
+
+  // The app has not seen it paid: it asks on the next visit.
+  await tap('写')
+  await tap('hfWxLite')
+  await vi.waitFor(() => expect(window.open).toHaveBeenCalledTimes(2))
+  await replacePage(elsewhere)
+  for (let n = 0; n < 5; n++) await pass(2)
+  payBill(world, 'earning-20002')
+  await openPage(route)
+  await waitFor('已付：20002')
+  await waitFor('空白')
+})
+
 test('who leaves a cashier and pays anew at once cancels one order, once', async () => {
   await shown.tap('shengAlipay')
   await webPage()
@@ -127,5 +180,4 @@ test.each([
   expect(stateOf(20001)).toBe(state)
   expect(callLog(shown.sandbox.world).some(({ operation }) => operation === 'POST order/cancel')).toBe(!paid)
   await shown.waitFor(text)
-  expect(useEarnMineStore().create_order_id).toBeUndefined()
 })

@@ -6,18 +6,20 @@
 //     })
 //     <page-sheet v-model:show="payment.choosing"><c-payment @change="payment.pay" /></page-sheet>
 //
-// The order and the waiting for its payment belong to this page: it announces no other order's payment, and nobody else this one's.
-import { reactive, watch } from 'vue'
+// The order belongs to this page: it announces no other order's payment, and nobody else this one's. A payment that becomes known when
+// the page has gone is told all the same.
+import { onScopeDispose, reactive } from 'vue'
 import { moneyHomeApi } from '@/api/earning/home'
 import { taskCenterApi, type OrderPayStatus } from '@/api/earning/task-center'
 import type { Id } from '@/api/shared'
+import { isUnanswered } from '@/infrastructure/request/failure'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { openPaymentMiniProgram } from '@/infrastructure/utils/mini-programs'
-import { DeviceError } from '@/platform/device/outcome'
+import type { DeviceError } from '@/platform/device/outcome'
 import { pay as payByApp } from '@/platform/device/payment'
-import { usePage } from '@/platform/pages'
+import { onShow, usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
-import { useEarnMineStore } from '@/store/modules/earn-mine'
+import type { Draft } from '@/views/forms/draft'
 import { useAction, usePoll } from '@/views/page/timing'
 
 interface Order {
@@ -31,76 +33,129 @@ interface Options<Made extends Order> {
   create: () => Promise<Made | undefined>
   /** Runs once, while the page is on top. */
   paid: (order: Made, receipt: OrderPayStatus['data']) => unknown
+  /** What the order is made from. It keeps the order while that is open, also when the app ends, and is empty once it is paid. */
+  draft?: Pick<Draft<{ order?: Made }>, 'data' | 'clear'>
   /** The order stays open when its cashier is left without paying. */
   outlivesCashier?: boolean
 }
 
+/** A server hears of a payment a little later than the user: it is asked this often before an order counts as unpaid. */
+const checks = 3
+const checkPause = 2000
+
+/** Gives whether the user has gone without paying. */
 async function payByAlipay(payInfo: string) {
   try {
     await payByApp('alipay', payInfo)
     toast('支付成功')
+    return false
   } catch (error) {
-    toast(error instanceof DeviceError && error.reason === 'missing' ? error.message : '取消支付')
+    const { reason, message } = error as DeviceError
+    toast(reason === 'cancelled' ? '取消支付' : message)
+    return reason !== 'failed'
   }
 }
 
-/** Gives the step that takes the user to the payment. */
-async function prepare(order_id: Id, pay_type: string) {
-  if (pay_type.includes('WxLite')) {
-    const { data: channel } = await moneyHomeApi.getOrderPayChannelApi({ order_id, pay_type })
-    return () => openPaymentMiniProgram(channel, 'save_money', order_id)
-  }
-  const inApp = pay_type === 'alipay'
-  const { data } = await taskCenterApi.payGenerateOrderPaymentApi({
-    order_id: String(order_id), pay_type, return_url: '/', platform: inApp ? 'App' : 'H5',
-  })
-  return inApp ? () => payByAlipay(data.payInfo!) : () => openPartnerPage(data.cashierUrl!)
-}
-
-export function useEarningPayment<Made extends Order>({ create, paid, outlivesCashier }: Options<Made>) {
+export function useEarningPayment<Made extends Order>({ create, paid, draft, outlivesCashier }: Options<Made>) {
   const page = usePage()
-  const mine = useEarnMineStore()
-  let order: Made | undefined
+  /** Holds the order that is neither paid nor cancelled, as far as the app knows. */
+  const form = draft?.data ?? reactive({}) as { order?: Made }
+  const isOpen = ({ order_id }: Order) => form.order?.order_id === order_id
+  const forget = (order: Order) => { if (isOpen(order)) form.order = undefined }
+  let isGone = false
 
-  /** Announces the payment, if there is one. */
-  async function check(asked: Made) {
-    const { data } = await taskCenterApi.payCheckOrderPayStatusApi({ order_id: asked.order_id })
-    // By now the page may be covered, or a newer order be the one to wait for.
-    if (!data.paid || asked !== order || !page.onTop.value) return data.paid
-    forget()
-    paid(asked, data.data)
+  /** Gives whether it is paid, and tells that once. */
+  async function check(order: Made) {
+    const { data } = await taskCenterApi.payCheckOrderPayStatusApi({ order_id: order.order_id }).catch((failure) => {
+      if (isUnanswered(failure)) throw failure
+      // The server doesn't know it any more.
+      forget(order)
+      return { data: { paid: false } as OrderPayStatus }
+    })
+    // A page that is covered tells it when it shows again.
+    if (!data.paid || !isOpen(order) || !(isGone || page.onTop.value)) return data.paid
+    forget(order)
+    draft?.clear()
+    if (isGone) toast('支付成功')
+    else paid(order, data.data)
     return true
   }
-  const poll = usePoll(() => check(order!), 3000)
+  const poll = usePoll(() => form.order ? check(form.order) : poll.stop(), 3000)
 
-  function forget() {
-    const id = order?.order_id
-    order = undefined
-    poll.stop()
-    if (id && mine.create_order_id === id) mine.create_order_id = undefined
+  /** Gives whether the order is paid after all. Otherwise it is out of the way. */
+  async function cancel(order: Made) {
+    try {
+      await taskCenterApi.orderCancelApi({ order_id: order.order_id })
+    } catch (failure) {
+      // The server refuses what is closed already, and what was paid just now.
+      if (isUnanswered(failure)) throw failure
+      if (await check(order)) return true
+    }
+    forget(order)
+    return false
   }
 
-  // Its cashier was left without paying, and the order cancelled.
-  watch(() => mine.create_order_id, (id, before) => { if (!id && before === order?.order_id) forget() })
+  /** Who leaves a cashier without paying has cancelled. */
+  async function leaveCashier(order: Made) {
+    for (let turn = 1; turn <= checks; turn++) {
+      // Whoever pays anew meanwhile has it cancelled.
+      if (!isOpen(order) || await check(order)) return
+      if (turn < checks) await new Promise((resolve) => { setTimeout(resolve, checkPause) })
+    }
+    if (!outlivesCashier && !begin.busy) await cancel(order)
+  }
+
+  /** The order whose cashier, a web page, lies over this one. */
+  let atCashier: Made | undefined
+  function comeBack() {
+    // Nobody waits for it: if it fails, the order stays as it is.
+    if (atCashier) leaveCashier(atCashier).catch(() => {})
+    atCashier = undefined
+  }
+  onShow(comeBack)
+  onScopeDispose(() => {
+    isGone = true
+    comeBack()
+  })
+
+  // It was made on an earlier visit, and may have been paid since.
+  if (form.order) poll.start(true)
+
+  /** Gives the step that takes the user to the payment. */
+  async function prepare(order: Made, pay_type: string) {
+    const { order_id } = order
+    if (pay_type.includes('WxLite')) {
+      const { data: channel } = await moneyHomeApi.getOrderPayChannelApi({ order_id, pay_type })
+      return () => openPaymentMiniProgram(channel, 'save_money', order_id)
+    }
+    const inApp = pay_type === 'alipay'
+    const { data } = await taskCenterApi.payGenerateOrderPaymentApi({
+      order_id: String(order_id), pay_type, return_url: '/', platform: inApp ? 'App' : 'H5',
+    })
+    if (inApp) return async () => { if (await payByAlipay(data.payInfo!)) leaveCashier(order).catch(() => {}) }
+    return () => {
+      atCashier = order
+      return openPartnerPage(data.cashierUrl!)
+    }
+  }
 
   async function start(type: string) {
     // Somebody who pays late, in a mini program that is still open, would pay for both.
-    if (order) {
-      if (await check(order)) return undefined
-      await taskCenterApi.orderCancelApi({ order_id: order.order_id })
-      forget()
-    }
+    if (form.order && await check(form.order)) return undefined
+    if (form.order && await cancel(form.order)) return undefined
     const made = await create()
     if (!made) return undefined
-    if (made.is_whitelist) return () => paid(made, undefined)
-    order = made
-    if (!outlivesCashier) mine.create_order_id = made.order_id
-    const go = await prepare(made.order_id, type)
+    if (made.is_whitelist) {
+      draft?.clear()
+      return () => paid(made, undefined)
+    }
+    form.order = made
+    const go = await prepare(made, type)
     return async () => {
       poll.start()
       await go()
       // Who has paid without leaving the page wants to see it at once.
-      if (order === made && page.onTop.value) poll.start(true)
+      if (isOpen(made) && page.onTop.value) poll.start(true)
     }
   }
 

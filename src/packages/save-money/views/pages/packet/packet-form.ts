@@ -2,6 +2,7 @@
 // everything but what the packet holds.
 import { computed, reactive, ref } from 'vue'
 import { packetApi, type PacketKind } from '@/api/earning/packet'
+import type { Id } from '@/api/shared'
 import type { ReceiveRange } from '@/api/earning/shared'
 import type { MediaTile } from '@/app/storage-keys'
 import { add, div, mul } from '@/infrastructure/utils/decimals'
@@ -24,6 +25,8 @@ export interface PacketDraft {
   network_info: { title: string, network: string }
   content: string
   imgList: MediaTile[]
+  /** Made and not paid yet. */
+  order?: { order_id: Id }
 }
 
 declare module '@/platform/storage' {
@@ -124,7 +127,7 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     kind, data, privileged, least, explanation, agreed: false,
     /** It has been paid. */
     sent: false,
-    payment: useEarningPayment({ create, paid: () => { form.sent = true } }),
+    payment: useEarningPayment({ create, paid: () => { form.sent = true }, draft }),
     /** Half of it, to the cent. */
     saving: computed(() => Number(div(data.money, 2).toFixed(2))),
     setNum(num: string) {
@@ -150,12 +153,6 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     pay(chosen: string) {
       method = chosen
       return form.payment.pay(chosen)
-    },
-    /** For good: the next form is empty. */
-    finish() {
-      Object.assign(data, { money: '', num: '', receive_rule: {}, network_info: { title: '', network: '' }, content: '', imgList: [] })
-      draft.clear()
-      form.sent = false
     },
   })
   return form

@@ -2,7 +2,7 @@
 // the task is paid.
 import type { RewardCategory, RewardTask, TaskStep } from '@/api/earning/reward'
 import type { ReceiveRange } from '@/api/earning/shared'
-import type { Flag } from '@/api/shared'
+import type { Flag, Id } from '@/api/shared'
 import type { Page } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { draftKey } from '@/views/forms/draft'
@@ -20,6 +20,8 @@ export interface TaskDraft {
   is_repetition: Flag
   /** Without a list of roles the user has not decided yet. */
   audience: ReceiveRange & { role?: number[] }
+  /** Made and not paid yet. */
+  order?: { order_id: Id, id: number }
 }
 
 declare module '@/platform/storage' {
