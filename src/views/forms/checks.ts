@@ -11,6 +11,13 @@ export function holds(...checks: readonly Check[]) {
   return !broken
 }
 
+/**
+ * For `maxlength` of <van-field>, which would cut a text that it is given. One from a server may be longer than fits: it stays whole
+ * and can only get shorter.
+ */
+export const roomFor = (text: unknown, most?: number | string) =>
+  most === undefined ? undefined : Math.max(Number(most), [...String(text ?? '')].length)
+
 // What may stand in a field while somebody types, see `valid-input.vue`.
 /** Up to eight digits and two decimals. */
 export const moneyText = /^(?:\d{0,8}|\d{1,8}\.\d{0,2})$/

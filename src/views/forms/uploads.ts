@@ -62,7 +62,7 @@ export function useUploads(tiles: () => MediaTile[], send: Send = sendPostPictur
   return reactive({
     /** When everything that was on its way is there, or has failed. */
     settled: () => queue,
-    busy: computed(() => tiles().some(({ status }) => status === 'uploading')),
+    busy: computed(() => isUploading(tiles())),
     add(picked: readonly Picked[], type: MediaTile['type'] = 'image') {
       for (const [at, one] of picked.entries()) {
         const id = newId()

@@ -3,6 +3,7 @@ import { createApp, h, nextTick, reactive, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { emit } from '@/platform/events'
 import { pageKey, type Page } from '@/platform/pages'
+import { moneyText } from '../checks'
 import ComForm from './index.vue'
 import { brokenRule, type FieldRule } from './rules'
 
@@ -75,5 +76,34 @@ test('the form checks while typing, hides passwords and keeps what was typed', a
   document.querySelector<HTMLElement>('[aria-pressed=false]')!.click()
   await vi.waitFor(() => expect(text()).not.toContain('类型不能为空'))
   await expect(form.value!.form.validate()).resolves.toBe(true)
+  app.unmount()
+})
+
+test('a loaded text stays whole, however long, and can only get shorter', async () => {
+  document.body.innerHTML = '<div id="app"></div>'
+  const record = reactive<Record<string, unknown>>({ name: '', price: '' })
+  const app = createApp(() => h(ComForm, {
+    formData: record,
+    formDesc: [{ name: 'name', attr: { placeholder: '名称', maxlength: 4 } }, { name: 'price', attr: { allow: moneyText } }],
+  }))
+  app.mount('#app')
+  const loaded = { name: '老街坊肠粉王', price: '12.345' }
+  Object.assign(record, loaded)
+  await nextTick()
+  expect(record).toEqual(loaded)
+  expect(document.body.textContent).toContain('最多4个字')
+
+  const type = async (text: string) => {
+    const input = document.querySelector<HTMLInputElement>('input[placeholder=名称]')!
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+    await nextTick()
+    return record.name
+  }
+  expect(await type('老街坊肠粉王家')).toBe('老街坊肠粉王')
+  expect(await type('老街坊肠粉')).toBe('老街坊肠粉')
+  expect(await type('肠粉王')).toBe('肠粉王')
+  expect(document.body.textContent).not.toContain('最多4个字')
+  expect(await type('老街肠粉王')).toBe('老街肠粉')
   app.unmount()
 })

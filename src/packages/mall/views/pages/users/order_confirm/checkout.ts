@@ -14,6 +14,7 @@ import { onShow, toRouteText, usePage } from '@/platform/pages'
 import { dialog, toast, whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { holds } from '@/views/forms/checks'
+import { allUploaded } from '@/views/forms/uploads'
 import { useAction } from '@/views/page/timing'
 import { chooseInvoice, chosenInvoices } from '@/views/paying/invoices'
 import { likelyMethod, payMethods } from '@/views/paying/pay-methods'
@@ -139,7 +140,7 @@ export function useCheckout(kind: CheckoutKind) {
     if (!quote.ready) return opening.run()
     const price = result.value!
     const answers = extras.answers()
-    if (!holds([!extras.isBusy(), '图片上传中，请稍候'], ...submissionChecks({
+    if (!holds(allUploaded(extras.values), ...submissionChecks({
       price, method: method.value, agreed: agreed.value, notes, collector, extras: answers,
       now_money: method.value === 'balance' ? user.value?.now_money : undefined, shortOfMoney: kind.shortOfMoney,
     }))) return

@@ -22,8 +22,6 @@ export function useExtras(asked: () => readonly CheckoutExtendField[] | undefine
     fields: [] as readonly CheckoutExtendField[],
     rows: [] as FormField[],
     values: {} as Record<string, unknown>,
-    /** Pictures are still on their way. */
-    isBusy: () => Object.values(extras.values).some((value) => Array.isArray(value) && value.some(({ status }: MediaTile) => status === 'uploading')),
     answers: () => extras.fields.map((field, at): CheckoutExtendField => {
       const value = extras.values[at]
       return { ...field, value: field.key === 'image' ? (value as MediaTile[]).flatMap(({ sendUrl }) => sendUrl ?? []) : String(value) }

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { trade } from '#sandbox/trade/records'
 import { topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
 
@@ -35,4 +37,19 @@ test('a title is added, becomes the default, and is deleted after a question', a
   await tap('确定')
   await waitFor('删除成功')
   expect(text()).not.toContain('邮箱 yizhou@example.com')
+})
+
+test('a refused title stays on the open sheet, to be mended', async () => {
+  const { sandbox, tap, type, waitFor, view } = await showPage('packages/mall/views/pages/users/order_list/index', { status: 1 })
+  await waitFor('申请开票')
+  ;[...view().querySelectorAll('button')].find(({ textContent }) => textContent === '申请开票')!.click()
+  await waitFor('选择发票')
+  await type('需要开具发票的姓名', '林一舟个人')
+  disturbNext(sandbox.world, 'POST order/receipt/:id', { reply: { status: 400, message: '抬头有误' } })
+  await tap('提交申请')
+  await waitFor('抬头有误')
+  await type('需要开具发票的姓名', '林一舟改')
+  await tap('提交申请')
+  await vi.waitFor(() => expect(view().textContent).not.toContain('选择发票'))
+  expect(trade(sandbox.world).orders.filter(({ invoice }) => invoice?.title.receipt_title === '林一舟改')).toHaveLength(1)
 })
