@@ -8,6 +8,9 @@ const yi = 100_000_000
 /** In hundredths of the unit, cut and not rounded, so that nobody seems to have more than they do. */
 const cut = (value: number, unit: number) => Math.trunc(value / (unit / 100)) / 100
 
+/** A figure of a record: nothing while that hasn't come, 0 where it has none. */
+export const figureOf = <Name extends string>(record: { [name in Name]?: Value } | undefined, name: Name): Value => record ? record[name] || 0 : '--'
+
 /** Coins: 10000, 1.23w. */
 export const formatTenThousandW = (value: Value) => Number(value) > wan ? `${cut(Number(value), wan)}w` : value
 

@@ -12,7 +12,7 @@ export const useMemberStore = defineStore('member', () => {
   /** Who has bought a membership lately. */
   const member_list = ref<{ nickname: string, member_title: string }[]>([])
   /** Exchange coupons in the pool. */
-  const redEnvelopeRewardPool = ref<Amount>(0)
+  const redEnvelopeRewardPool = ref<Amount>()
 
   return {
     member_package, experience_office_detail, experience_office_finish, member_list, redEnvelopeRewardPool,

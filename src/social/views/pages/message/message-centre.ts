@@ -17,7 +17,7 @@ const waiting = (unread: UnreadSummary) => Object.values(unread).reduce((sum, { 
 export function useMessageCentre(more?: () => Promise<unknown>) {
   const page = usePage()
   const home = useHomeStore()
-  const conversations = ref<Conversation[]>([])
+  const conversations = ref<Conversation[]>()
   const unread = ref<UnreadSummary>()
 
   const poll = usePoll(() => Promise.allSettled([

@@ -13,7 +13,7 @@ export interface Store extends Omit<CartStore, 'list'> { list: Line[] }
 export function useCart() {
   const stores = ref<Store[]>([])
   const fail = ref<CartLine[]>([])
-  const count = ref(0)
+  const count = ref<number>()
   /** Until the first list is there. */
   const state = reactive({ loading: true, failed: false })
   /** Numbers that the server has yet to accept, by line. They show at once. */
@@ -57,7 +57,7 @@ export function useCart() {
     try {
       for (let number = wanted.get(id)!; number !== before; number = wanted.get(id)!) {
         await changeCartApi(id, { cart_num: number })
-        count.value += number - before
+        count.value = (count.value ?? 0) + number - before
         before = number
         const line = lines.value.find(({ cart_id }) => cart_id === id)
         if (line) line.cart_num = number

@@ -6,11 +6,11 @@ import { onShow } from '@/platform/pages'
 
 export function useTicketFigures() {
   const figures = reactive({
-    rate: { rate: 0.0001, is_rise: true } as Pick<TicketRate, 'rate' | 'is_rise'>,
-    /** Nothing until it is known. */
+    // Nothing until they are known
+    rate: undefined as TicketRate | undefined,
     expect: undefined as TicketExpect | undefined,
     /** At the rate that is shown. */
-    async loadExpect() { figures.expect = (await getTicketPriceExpectApi({ rate: figures.rate.rate })).data },
+    async loadExpect() { if (figures.rate) figures.expect = (await getTicketPriceExpectApi({ rate: figures.rate.rate })).data },
   })
   async function load() {
     figures.rate = (await getTicketRateApi({ type: 'day' })).data
