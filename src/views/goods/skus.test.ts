@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { expect, test } from 'vitest'
-import { applySkuKey, chooseValue, emptyChoice, refusalOf, selectDefaultSku, stepCartNum, toStep, type SkuGoods } from './skus'
+import { applySkuKey, chooseValue, emptyChoice, refusalOf, renewSku, selectDefaultSku, stepCartNum, toStep, type SkuGoods } from './skus'
 
 const group = (attr_name: string, ...attr_values: string[]) => ({ attr_name, attr_values, attr_value: attr_values.map((attr) => ({ attr })) })
 const row = (sku: string, stock: number, more = {}) => ({ sku, stock, unique: `id-${sku}`, image: '', price: '9.90', ot_price: '12', svip_price: '8', ...more })
@@ -30,6 +30,17 @@ test.each([
   expect(choice.productSelect).toMatchObject(select)
   expect(choice.key).toBe(key)
   expect(choice.productAttr.map(({ index }) => index).filter(Boolean).join(',')).toBe(key)
+})
+
+test('goods loaded anew keep what is chosen at its present price, unless it is sold out', () => {
+  const sizes = () => group('尺码', '24', '26', '28')
+  const choice = offer(goodsOf([sizes()], [row('24', 9), row('26', 9), row('28', 9)]))
+  applySkuKey('28', goodsOf([sizes()], [row('28', 9)]), choice)
+  choice.productSelect.cart_num = 5
+  renewSku(goodsOf([sizes()], [row('24', 9), row('28', 3, { price: '7' })]), choice)
+  expect(choice).toMatchObject({ key: '28', productAttr: [{ index: '28' }], productSelect: { unique: 'id-28', price: '7', cart_num: 3 } })
+  renewSku(goodsOf([sizes()], [row('24', 9), row('28', 0)]), choice)
+  expect(choice).toMatchObject({ key: '24', productSelect: { cart_num: 1 } })
 })
 
 test('a sold-out choice and half a choice can be looked at, but not bought', () => {

@@ -96,12 +96,23 @@ export function applySkuKey(key: SkuKey, goods: SkuGoods, choice: SkuChoice) {
   }
 }
 
-/** What is offered first, after each load of the goods. */
+/** What is offered first. */
 export function selectDefaultSku(goods: SkuGoods, choice: SkuChoice) {
   const key = keyInStock(goods)
   Object.assign(choice, { ...emptyChoice(), cartAttr: choice.cartAttr, productAttr: goods.attr })
   chooseKey(choice.productAttr, key)
   applySkuKey(key, goods, choice)
+}
+
+/** After the goods were loaded anew: what is chosen stays, at its present price, for as long as it can be bought. */
+export function renewSku(goods: SkuGoods, choice: SkuChoice) {
+  const { key, productSelect: { unique, cart_num } } = choice
+  const { stock } = goods.attr.length ? goods.sku[key] ?? { stock: 0 } : goods
+  if (!unique || !Number(stock)) return selectDefaultSku(goods, choice)
+  choice.productAttr = goods.attr
+  chooseKey(choice.productAttr, key)
+  applySkuKey(key, goods, choice)
+  choice.productSelect.cart_num = Math.min(Number(cart_num), choice.productSelect.stock)
 }
 
 /** One step up or down. Says why when a limit holds it back. */
@@ -138,7 +149,7 @@ export function useSkuChoice(goods: () => SkuGoods) {
   const choice = reactive(emptyChoice())
   return {
     choice,
-    selectDefaultSku: () => selectDefaultSku(goods(), choice),
+    renewSku: () => renewSku(goods(), choice),
     applySkuKey: (key: SkuKey) => applySkuKey(key, goods(), choice),
     stepCartNum(up: boolean) {
       const reason = stepCartNum(up, goods(), choice)

@@ -34,7 +34,7 @@ export function useRefundActions(seller: Seller, { remark, done }: RefundPage) {
   const page = usePage()
   return useAction(async (act: AskedAct, { refund_order_id: id, mer_id, mer_mark }: MerchantRefund) => {
     switch (act) {
-      case 'remark': return remark.value?.open(mer_mark, (text) => refundMarkApi(mer_id, id, { mer_mark: text }))
+      case 'remark': return remark.value?.open(id, mer_mark, (text) => refundMarkApi(mer_id, id, { mer_mark: text }))
       case 'review': return page.open(...seller.pages.review(id))
       case 'track': return page.open(...seller.pages.track(id))
       case 'take back': {

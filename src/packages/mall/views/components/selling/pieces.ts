@@ -9,10 +9,11 @@ export function usePieces(lines: () => readonly OpenLine[]) {
   const open = computed(() => lines().filter(({ refund_num }) => Number(refund_num) > 0))
   const ticks = useTicks(() => open.value.map(({ order_product_id }) => order_product_id))
   const counts = reactive(new Map<number, number>())
-  watch(lines, (all) => {
+  // The same lines loaded anew, after a look at another app for example, change nothing that was chosen.
+  watch(() => lines().map(({ order_product_id: id, refund_num }) => `${id}: ${refund_num}`).join(), () => {
     ticks.clear()
     ticks.all = true
-    for (const { order_product_id, refund_num } of all) counts.set(order_product_id, Number(refund_num))
+    for (const { order_product_id, refund_num } of lines()) counts.set(order_product_id, Number(refund_num))
   }, { immediate: true })
 
   return reactive({

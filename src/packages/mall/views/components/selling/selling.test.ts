@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { trade, type Order, type RefundState, type Stage } from '#sandbox/trade/records'
-import { disturbNext } from '#sandbox/core/controls'
-import { openPages, topPage } from '@/platform/pages'
+import { callLog, disturbNext } from '#sandbox/core/controls'
+import { goBack, openPage, openPages, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/mall/views/pages'
@@ -99,7 +99,13 @@ test('a seller gives back some pieces, at most for what they are worth', async (
   const amount = () => document.querySelector<HTMLInputElement>('.page:not([inert]) [placeholder="请输入金额"]')!.value
   await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))
   await tap('减少')
-  await vi.waitFor(() => expect(Number(amount())).toBeCloseTo(line!.paid * (line!.number - 1) / line!.number, 1))
+  const left = () => expect(Number(amount())).toBeCloseTo(line!.paid * (line!.number - 1) / line!.number, 1)
+  await vi.waitFor(left)
+  // A look at something else changes nothing that was chosen.
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  await goBack()
+  await vi.waitFor(() => expect(callLog(world).filter(({ operation }) => operation === 'GET server/:mer_id/refund/check/:id')).toHaveLength(2))
+  await vi.waitFor(left)
   await type('请输入金额', '99999')
   await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))
   await type('请输入金额', '1')

@@ -8,7 +8,7 @@ import {
 } from '@/api/mall/products'
 import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
 import type { MallList } from '@/api/mall/shared'
-import { failureText } from '@/infrastructure/request/failure'
+import { failureText, isUnanswered } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
@@ -51,7 +51,7 @@ export function useProduct(id: string) {
     await keepMallLogin().catch(() => {})
     const { data } = await getProductDetailApi(id)
     product.value = data
-    skus.selectDefaultSku()
+    skus.renewSku()
     page.setTitle(`${data.store_name.slice(0, 7)}...`)
     emit('changeAutoPro', data)
     quietly(getPriceRuleApi(data.cate_id).then((reply) => { priceRule.value = reply.data }))
@@ -63,10 +63,11 @@ export function useProduct(id: string) {
     product, show, priceRule, coupons, packages, cartCount, ...skus,
     loadCoupons: () => quietly(loadCoupons()),
     loadCartCount: () => quietly(loadCartCount()),
-    /** Goods that can't be shown close their page, and never another one. */
+    /** Goods that can't be shown close their page, and never another one. Those that show stay while the net is away. */
     load: () => load().catch((failure) => {
       if (failure instanceof SessionOver) return
       toast(failureText(failure))
+      if (product.value && isUnanswered(failure)) return
       page.later(1500, page.back)
     }),
   }

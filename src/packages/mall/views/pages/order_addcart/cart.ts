@@ -31,8 +31,8 @@ export function useCart() {
   const mark = (list: readonly Line[], check: boolean) => list.forEach((line) => { line.check = check })
   const all = computed({ get: () => stores.value.every(isWhole), set: (check) => mark(lines.value, check) })
 
-  /** The lines come back marked if all were marked before, or as it is said here. */
-  async function load(check?: boolean) {
+  /** What the buyer has marked or not stays so. Lines that are new are meant to be bought. */
+  async function load() {
     loads += 1
     loading = loads
     const mine = loads
@@ -44,8 +44,8 @@ export function useCart() {
     Object.assign(state, { loading: false, failed: !reply })
     if (!reply) return
     const { data } = reply
-    const marked = check ?? all.value
-    stores.value = data.list.map((store) => ({ ...store, list: store.list.map((line) => ({ ...line, check: marked })) }))
+    const marks = new Map(lines.value.map(({ cart_id, check }) => [cart_id, check]))
+    stores.value = data.list.map((store) => ({ ...store, list: store.list.map((line) => ({ ...line, check: marks.get(line.cart_id) ?? true })) }))
     fail.value = data.fail
   }
   async function loadCount() {

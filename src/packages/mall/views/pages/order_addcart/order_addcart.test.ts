@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
-import { topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
 import { trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -25,6 +26,21 @@ test('numbers show at once, end as the server accepts them, and an order waits f
   expect(boots.number).toBe(3)
   expect(topPage()!.query.cartId?.split(',')).toHaveLength(3)
   expect(topPage()!.query.cartId?.split(',')).toContain(String(boots.id))
+})
+
+test('what the buyer has left out stays out after a look at something else, also when the list comes late', async () => {
+  const { sandbox: { world }, waitFor } = await showPage(route)
+  await waitFor('全选(7)')
+  press('秦岭', '秦岭')
+  await waitFor('全选(4)')
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  disturbNext(world, 'GET user/cart/lst', { delay: 300 })
+  await goBack()
+  press('防滑登山鞋', '防滑登山鞋')
+  await waitFor('全选(3)')
+  trade(world).cart.find(({ number }) => number === 3)!.number = 4
+  await vi.waitFor(() => expect(lineWith('秦岭').querySelector('.stepper')!.textContent).toBe('4'))
+  await waitFor('全选(3)')
 })
 
 test('a refused number goes back', async () => {
