@@ -49,9 +49,9 @@ test('a list of countdowns has one clock, which rests with its page', async () =
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('a poll rests while its page is hidden, and never runs twice at once', async () => {
-  const waiting: (() => void)[] = []
-  const run = vi.fn(() => new Promise<void>((answer) => { waiting.push(answer) }))
+test('a poll rests while its page is hidden, never runs twice at once by itself, and replaces a run that hangs', async () => {
+  const waiting: { answer: () => void, isNewest: () => boolean }[] = []
+  const run = vi.fn((isNewest: () => boolean) => new Promise<void>((answer) => { waiting.push({ answer, isNewest }) }))
   const { life, result: poll } = onPage(() => usePoll(run, 3000))
   life.hide()
   poll.start()
@@ -59,17 +59,17 @@ test('a poll rests while its page is hidden, and never runs twice at once', asyn
   expect(run).not.toHaveBeenCalled()
 
   life.show()
-  await pass(0)
-  life.hide()
-  life.show()
-  poll.start(true)
   await pass(10)
   expect(run).toHaveBeenCalledTimes(1)
-  // What was asked for meanwhile comes at once, and then each three seconds again.
-  waiting.shift()!()
-  await pass(0.1)
+  poll.start(true)
+  await pass(0)
+  expect(waiting.map(({ isNewest }) => isNewest())).toEqual([false, true])
+
+  // The late end of the first one brings no turn.
+  waiting[0]!.answer()
+  await pass(10)
   expect(run).toHaveBeenCalledTimes(2)
-  waiting.shift()!()
+  waiting[1]!.answer()
   await pass(2)
   expect(run).toHaveBeenCalledTimes(2)
   await pass(2)

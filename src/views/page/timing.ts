@@ -13,27 +13,27 @@ export function useShown() {
 /**
  * Runs something every so often, never while the last run is still under way. Starts with `start`, rests while the page
  * is hidden (unless it is to go on `covered`), goes on at once when it shows again and ends with the component.
+ *
+ * What is wanted at once waits for no run that hangs: a new one takes its place. What comes late can ask whether its run is the newest.
  */
-export function usePoll(run: () => unknown, ms: number, { covered = false } = {}) {
+export function usePoll(run: (isNewest: () => boolean) => unknown, ms: number, { covered = false } = {}) {
   const shown = covered ? ref(true) : useShown()
   let timer: ReturnType<typeof setTimeout> | undefined
   let wanted = false
-  let running = false
-  /** Asked for while the last run was under way: that one may have come too early. */
-  let again = false
+  /** Tells the run under way from those before it. */
+  let running: object | undefined
 
   async function turn() {
-    running = true
-    again = false
+    const mine = running = {}
     // A failure is the run's own business; the next turn comes all the same.
-    await Promise.resolve().then(run).catch(() => {})
-    running = false
-    plan(again)
+    await Promise.resolve(() => mine === running).then(run).catch(() => {})
+    if (mine !== running) return
+    running = undefined
+    plan(false)
   }
   function plan(atOnce: boolean) {
     clearTimeout(timer)
-    if (running) again ||= atOnce
-    else if (wanted && shown.value) timer = setTimeout(turn, atOnce ? 0 : ms)
+    if (wanted && shown.value && (atOnce || !running)) timer = setTimeout(turn, atOnce ? 0 : ms)
   }
   watch(shown, () => plan(true), { flush: 'sync' })
   const poll = {
@@ -43,6 +43,7 @@ export function usePoll(run: () => unknown, ms: number, { covered = false } = {}
     },
     stop() {
       wanted = false
+      running = undefined
       clearTimeout(timer)
     },
   }

@@ -14,22 +14,29 @@ export type UnreadKind = 'like' | 'interact' | 'attention' | 'system'
 const waiting = (unread: UnreadSummary) => Object.values(unread).reduce((sum, { unread_num = 0 }) => sum + unread_num, 0)
 
 /** `more` asks for whatever else the page shows. */
-export function useMessageCentre(more?: () => Promise<unknown>) {
+export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = []) {
   const page = usePage()
   const home = useHomeStore()
   const conversations = ref<Conversation[]>()
   const unread = ref<UnreadSummary>()
 
-  const poll = usePoll(() => Promise.allSettled([
-    messageApi.private_chat_list({ page: 1, pageSize: 999 }).then(({ data }) => { conversations.value = data.items }),
-    messageApi.getmsg_unread_num().then(({ data }) => {
+  // Each goes on by itself: one that is slow holds up no other.
+  const polls = [
+    async (isNewest: () => boolean) => {
+      const { data } = await messageApi.private_chat_list({ page: 1, pageSize: 999 })
+      if (isNewest()) conversations.value = data.items
+    },
+    async (isNewest: () => boolean) => {
+      const { data } = await messageApi.getmsg_unread_num()
+      if (!isNewest()) return
       unread.value = data
       home.message = waiting(data) > 0
-    }),
-    more?.(),
-  ]), 5000)
+    },
+    ...more,
+  ].map((ask) => usePoll(ask, 5000))
   // The first turn comes with the first show.
-  if (storage.get('isLogin')) poll.start()
+  if (storage.get('isLogin')) polls.forEach((poll) => poll.start())
+  const renew = () => polls.forEach((poll) => poll.start(true))
 
   return reactive({
     conversations, unread,
@@ -39,7 +46,7 @@ export function useMessageCentre(more?: () => Promise<unknown>) {
       if (!kinds.includes('all')) return
       delete tabBar.badges[2]
       toast('已清除全部未读消息')
-      poll.start(true)
+      renew()
     },
     async open(conversation: Conversation) {
       const { id, chat_user } = conversation
@@ -48,7 +55,7 @@ export function useMessageCentre(more?: () => Promise<unknown>) {
     async remove({ id }: Conversation) {
       await messageApi.del_private_chat({ conversation_id: id }).catch(() => { throw '删除聊天记录失败' })
       toast('删除成功')
-      poll.start(true)
+      renew()
     },
     nothingWaits: () => unread.value !== undefined && !waiting(unread.value),
   })

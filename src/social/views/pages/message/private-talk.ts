@@ -38,16 +38,17 @@ export function usePrivateTalk() {
   const conversation = ref<Id | undefined>(chat_id)
   /** The newest message held; 0 asks for all. */
   let newest = 0
-  let run = 0
 
-  const poll = usePoll(async () => {
-    const mine = run += 1
+  const poll = usePoll(async (isNewest) => {
+    // It may have failed before.
+    if (!conversation.value) await begin()
+    if (!conversation.value) return poll.stop()
     const after = newest
     const { data: { items } } = await messageApi.private_chat_detail({
-      conversation_id: conversation.value!, first_message_id: after, page: 1, pageSize: 999,
+      conversation_id: conversation.value, first_message_id: after, page: 1, pageSize: 999,
     })
     // Meanwhile everything is being loaded anew, or the page is covered.
-    if (mine !== run) return
+    if (!isNewest()) return
     newest = items[0]?.id ?? newest
     const said = items.map((item) => toMessage(item, user_id)).reverse()
     if (!after) messages.value = said
@@ -55,11 +56,7 @@ export function usePrivateTalk() {
   }, 5000, { covered: true })
 
   function load(all: boolean) {
-    if (all) {
-      newest = 0
-      // What is on its way counts from the message held before.
-      run += 1
-    }
+    if (all) newest = 0
     poll.start(true)
   }
 
@@ -79,15 +76,10 @@ export function usePrivateTalk() {
   }
 
   onShow(async () => {
-    if (!conversation.value && user_id) await begin()
-    if (!page.onTop.value) return
-    if (conversation.value) load(true)
+    if (conversation.value || user_id) load(true)
     if (user_id) await checkPeer()
   })
-  onHide(() => {
-    run += 1
-    poll.stop()
-  })
+  onHide(poll.stop)
 
   return reactive({
     id: conversation, messages, refusal,
