@@ -40,10 +40,11 @@ test('people of one name are told apart, and ticks outlive a search', async () =
   await tap('白茶')
   expect(chosen()).toEqual(['A2', 'A3'])
 
+  // "All" are those in sight, nobody whom the search has left out.
   await tap('全选')
-  expect(chosen()).toHaveLength(5)
+  expect(chosen()).toEqual(['A2'])
   await tap('全选')
-  expect(chosen()).toEqual([])
+  expect(chosen()).toEqual(['A2', 'A3'])
 })
 
 test('a single choice moves, stays on a second tap and goes with the kind of choice', async () => {

@@ -16,6 +16,8 @@ export interface RecordState<Data> {
   readonly empty: boolean
   /** Brings it up to date, on return for example. What is held stays until the new one is there. */
   load: () => Promise<void>
+  /** For another question: what is held goes, the new answer comes. */
+  reset: () => Promise<void>
   // What a list has besides
   readonly items: never[]
   readonly more: false
@@ -53,6 +55,10 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
 
   return reactive({
     data, load, next: load, items: [], more: false,
+    reset() {
+      data.value = undefined
+      return load()
+    },
     loading: computed(() => state.loading),
     failed: computed(() => state.failed),
     empty: computed(() => !state.loading && !state.failed && !data.value),
