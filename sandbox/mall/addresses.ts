@@ -4,6 +4,7 @@ import { answer, mallPaged, operations, refuse, type Call } from '../core/server
 import type { World } from '../core/world'
 import { addresses, addressesOf, areaAt, type OwnedAddress } from '../trade/addresses'
 import { addressAt } from '../world/districts'
+import { placeOfPhone } from '../world/places'
 import { regionNames, regionPath, regionsBelow } from '../world/regions'
 
 function own({ world, me, params }: Call, id: unknown = params.id) {
@@ -49,9 +50,9 @@ export default operations({
   'GET v2/system/city/lst/:id': answer<typeof getCityListApi>(({ params }) => regionsBelow(Number(params.id))),
   'GET v2/system/city': answer<typeof getCityPathApi>(({ data }) => regionPath(String(data.address).split('/'))),
   'GET lbs/geocoder': ({ data }) => {
-    const [latitude, longitude] = String(data.location).split(',').map(Number)
-    if (!latitude || !longitude) throw refuse(400, '位置信息有误')
-    const { district, street, town } = addressAt([longitude, latitude])
+    const place = placeOfPhone(data.location)
+    if (!place) throw refuse(400, '位置信息有误')
+    const { district, street, town } = addressAt(place)
     return {
       address: `广东省深圳市${district}${street}`,
       formatted_addresses: { recommend: street },

@@ -1,4 +1,5 @@
 // Where the sample world happens: 深圳, in GCJ-02 degrees.
+import gcoord from 'gcoord'
 
 export interface Place {
   name: string
@@ -38,3 +39,9 @@ export const places = {
 } satisfies Record<string, Place>
 
 export type PlaceKey = keyof typeof places
+
+/** Longitude and latitude on the map of a phone that says "latitude,longitude" in WGS-84; nothing without both. */
+export function placeOfPhone(text: unknown) {
+  const [latitude, longitude] = String(text ?? '').split(',').map(Number)
+  return latitude && longitude ? gcoord.transform([longitude, latitude] as [number, number], gcoord.WGS84, gcoord.GCJ02) : undefined
+}

@@ -18,6 +18,7 @@ import { serves } from '../../trade/rights'
 import { goodShare, reviewsOf } from '../../trade/reviews'
 import { operator, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
+import { placeOfPhone } from '../../world/places'
 import { categories } from '../../world/shops'
 import { pageCode } from '../page-codes'
 import { wayCodes } from '../shopping/as-sent'
@@ -27,9 +28,9 @@ import { storeCard } from './as-sent'
 
 interface Placed { latitude: number, longitude: number }
 
-/** Metres from the place in a request, "latitude,longitude"; nothing without one. */
-function metres(place: unknown, { latitude, longitude }: Placed) {
-  const [lat, long] = String(place ?? '').split(',').map(Number)
+/** Metres from the place in a request; nothing without one. */
+function metres({ location, u_long, u_lat }: Fields, { latitude, longitude }: Placed) {
+  const [long, lat] = u_lat ? [Number(u_long), Number(u_lat)] : placeOfPhone(location) ?? []
   return lat && long ? Math.hypot(latitude - lat, (longitude - long) * Math.cos(latitude * Math.PI / 180)) * 111_195 : undefined
 }
 
@@ -41,10 +42,10 @@ const salesOf = (world: World, { id }: Store) => goodsOf(world, id).reduce((all,
 
 /** Open stores that fit the words of a request, in its order. */
 function found({ world, data }: Call, fits: (store: Store) => boolean = () => true) {
-  const { keyword = '', order, location } = data as Fields
+  const { keyword = '', order } = data as Fields
   const ranks: Record<string, (store: Store) => number> = {
     sales: (store) => -salesOf(world, store), sales_desc: (store) => -salesOf(world, store), sales_asc: (store) => salesOf(world, store),
-    rate: ({ score }) => -score, location: (store) => metres(location, store) ?? 0,
+    rate: ({ score }) => -score, location: (store) => metres(data, store) ?? 0,
   }
   const rank = ranks[order]
   const isMeant = ({ id, name, category, about, settings }: Store) =>
@@ -72,7 +73,7 @@ const ratings = (world: World, store: Store) => {
 }
 
 const toLocal = ({ world, data }: Call, store: Store): LocalStore => ({
-  ...storeCard(world, store), ...ratings(world, store), id: store.id, distance: distance(metres(data.location, store)),
+  ...storeCard(world, store), ...ratings(world, store), id: store.id, distance: distance(metres(data, store)),
   recommend: nearGoods(world, store.id),
 })
 
@@ -123,7 +124,7 @@ export default operations({
       count,
       list: list.map((store) => ({
         ...storeCard(world, store), mini_banner: store.settings.street_picture || store.picture, district_name: store.district,
-        distance: distance(metres(data.location, store)),
+        distance: distance(metres(data, store)),
         recommend: goodsOf(world, store.id).slice(0, 3)
           .map((product) => ({ product_id: product.id, image: product.pictures[0]!, border_pic: '', price: yuan(priceOf(product)) })),
       })),
@@ -151,7 +152,7 @@ export default operations({
       list: list.map((station) => ({
         welfare_post_id: station.id, name: station.name, logo: station.logo, mer_id: station.store,
         merchant: ratings(world, storeBy(world, station.store)),
-        distance: distance(metres(data.location, station)), lat: station.latitude, long: station.longitude, mer_address: station.address,
+        distance: distance(metres(data, station)), lat: station.latitude, long: station.longitude, mer_address: station.address,
         recommend: nearGoods(world, station.store, station.id),
       })),
     }
@@ -174,16 +175,15 @@ export default operations({
   }),
   'GET local/merchant/getShootMerchantList': answer<typeof getShootMerchantListApi>((call) => {
     const { data } = call
-    const here = { ...data, location: `${data.u_lat},${data.u_long}` }
     const sells = (id: unknown) => ({ id: store }: Store) => !Number(id) || goodsOf(call.world, store).some((product) => liesIn(product, Number(id)))
     const [industry, kind] = [sells(data.industry_id), sells(data.manage_id)]
-    const stores = found({ ...call, data: { ...here, order: 'location' } }, (store) => industry(store) && kind(store))
+    const stores = found({ ...call, data: { ...data, order: 'location' } }, (store) => industry(store) && kind(store))
     if (data.order === 'distance_desc') stores.reverse()
     const { list, count } = mallPaged(stores, data)
     return {
       count,
       list: list.map((store): ShootMerchant => ({
-        name: store.name, images: [store.picture], distance: distance(metres(here.location, store)), open_phone: store.phone,
+        name: store.name, images: [store.picture], distance: distance(metres(data, store)), open_phone: store.phone,
         open_time: [{ time: [store.hours.split('-') as [string, string]] }], address: store.address, lat: store.latitude, long: store.longitude,
       })),
     }

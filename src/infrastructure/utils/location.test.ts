@@ -10,7 +10,7 @@ import { useMyHomeStore } from '@/store/modules/my-home'
 import { callLog } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
 import { connect } from '../../../tests/connect'
-import { ensureLocation, getCityName, locateAndGeocode, useLocation } from './location'
+import { ensureLocation, getCityName, locateAndGeocode, needPlace, useLocation } from './location'
 import { requestPermissions } from './permissions'
 
 let sandbox: ReturnType<typeof createSandbox>
@@ -46,6 +46,14 @@ test('a city that could not be found is guessed for once, not for good', async (
   expect(storage.get('cityName')).toBeUndefined()
   expect(await getCityName()).toBe('深圳')
   expect(storage.get('cityName')).toBe('深圳')
+})
+
+test('who could not be found is told once, and can try again', async () => {
+  playNext('locate', { value: null })
+  const asked = [needPlace(), ensureLocation()]
+  await vi.waitFor(() => expect(dialogs.map(({ title }) => title)).toEqual(['获取位置失败']))
+  dialogs[0]!.answer(true)
+  expect(await Promise.all(asked)).toEqual([expect.objectContaining({ latitude: expect.any(Number) }), expect.anything()])
 })
 
 test.each([

@@ -1,14 +1,15 @@
 // Where the user is, in GCJ-02, with address and city. Everybody who asks gets an answer: nothing when there is no place.
 import { homeApi } from '@/api/content/home'
 import { tellFailure } from '@/infrastructure/request/failure'
-import { isLocationOn, locate } from '@/platform/device/location'
+import { convert, isLocationOn, locate, type Fix } from '@/platform/device/location'
 import { DeviceError } from '@/platform/device/outcome'
 import { openSettings } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
 import { switchTab, topPage, toRouteText } from '@/platform/pages'
 import { storage, type StorageValues } from '@/platform/storage'
-import { dialog, type DialogOptions } from '@/platform/ui'
+import { dialog, whileLoading, type DialogOptions } from '@/platform/ui'
 import { useMyHomeStore } from '@/store/modules/my-home'
+import { usePlaceStore } from '@/store/modules/place'
 import { askExplained } from './permissions'
 import { lookupRegionCodes } from './regions'
 import { requireLogin } from './require-login'
@@ -21,6 +22,7 @@ async function findPlace(): Promise<UserLocation | undefined> {
   const { data } = await homeApi.getlbsGeocoder({ location: `${fix.longitude},${fix.latitude}` })
   const place = { ...data, ...fix }
   storage.set('user_location_info', place)
+  usePlaceStore().here = place
   return place
 }
 
@@ -28,11 +30,16 @@ let running: Promise<UserLocation | undefined> | undefined
 
 /** A fresh position with its address, stored as `user_location_info`. Whoever asks while one is sought gets the same. */
 export function locateAndGeocode() {
+  const store = usePlaceStore()
+  store.seeking = true
   running ??= findPlace().catch((failure) => {
     // What the phone lacks is for `checkLocationPermission` to tell.
     if (!(failure instanceof DeviceError)) tellFailure(failure)
     return undefined
-  }).finally(() => { running = undefined })
+  }).finally(() => {
+    running = undefined
+    store.seeking = false
+  })
   return running
 }
 
@@ -64,10 +71,19 @@ export async function checkLocationPermission() {
   return false
 }
 
-/** The stored place, or a fresh one on first use. */
-export async function ensureLocation() {
-  return storage.get('user_location_info') ?? (await checkLocationPermission() ? locateAndGeocode() : undefined)
+let offer: Promise<boolean> | undefined
+
+/** A fresh place for what can't do without: the user learns what is in the way, and can try again. */
+export async function needPlace(): Promise<UserLocation | undefined> {
+  if (!await checkLocationPermission()) return undefined
+  const place = await locateAndGeocode()
+  if (place) return place
+  offer ??= dialog({ title: '获取位置失败', content: '暂时找不到您的位置，请检查网络和定位后重试', confirmText: '重试' }).finally(() => { offer = undefined })
+  return await offer ? needPlace() : undefined
 }
+
+/** The place that is known, or a fresh one on first use. */
+export const ensureLocation = async () => usePlaceStore().here ?? needPlace()
 
 /** Municipalities have no city of their own; geocoders then give an empty text or list. */
 export function cityOf(place: UserLocation | undefined) {
@@ -89,16 +105,24 @@ export const areaOf = async (place: NonNullable<UserLocation>) => ({
   ...await lookupRegionCodes(cityOf(place), place.addressComponent.district), location: `${place.longitude},${place.latitude}`,
 })
 
+/** As the mall's operations take it: latitude and longitude in WGS-84. Empty without a place. */
+export async function mallLocation(place: Fix | undefined) {
+  if (!place) return ''
+  const { latitude, longitude } = await convert(place, 'GCJ02', 'WGS84')
+  return `${latitude.toFixed(6)},${longitude.toFixed(6)}`
+}
+
 /** Fills the earning area's `address_info`. False, with the reason told, when there is no place. */
 export async function useLocation() {
-  await askExplained('location').catch(() => {})
-  const place = await locateAndGeocode()
-  if (!place) {
-    void checkLocationPermission()
-    return false
-  }
-  useMyHomeStore().address_info = await areaOf(place)
-  return true
+  const place = await needPlace()
+  if (place) useMyHomeStore().address_info = await areaOf(place)
+  return Boolean(place)
+}
+
+/** The earning area's `address_info`, for orders that can't do without: whoever asks early waits for it. */
+export async function knownArea() {
+  const home = useMyHomeStore()
+  return home.address_info.area_code || await whileLoading('定位中', useLocation) ? home.address_info : undefined
 }
 
 /** At the user's wish: to wherever the place can be allowed. */

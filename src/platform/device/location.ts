@@ -39,15 +39,18 @@ async function phoneFix(precise: boolean): Promise<Fix | null> {
   }
 }
 
+export async function convert({ latitude, longitude }: Fix, from: Datum, to: Datum): Promise<Fix> {
+  const { default: gcoord } = await import('gcoord')
+  const [x, y] = gcoord.transform([longitude, latitude], gcoord[from], gcoord[to])
+  return { latitude: y, longitude: x }
+}
+
 /** Null when the phone is willing but finds no place. `missing` when its location service is switched off. */
 export const locate = (datum: Datum = 'GCJ02', { precise = false } = {}) => attempt('locate', async () => {
   const fix = system.native ? await holdForeground(phoneFix(precise)) : await browserFix(precise).catch(() => standIn)
   if (!fix?.latitude || !fix.longitude) return null
   const { latitude, longitude } = fix
-  if (datum === 'WGS84') return { latitude, longitude }
-  const { default: gcoord } = await import('gcoord')
-  const [x, y] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
-  return { latitude: y, longitude: x }
+  return datum === 'WGS84' ? { latitude, longitude } : convert(fix, 'WGS84', datum)
 })
 
 /** The phone's own switch, which is another thing than the app's permission. */

@@ -4,6 +4,9 @@ export interface Place {
   latitude: number
 }
 
+/** Where maps and searches begin while nobody knows where the user is: the middle of 深圳. */
+export const homeTown: Place = { longitude: 114.06, latitude: 22.54 }
+
 /** Servers write a place as longitude and latitude joined by a comma. */
 export function toPlace(text: string): Place {
   const [longitude = 0, latitude = 0] = text.split(',').map(Number)

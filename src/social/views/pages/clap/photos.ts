@@ -1,5 +1,6 @@
 // Photos of shops on their way: large ones are made smaller, and each may say where it was taken.
 import { gps } from 'exifr'
+import { convert } from '@/platform/device/location'
 import type { Place } from '@/views/map/places'
 import { sendPostPicture, type Send } from '@/views/forms/uploads'
 
@@ -19,8 +20,5 @@ export const sendShopPhoto: Send = async (file) => sendPostPicture(await shrink(
 /** Cameras write it in WGS-84; the app has GCJ-02 everywhere. */
 export async function photoPlace(file: File): Promise<Place | undefined> {
   const found = await gps(file).catch(() => undefined)
-  if (!found) return undefined
-  const { default: gcoord } = await import('gcoord')
-  const [longitude, latitude] = gcoord.transform([found.longitude, found.latitude], gcoord.WGS84, gcoord.GCJ02)
-  return { longitude, latitude }
+  return found && convert(found, 'WGS84', 'GCJ02')
 }

@@ -10,6 +10,6 @@ const millionths = (degrees: number) => degrees ? /^-?\d+/.exec((degrees * 1e6).
 /** Nothing when the phone doesn't tell. */
 export async function meituanPlace(): Promise<MeituanPlace | undefined> {
   await requestPermissions('location')
-  const place = await locate('WGS84')
+  const place = await locate('WGS84').catch(() => null)
   return place ? { longitude: millionths(place.longitude), latitude: millionths(place.latitude) } : undefined
 }

@@ -9,7 +9,6 @@ import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { pickImages } from '@/platform/device/media'
 import { on } from '@/platform/events'
 import { onShow, usePage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { chooseFrom, toast } from '@/platform/ui'
 import { holds, type Check } from '@/views/forms/checks'
 import { draftKey, useDraft } from '@/views/forms/draft'
@@ -99,7 +98,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     preview: (index: number) => page.open('packages/pexi/views/pages/publish/preview', { key: draftKey(kind.draft, id), index }),
 
     async publish() {
-      const city = cityOf(storage.get('user_location_info'))
+      const city = cityOf(await ensureLocation())
       if (sent.value || !holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
       const body = {
         ...await kind.body(draft), pub_region: city,

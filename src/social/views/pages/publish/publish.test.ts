@@ -17,8 +17,7 @@ test('a merchant publishes a note with pictures and a product, once', async () =
   const { sandbox: { world }, view, tap, type, waitFor } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
   const tiles = () => view().querySelectorAll('.media-tiles img').length
   await tap('发布')
-  await vi.waitFor(() => expect(notice.text).toMatch(/请输入标题|无法获取位置信息/))
-  await vi.waitFor(() => expect(storage.get('user_location_info')).toBeDefined())
+  await vi.waitFor(() => expect(notice.text).toBe('请输入标题'))
 
   await type('添加标题', '驿站今天到了新椅子')
   await type('值得记录的事…', '来坐坐。')
@@ -90,7 +89,6 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
   await waitFor(use)
   await tap(use)
   await arrives(`${pages}/s_notes`)
-  await vi.waitFor(() => expect(storage.get('user_location_info')).toBeDefined())
   await tap('发布')
   await vi.waitFor(() => expect(own.title).toBe('改过的标题'))
   await arrives('packages/pexi/views/pages/mine/user-page')

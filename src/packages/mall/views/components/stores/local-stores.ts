@@ -19,12 +19,13 @@ declare module '@/platform/events' {
 
 export function useLocalStores(here: Here) {
   const query = reactive({ keyword: '', order: (here.wanted ? 'location' : '') as StoreOrder })
-  const ask = ({ page, pageSize }: { page: number, pageSize: number }) => ({ ...query, location: here.location, page, limit: pageSize })
+  const ask = async ({ page, pageSize }: { page: number, pageSize: number }) => ({ ...query, location: await here.location(), page, limit: pageSize })
 
   const stores: PagedListState<LocalStore, { pinned?: LocalStore }> = usePagedList(async (request) => {
+    const asked = await ask(request)
     // Who can't be told of a pin sees the stores all the same.
     const [{ data }, top] = await Promise.all([
-      getLocalStoreListApi(ask(request)), request.page > 1 ? undefined : getTopMerchantApi().then((reply) => reply.data, () => stores.about?.pinned),
+      getLocalStoreListApi(asked), request.page > 1 ? undefined : getTopMerchantApi().then((reply) => reply.data, () => stores.about?.pinned),
     ])
     const { items, more } = mallPage(data, request)
     if (request.page > 1) return { items, more }
@@ -32,14 +33,14 @@ export function useLocalStores(here: Here) {
     const pinned = Array.isArray(top) ? undefined : items.find(({ id }) => id === top?.id) ?? top
     return { items: pinned && !query.keyword ? [pinned, ...items] : items, more, about: { pinned } }
   }, { pageSize: 10 })
-  const stations = usePagedList<LocalPostStation>(async (request) => mallPage((await getLocalPostListApi(ask(request))).data, request), {
-    pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id,
-  })
+  const stations = usePagedList<LocalPostStation>(async (request) =>
+    mallPage((await getLocalPostListApi(await ask(request))).data, request), { pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id })
 
   const mode = ref<'stores' | 'stations'>('stores')
-  const reload = () => (mode.value === 'stores' ? stores : stations).reset()
-  // A few steps further on the list is still the same one.
-  watch([mode, () => query.order, () => Boolean(here.place)], reload, { immediate: true })
+  const list = () => mode.value === 'stores' ? stores : stations
+  const reload = () => list().reset()
+  watch([mode, () => query.order], reload, { immediate: true })
+  watch(() => here.place, () => list().refresh())
 
   const pin = useAction(async ({ mer_id }: LocalStore) => {
     const is_top = !stores.about?.pinned

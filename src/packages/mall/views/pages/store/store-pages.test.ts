@@ -5,7 +5,10 @@ import { callLog } from '#sandbox/core/controls'
 import type { World } from '#sandbox/core/world'
 import { trade } from '#sandbox/trade/records'
 import type { PageRoute } from '@/app/page-table'
+import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { playNext } from '@/platform/device/played'
 import { openPage, type QueryRecord } from '@/platform/pages'
+import { usePlaceStore } from '@/store/modules/place'
 import { showPage } from '../../../../../../tests/show-page'
 // On a busy machine the app would not wait for them.
 import './home/index.vue'
@@ -80,4 +83,23 @@ test.each<[string, QueryRecord, string, string]>([
   await tap('支出')
   await waitFor(spent)
   expect(text()).not.toContain(gained)
+})
+
+test('once the phone has been found the street tells how far its stores are, and shows them on the map', async () => {
+  const { sandbox, tap, waitFor, text } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  await loadMallGlobalConfig()
+  usePlaceStore().here = undefined
+  playNext('locate', 'failed')
+  await openPage(`${pages}/shopStreet/index`)
+  await waitFor('无法获取位置')
+  await waitFor('禾木生活馆')
+  expect(text()).not.toContain('km')
+
+  playNext('locate', { value: { longitude: 114.0596, latitude: 22.5431 } })
+  await tap('无法获取位置')
+  await waitFor('2.2km')
+  // The mall counts in the degrees of satellites.
+  expect(asked(sandbox.world, 'store/merchant/lst').at(-1)!.location).toBe('22.545823,114.054490')
+  await tap('2.2km，在地图上查看')
+  await waitFor('导航')
 })

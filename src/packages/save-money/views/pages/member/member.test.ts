@@ -1,15 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { memberUntil } from '#sandbox/content/earning/roles'
 import { newcomer, personBy } from '#sandbox/world/people'
-import { useMyHomeStore } from '@/store/modules/my-home'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/save-money/views/pages/member/index'
 const day = 86_400_000
 
+/** Whoever is faster than the phone's search for them waits for it: the order names their district. */
 test('the year is bought and renewed: what is paid for later follows what is left', async () => {
   const { sandbox, tap, waitFor } = await showPage(route, {}, { as: 'newcomer' })
-  await vi.waitFor(() => expect(useMyHomeStore().address_info.area_code).toBe('440304'))
   const buy = async (button: string) => {
     await tap(button)
     await waitFor('支付宝')

@@ -6,7 +6,7 @@ import type { Id } from '@/api/shared'
 import type { ReceiveRange } from '@/api/earning/shared'
 import type { MediaTile } from '@/app/storage-keys'
 import { add, div, mul } from '@/infrastructure/utils/decimals'
-import { useLocation } from '@/infrastructure/utils/location'
+import { knownArea, useLocation } from '@/infrastructure/utils/location'
 import { onShow, switchTab, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { hasEarningRole, useEarnMineStore } from '@/store/modules/earn-mine'
@@ -136,13 +136,12 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     },
     setRule(rule: ReceiveRange) { data.receive_rule = Object.fromEntries(Object.entries(rule).filter(([, value]) => value !== undefined)) },
     async validateAndCreatePacket() {
-      const { location, area_code } = home.address_info
       const num = Number(data.num)
       if (!holds(
         [add(data.money, 0) > 0, '请输入红包金额'], [num, '请选择红包数量'], [num >= kind.least, `红包雨${kind.least}个红包起发`],
         [num && div(data.money, num) >= least.value, `红包单价不能低于${least.value}元`],
-        ...checks(data), [location && area_code, '获取位置失败'], [form.agreed, '请勾选协议'],
-      )) return
+        ...checks(data),
+      ) || !holds([await knownArea(), '获取位置失败'], [form.agreed, '请勾选协议'])) return
       if (!asked) {
         asked = true
         if (!await ask({ title: '温馨提示', content: kind.question, cancelText: '修改', confirmText: '确定', mask_click: false })) return

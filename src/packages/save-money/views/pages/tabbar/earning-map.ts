@@ -6,7 +6,7 @@ import { toast } from '@/platform/ui'
 import { useMemberStore } from '@/store/modules/member'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
-import { placeText, toPlace, type Place } from '@/views/map/places'
+import { homeTown, placeText, toPlace } from '@/views/map/places'
 import { buildPacketMarkers, friendMarkers, isCrowded, near, scatterMapIcons, type MapItem, type Spot } from './map-items'
 
 export const modes = ['红包', '赚钱', '交朋友'] as const
@@ -39,7 +39,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
   const map = shallowReactive({
     mode: 0 as Mode,
     /** Where the user is, and until that is known the middle of the app's home town. */
-    centre: { longitude: 114.06, latitude: 22.54 } as Place,
+    centre: homeTown,
     located: false,
     searching: false,
     markers: [] as MapItem[],

@@ -2,8 +2,8 @@
 import { computed, reactive, ref } from 'vue'
 import { getEnterprisesApi, getPotentialMerchantsApi, type EnterpriseEntry, type PotentialMerchant } from '@/api/mall/salesman'
 import { usePage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { useMallAppStore } from '@/store/modules/mall-app'
+import { usePlaceStore } from '@/store/modules/place'
 import { mallPage, usePagedList } from '@/views/lists/paged-list'
 
 export const waiting = 0
@@ -18,7 +18,7 @@ export function useMerchants() {
     async () => ({ items: (await getEnterprisesApi({ status })).data, more: false }), { key: ({ mer_intention_id }) => mer_intention_id },
   ))
   const prospects = usePagedList<PotentialMerchant>(async (request) => {
-    const { longitude: u_long = '', latitude: u_lat = '' } = storage.get('user_location_info') ?? {}
+    const { longitude: u_long = '', latitude: u_lat = '' } = usePlaceStore().here ?? {}
     return mallPage((await getPotentialMerchantsApi({ page: request.page, limit: request.pageSize, u_long, u_lat })).data, request)
   }, { pageSize: 10 })
 

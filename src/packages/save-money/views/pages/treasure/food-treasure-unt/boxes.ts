@@ -1,7 +1,7 @@
 // From a tap on a shop to its prize: which dialog the player sees, and what the next step asks of the server.
 import { reactive } from 'vue'
 import type { BoxTaskInfo, RoadmapTreasure, TreasureTask, TreasureTaskTag, TreasureType } from '@/api/earning/hunt-records'
-import { locateAndGeocode, openLocationSettings } from '@/infrastructure/utils/location'
+import { needPlace } from '@/infrastructure/utils/location'
 import { scanFor } from '@/infrastructure/utils/scan-for'
 import { toast } from '@/platform/ui'
 import { useTreasureStore } from '@/store/modules/treasure'
@@ -83,8 +83,8 @@ export function useBoxes(ask: Ask, closed: () => void) {
   }
 
   async function checkIn() {
-    const place = await locateAndGeocode()
-    if (!place) return openLocationSettings()
+    const place = await needPlace()
+    if (!place) return
     const where = { u_long: String(place.longitude), u_lat: String(place.latitude) }
     return obtained((await hunt.obtainThePassword({ ...box, task_tag: game.tag, ...where })).verify_code)
   }
