@@ -2,7 +2,7 @@
 import { homeApi } from '@/api/content/home'
 import type { Post } from '@/api/shared'
 import { usePostsStore } from '@/store/modules/posts'
-import { usePagedList, type PageReply, type PageRequest } from '@/views/lists/paged-list'
+import { usePagedList, type PagedListState, type PageReply, type PageRequest } from '@/views/lists/paged-list'
 
 interface Options {
   pageSize?: number
@@ -20,14 +20,19 @@ export function usePostList<About = unknown>(
   }, { pageSize })
 }
 
-/** A feed without pages: the server has another batch each time, and in the end posts that are here already. */
+/** A feed without pages: the server has another batch each time. Several in a row without anything new are its end. */
 export function useBatches(load: (request: PageRequest<Post>) => Promise<readonly Post[]>, options?: Options) {
-  const seen = new Set<number>()
-  return usePostList(async (request) => {
-    if (!request.last) seen.clear()
-    const items = (await load(request)).filter(({ id }) => !seen.has(id) && seen.add(id))
-    return { items, more: items.length > 0 }
+  const list: PagedListState<Post> = usePostList(async (request) => {
+    const known = new Set(request.last && list.items.map(({ id }) => id))
+    for (let tries = 0; tries < 3; tries++) {
+      const batch = await load(request)
+      const items = batch.filter(({ id }) => !known.has(id))
+      if (items.length) return { items, more: true }
+      if (!batch.length) break
+    }
+    return { items: [], more: false }
   }, options)
+  return list
 }
 
 export const useFeed = (menu: 'plaza' | 'city' | 'recommend', region: () => string = () => '') =>

@@ -1,11 +1,12 @@
 // A table that shows one page at a time, with buttons to the next and the one before.
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import type { MallList, Paging } from '@/api/mall/shared'
 
 export type TablePages<Row> = ReturnType<typeof useTable<Row>>
 
 export function useTable<Row>(limit: number, ask: (paging: Paging) => Promise<{ data: MallList<Row> }>) {
   const shown = shallowRef<{ page: number } & MallList<Row>>()
+  const failed = ref(false)
   let run = 0
 
   const table = reactive({
@@ -13,13 +14,19 @@ export function useTable<Row>(limit: number, ask: (paging: Paging) => Promise<{ 
     count: computed(() => shown.value?.count ?? 0),
     page: computed(() => shown.value?.page ?? 1),
     /** No answer yet. */
-    waits: computed(() => !shown.value),
+    waits: computed(() => !shown.value && !failed.value),
+    /** The last page that was asked for could not be had. */
+    failed,
     hasNext: computed(() => shown.value !== undefined && limit * shown.value.page < shown.value.count),
     /** A page that can't be had leaves the one before; the user is told why. The newest wish wins. */
     async show(page = 1) {
       run += 1
       const mine = run
-      const { data } = await ask({ page, limit })
+      failed.value = false
+      const { data } = await ask({ page, limit }).catch((failure) => {
+        if (mine === run) failed.value = true
+        throw failure
+      })
       if (mine === run) shown.value = { page, ...data }
     },
     /** After a row has gone: its page, or the one before when that was its last. */
