@@ -4,16 +4,19 @@
 //     <input v-model="draft.data.title">
 //     await draft.send(() => publishApi.sendNotes(draft.data))
 //
-// Stored is only what the user has written, when the typing pauses and when the page is hidden or left. It belongs to the user, like
-// everything in storage. A form that changes a record begins with that record: with the record's `id`, unfinished changes of an earlier
-// visit are offered once `fill` has brought it. Pages that use the same draft at once share it: what the page for pictures takes out is
-// gone from the form below. It also outlives its page for as long as something of it is on its way.
-import { effectScope, onScopeDispose, reactive, watch } from 'vue'
+// What the user has written is stored when the typing pauses and when the page is hidden or left. It belongs to the user, like everything
+// in storage. Pages that use the same draft at once share it: what the page for pictures takes out is gone from the form below.
+//
+// With `id` the form changes a record of the server. It begins with that record, which `fill` brings; what was left unfinished on an
+// earlier visit is offered then.
+import { effectScope, onScopeDispose, watch } from 'vue'
 import type { Id } from '@/api/shared'
+import { shared } from '@/infrastructure/request/session'
 import { onHide } from '@/platform/pages'
 import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
 import { dialog, toast } from '@/platform/ui'
 import { allUploaded, isUploading, withoutUploading } from './uploads'
+import { createFields, type Fields } from './written'
 
 type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
 
@@ -49,63 +52,52 @@ export const draftKey = <Key extends DraftKey>(key: Key, ...whose: (Id | undefin
   return (names ? `${key}@${names}` : key) as Key
 }
 
-type Fields = Record<string, unknown>
-const textsOf = (fields: Fields) => Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, JSON.stringify(value)]))
-
 function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<Fields>) {
   const user = present()
-  const blank = JSON.stringify(empty)
-  const left = storage.get(place) as Fields | undefined
-  const stored = left && withoutUploading(left)
-  if (isUploading(left)) toast('上次没有传完的图片，请重新添加')
-
-  const data = reactive(JSON.parse(blank)) as Fields
-  /** What the fields hold without the user, as texts. */
-  let given = textsOf(data)
-  const written = () => Object.entries(data).filter(([name, value]) => JSON.stringify(value) !== given[name])
-  /** Changes of an earlier visit, until the user has decided about them. */
-  let earlier = id ? stored : undefined
-  let offered = false
-  if (!id) Object.assign(data, stored)
-
+  const { data, written, give, settle, empty: clean } = createFields(empty)
   const pages = new Set<object>()
   let sending = false
-  const scope = effectScope(true)
-  let pause: ReturnType<typeof setTimeout> | undefined
+
+  const left = storage.get(place) as Fields | undefined
+  if (isUploading(left)) toast('上次没有传完的图片，请重新添加')
+  /** Changes of an earlier visit to a record, until the user has decided about them. */
+  let unfinished = id && left ? withoutUploading(left) : undefined
+  if (!id && left) Object.assign(data, withoutUploading(left))
 
   function save() {
-    clearTimeout(pause)
     // A page that waits for its user to log in again must not write among another one's things.
-    if (earlier || (user && user !== present())) return
-    const kept = written().filter(([name]) => !unkept.includes(name))
+    if (unfinished || (user && user !== present())) return
+    const kept = Object.entries(written()).filter(([name]) => !unkept.includes(name))
     if (kept.length) storage.set(place, Object.fromEntries(kept) as never)
     else storage.remove(place)
   }
+
+  // It outlives its pages for as long as something of it is on its way.
+  const scope = effectScope(true)
+  let pause: ReturnType<typeof setTimeout> | undefined
   function rest() {
+    clearTimeout(pause)
     save()
     if (pages.size || sending || isUploading(data)) return
     scope.stop()
-    open.delete(entry)
+    open.delete(draft)
   }
   scope.run(() => watch(data, () => {
     clearTimeout(pause)
     pause = setTimeout(rest, pauseMs)
   }, { deep: true }))
 
-  async function offer(changes: Fields) {
-    offered = true
+  const offer = shared(async (changes: Fields) => {
     if (await dialog({ title: '继续上次编辑？', content: '上次的修改还没有提交', cancelText: '放弃修改', confirmText: '继续编辑' })) Object.assign(data, changes)
-    earlier = undefined
+    unfinished = undefined
     rest()
-  }
+  })
 
-  const entry = {
+  const draft = {
     place, user, pages, data, save, rest,
     fill(values: Fields) {
-      const own = new Set(written().map(([name]) => name))
-      Object.assign(given, textsOf(values))
-      Object.assign(data, Object.fromEntries(Object.entries(values).filter(([name]) => !own.has(name))))
-      if (earlier && !offered && pages.size) void offer(earlier)
+      give(values)
+      if (unfinished && pages.size) void offer(unfinished)
     },
     async send<Answer>(work: () => Promise<Answer>, page: object) {
       const [complete, otherwise] = allUploaded(data)
@@ -115,9 +107,12 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
       const sent = JSON.stringify(data)
       try {
         const answer = await work()
-        if (pages.has(page)) given = textsOf(data)
-        // A page that was opened meanwhile begins anew, unless somebody has written on there.
-        else if (JSON.stringify(data) === sent) entry.clear()
+        if (pages.has(page)) settle()
+        else {
+          toast('提交成功')
+          // A page that was opened meanwhile begins anew, unless somebody has written on there.
+          if (JSON.stringify(data) === sent) clean()
+        }
         return answer
       } finally {
         sending = false
@@ -125,15 +120,12 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
       }
     },
     clear() {
-      const fresh = JSON.parse(blank) as Fields
-      Object.assign(data, fresh)
-      for (const name of Object.keys(data)) if (!(name in fresh)) delete data[name]
-      given = textsOf(fresh)
-      earlier = undefined
+      unfinished = undefined
+      clean()
       save()
     },
   }
-  return entry
+  return draft
 }
 
 /** The drafts that pages have open now, or of which something is on its way. A guest's one belongs to whoever logs in. */
@@ -145,18 +137,18 @@ const openAt = (place: DraftKey) => {
 
 export function useDraft<Key extends DraftKey>(key: Key, empty: StorageValues[Key], options: Options<StorageValues[Key]> = {}) {
   const place = draftKey(key, options.of, options.id)
-  const entry = openAt(place) ?? openDraft(place, empty, options as Options<Fields>)
+  const draft = openAt(place) ?? openDraft(place, empty, options as Options<Fields>)
   const page = {}
-  entry.pages.add(page)
-  open.add(entry)
-  onHide(entry.save)
+  draft.pages.add(page)
+  open.add(draft)
+  onHide(draft.save)
   onScopeDispose(() => {
-    entry.pages.delete(page)
-    entry.rest()
+    draft.pages.delete(page)
+    draft.rest()
   })
   return {
-    data: entry.data, fill: entry.fill, send: (work) => entry.send(work, page),
-    // Its page may have been left, and another one opened since.
-    clear: () => (openAt(place) ?? entry).clear(),
+    data: draft.data, fill: draft.fill, send: (work) => draft.send(work, page),
+    // This page may have been left by now, and another one opened.
+    clear: () => (openAt(place) ?? draft).clear(),
   } as Draft<unknown> as Draft<StorageValues[Key]>
 }

@@ -12,7 +12,7 @@ const whole: ShopEntry = {
 
 test.each<[string, Partial<ShopEntry>, boolean, string]>([
   ['all there', {}, true, ''],
-  ['a photo still on its way', { images: [{ ...photo, status: 'uploading' }] }, false, '请上传至少一张门脸照'],
+  ['no photo', { images: [] }, false, '请上传至少一张门脸照'],
   ['nowhere', { place: undefined }, false, '请点击获取定位'],
   ['999 m from the photo', { photo_place: { longitude: 114.06, latitude: 22.54 + .00898 } }, true, ''],
   ['1001 m from the photo', { photo_place: { longitude: 114.06, latitude: 22.54 + .00901 } }, true, '请确认拍照地址与获取定位地址一致'],

@@ -28,7 +28,7 @@ const empty = (): ShopEntry => ({
 /** Both steps share it. `task` is the lead that is being confirmed. */
 export const useShopEntry = (task?: string) => useDraft('shop_entry', empty(), { of: task })
 
-const urlOf = (tiles: readonly MediaTile[]) => tiles.find(({ status }) => status === 'success')?.url ?? ''
+const urlOf = ([tile]: readonly MediaTile[]) => tile?.url ?? ''
 
 export function toEntryInfo(entry: ShopEntry): ShopEntryInfo {
   const { place, images, open_phone, open_phone_image, open_time_image, ...texts } = entry
@@ -43,7 +43,7 @@ const farthest = 1000
 
 /** What the first step still lacks. Photos from an album have to show that they were taken here. */
 export function storefrontFault({ images, name, place, photo_place, address }: ShopEntry, fromAlbum: boolean) {
-  if (images[0]?.status !== 'success') return '请上传至少一张门脸照'
+  if (!images.length) return '请上传至少一张门脸照'
   if (!name) return '请输入门店招牌名称'
   if (!place) return '请点击获取定位'
   if (!address) return '请填写门店地址'

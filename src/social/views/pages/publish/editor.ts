@@ -14,6 +14,7 @@ import { holds, type Check } from '@/views/forms/checks'
 import { draftKey, useDraft } from '@/views/forms/draft'
 import { fitting } from '@/views/forms/uploads'
 import { useRecord } from '@/views/lists/record'
+import { useAction } from '@/views/page/timing'
 
 export interface PublishDraft extends MediaPreviewPayload {
   /** Videos have none besides `share`. */
@@ -85,32 +86,28 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     return (['camera', 'album'] as const)[choice]
   }
 
-  const sent = ref(false)
+  /** Until the page is left. What is on its way can't be written on. */
+  const publishing = useAction(async () => {
+    const city = cityOf(await ensureLocation())
+    if (!holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
+    const body = {
+      ...await kind.body(draft), pub_region: city,
+      ...isMerchant.value && goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) },
+    } as unknown as Body
+    const { data } = await kept.send(() => id ? publishApi.updatePubInfo({ ...body, id } as never) : kind.send(body))
+    const finishesTask = data?.is_task_finish
+    const toastMs = finishesTask ? 1000 : 2000
+    toast('发布成功', { ms: toastMs })
+    page.later(toastMs, () => showTaskReward(data ?? {}))
+    await page.leave(finishesTask ? 3000 : 2000, () => page.replace('packages/pexi/views/pages/mine/user-page'))
+  })
 
   return reactive({
-    draft, post, goods, isMerchant, chooseSource,
-    /** It is on the server; the page is about to go. */
-    sent,
+    draft, post, goods, isMerchant, chooseSource, publishing,
     async pickPictures(most = 1, mark?: string) {
       const source = await chooseSource('image', most, mark)
       return source ? fitting(await pickImages({ source, count: most }), 5, '图片大小不能超过5MB') : []
     },
     preview: (index: number) => page.open('packages/pexi/views/pages/publish/preview', { key: draftKey(kind.draft, id), index }),
-
-    async publish() {
-      const city = cityOf(await ensureLocation())
-      if (sent.value || !holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
-      const body = {
-        ...await kind.body(draft), pub_region: city,
-        ...isMerchant.value && goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) },
-      } as unknown as Body
-      const { data } = await kept.send(() => id ? publishApi.updatePubInfo({ ...body, id } as never) : kind.send(body))
-      sent.value = true
-      const finishesTask = data?.is_task_finish
-      const toastMs = finishesTask ? 1000 : 2000
-      toast('发布成功', { ms: toastMs })
-      page.later(toastMs, () => showTaskReward(data ?? {}))
-      await page.leave(finishesTask ? 3000 : 2000, () => page.replace('packages/pexi/views/pages/mine/user-page'))
-    },
   })
 }
