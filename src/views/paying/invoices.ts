@@ -42,8 +42,10 @@ export const invoiceRows = (title: InvoiceTitle, wasSpecial: boolean): FormField
   ] : [],
 ]
 
-/** Of the bank of a company, which only special invoices name. */
+/** Of a company and its bank, which only special invoices name. A title can be kept without an address, but no invoice is written for it. */
 export const bankChecks = (title: InvoiceTitle, verb: '填写' | '输入'): Check[] => isSpecial(title) ? [
-  [title.bank_name, `请${verb}开户行`], [title.bank_code, `请${verb}银行账号`], [isValidBankCardNo(title.bank_code), '请输入正确的银行账号'],
+  [title.bank_name, `请${verb}开户行`], [title.bank_code, `请${verb}银行账号`],
+  ...verb === '填写' ? [[title.address, '请填写企业地址'], [title.tel, '请填写企业电话']] satisfies Check[] : [],
+  [isValidBankCardNo(title.bank_code), '请输入正确的银行账号'],
   [/^(?:\d{3,4})?\d{7,8}$/.test(title.tel), '请输入正确的电话号码'],
 ] : []

@@ -2,12 +2,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { bills } from '#sandbox/core/bills'
 import { disturbNext } from '#sandbox/core/controls'
+import { addressesOf } from '#sandbox/trade/addresses'
 import { productsForSale } from '#sandbox/trade/products'
-import { trade } from '#sandbox/trade/records'
+import { ordersOf, trade } from '#sandbox/trade/records'
+import { buyer } from '#sandbox/world/people'
 import { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { addCartApi } from '@/api/mall/products'
 import { playNext } from '@/platform/device/played'
-import { openPage, pagesSettled, topPage } from '@/platform/pages'
+import { goBack, openPage, pagesSettled, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
@@ -127,6 +129,61 @@ test('without goods there is no checkout', async () => {
   await vi.waitFor(() => expect(notice.text).toBe('请选择要购买的商品'))
   await pagesSettled()
   expect(topPage()!.query.cartId).toBeTruthy()
+})
+
+/** A store comes twice when goods of its post station are bought along. */
+test('goods of a store and of its post station: the coupon outlasts other choices, and pickup can be taken back anywhere', async () => {
+  const { world } = shown.sandbox
+  const cart: number[] = []
+  for (const product_id of [9001, 1008]) {
+    const { skus } = productsForSale(world).find(({ id }) => id === product_id)!
+    cart.push((await addCartApi({ is_new: 1, product_id, cart_num: 1, product_attr_unique: skus[0]!.unique, product_type: 0 })).data.cart_id)
+  }
+  await openPage(route, { cartId: cart.join(',') })
+  await shown.waitFor('优惠：¥10.00 优惠明细')
+  const ways = () => [...shown.view().querySelectorAll<HTMLElement>('[aria-label^=配送方式]')]
+  async function choose(at: number, way: string) {
+    ways()[at]!.click()
+    await shown.waitFor(way)
+    await shown.tap(way)
+    await shown.tap('确定')
+    await vi.waitFor(() => expect(ways().map((one) => one.textContent.trim())).toEqual([way, way]))
+  }
+  await choose(0, '到店核销')
+  await choose(1, '快递配送')
+  const before = trade(world).groups.length
+  await shown.tap('余额支付')
+  order()
+  await here()
+  expect(groupsSince(before)).toMatchObject([{ state: 'paid', amount: 131.9 }])
+})
+
+test('an order goes to the chosen address and no other, also when a request gets lost', async () => {
+  const { world } = shown.sandbox
+  const [, other] = addressesOf(world, buyer)
+  const before = trade(world).groups.length
+  shown.view().querySelector<HTMLElement>('.place')!.click()
+  await shown.waitFor(other!.real_name)
+  await shown.tap(other!.real_name)
+  await vi.waitFor(() => expect(shown.view().querySelector('.place')!.textContent).toContain(other!.detail))
+
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  disturbNext(world, 'GET user/address/detail/:id', { status: 500 })
+  await goBack()
+  await vi.waitFor(() => expect(notice.text).toBe('系统错误'))
+  await shown.tap('余额支付')
+  order()
+  await here()
+  const [group] = groupsSince(before)
+  expect(ordersOf(world, group!)[0]!.receiver).toMatchObject({ name: other!.real_name })
+})
+
+test('who goes back while the order is being made learns where it waits', async () => {
+  disturbNext(shown.sandbox.world, 'POST v2/order/create', { delay: 300 })
+  await shown.tap('汇付支付宝')
+  order()
+  await goBack()
+  await vi.waitFor(() => expect(notice.text).toBe('订单已提交，请到待付款订单中支付'))
 })
 
 test('a post station buys what its manager has chosen', async () => {

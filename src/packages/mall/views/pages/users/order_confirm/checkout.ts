@@ -26,23 +26,24 @@ import { submissionChecks } from './submission'
 
 interface Choice {
   address?: MallAddress
-  /** Whose goods the buyer fetches, see `takeKey`. */
+  /** Whose goods the buyer fetches, see `pickupKey` of the kinds. */
   takes: Id[]
   coupons: CouponChoice
   points: boolean
   exchange_points: number
 }
 
-/** Goods of a post station are fetched there, not at its store. */
-const takeKey = ({ mer_id, order }: CheckoutStore): Id => order.welfare_post_id ? `${mer_id}-${order.welfare_post_id}` : mer_id
-
 const idsOf = (coupons: readonly CheckoutCoupon[]) => coupons.filter(({ checked }) => checked).map(({ coupon_user_id }) => coupon_user_id)
 
-/** Which coupons hold and whether points are used the server decides. Of the platform's coupons one holds. */
-const asApplied = (choice: Choice, { order, platformCoupon, useIntegral }: OrderCheckResult): Choice => ({
-  ...choice, points: useIntegral,
-  coupons: { ...Object.fromEntries(order.map(({ mer_id, coupon }) => [mer_id, idsOf(coupon)])), 0: idsOf(platformCoupon).slice(-1) },
-})
+/**
+ * Which coupons hold and whether points are used the server decides. Of the platform's coupons one holds. A store comes twice when goods
+ * of its post station are bought along.
+ */
+function asApplied(choice: Choice, { order, platformCoupon, useIntegral }: OrderCheckResult): Choice {
+  const coupons: CouponChoice = { 0: idsOf(platformCoupon).slice(-1) }
+  for (const { mer_id, coupon } of order) coupons[mer_id] = [...coupons[mer_id] ?? [], ...idsOf(coupon)]
+  return { ...choice, points: useIntegral, coupons }
+}
 
 export type Checkout = ReturnType<typeof useCheckout>
 
@@ -85,14 +86,12 @@ export function useCheckout(kind: CheckoutKind) {
 
   async function findAddress() {
     const id = quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
-    // It may have been deleted meanwhile.
-    const chosen = id ? await getAddressDetailApi(id).catch(() => undefined) : undefined
+    // Only the server can say that it has been deleted meanwhile.
+    const chosen = id ? await getAddressDetailApi(id).catch((failure) => {
+      if (isUnanswered(failure) || failure instanceof Error) throw failure
+    }) : undefined
     return chosen?.data ?? (await getAddressListApi()).data.list[0]
   }
-
-  /** Until the buyer says otherwise, an order takes as many exchange points as it can. */
-  let decidesPoints = false
-  const mostPoints = () => Math.min(Number(user.value?.super_integral ?? 0), Number(result.value?.order_can_use_super_integral ?? 0)) || 0
 
   /** What can't be had any more sends the buyer back to where it was chosen. A lost connection doesn't: it may come back. */
   async function price(change?: Partial<Choice>) {
@@ -105,15 +104,18 @@ export function useCheckout(kind: CheckoutKind) {
   }
   const change = (change: Partial<Choice>) => whileLoading('', () => price(change))
 
+  /** How often the page has shown, and for which of these times address and price were found. */
+  let shows = 0
+  let found = 0
   async function open() {
-    const config = loadMallGlobalConfig()
-    const asked = loadMallUser().then((found) => { user.value = found }, () => {})
-    const address = await findAddress()
-    // At the very first start nobody knows yet how the mall can be paid.
-    if (!methods.value.length) await config
-    await price({ address })
-    await asked
-    if (!decidesPoints && mostPoints() !== quote.choice.exchange_points) await price({ exchange_points: mostPoints() })
+    do {
+      const mine = shows
+      const address = await findAddress()
+      // At the very first start nobody knows yet how the mall can be paid.
+      if (!methods.value.length) await loadMallGlobalConfig()
+      await price({ address })
+      found = mine
+    } while (found < shows)
   }
   const opening = useAction(async () => {
     failed.value = false
@@ -132,12 +134,25 @@ export function useCheckout(kind: CheckoutKind) {
     if (kind.fromCart && !cart_id.length) {
       toast('请选择要购买的商品')
       page.back()
-    } else void opening.run()
+      return
+    }
+    shows += 1
+    void loadMallGlobalConfig()
+    loadMallUser().then((record) => { user.value = record }, () => {})
+    void opening.run()
   })
 
+  /** What the buyer sees of an order before the tap that makes it. */
+  const seen = () => JSON.stringify([quote.choice.address, result.value?.order_price])
+
   const order = useAction(async () => {
-    // After a lost connection the price comes first, and the buyer sees it before the next tap.
-    if (!quote.ready) return opening.run()
+    if (!quote.ready || found < shows) {
+      // A connection was lost. What has changed since the buyer sees before the next tap.
+      const before = seen()
+      await opening.run()
+      if (!quote.ready || found < shows) return
+      if (seen() !== before) return toast('订单信息有变化，请确认后再提交')
+    }
     const price = result.value!
     const answers = extras.answers()
     if (!holds(allUploaded(extras.values), ...submissionChecks({
@@ -149,19 +164,26 @@ export function useCheckout(kind: CheckoutKind) {
       title: '温馨提示', content: '您选购的商品需要到店自提，请确认无误！', cancelText: '取消下单', confirmText: '确认自提',
     })) return
     const request: OrderCreateRequest = {
-      ...toRequest({ ...quote.choice, takes: stores.map(takeKey), exchange_points: 0 }),
+      ...toRequest({ ...quote.choice, takes: [...new Set(stores.map(kind.pickupKey))], exchange_points: 0 }),
       key: price.key, order_type: price.order_type, pay_type: method.value, mark: notes, receipt_data: invoices.value,
       extend: price.order_model === 1 ? answers.map(({ title, value }) => ({ title, value })) : [], post: collector,
-      return_url: `${appConfig.brelo_Url}/${toRouteText(kind.orders, kind.returnQuery(query))}`,
+      return_url: `${appConfig.brelo_Url}${toRouteText(kind.orders, kind.returnQuery(query))}`,
     }
     await place(request)
+  })
+
+  /** Until the buyer says otherwise, an order takes as many exchange points as it can. */
+  let decidesPoints = false
+  const mostPoints = () => Math.min(Number(user.value?.super_integral ?? 0), Number(result.value?.order_can_use_super_integral ?? 0)) || 0
+  watch(() => placed.value || order.busy || opening.busy ? undefined : mostPoints(), (points) => {
+    if (points !== undefined && !decidesPoints && points !== quote.choice.exchange_points) change({ exchange_points: points }).catch(tellFailure)
   })
 
   return reactive({
     kind, user, failed, notes, collector, invoices, agreed, extras, methods, method, opening, order, change,
     result, choice: computed(() => quote.choice),
-    take({ mer_id, order }: CheckoutStore, isTake: boolean) {
-      const key = takeKey({ mer_id, order } as CheckoutStore)
+    take(store: CheckoutStore, isTake: boolean) {
+      const key = kind.pickupKey(store)
       const others = quote.choice.takes.filter((other) => other !== key)
       return change({ takes: isTake ? [...others, key] : others })
     },

@@ -1,5 +1,8 @@
 // Three checkouts, one page. What they don't have in common stands here.
-import { checkOrderApi, checkPurchaseApi, createOrderApi, createPurchaseApi, type OrderCheckRequest, type OrderCreateRequest } from '@/api/mall/checkout'
+import {
+  checkOrderApi, checkPurchaseApi, createOrderApi, createPurchaseApi, type CheckoutStore, type OrderCheckRequest, type OrderCreateRequest,
+} from '@/api/mall/checkout'
+import type { Id } from '@/api/shared'
 import type { PageRoute } from '@/app/page-table'
 import type { Query, QueryRecord } from '@/platform/pages'
 import { useMallAppStore } from '@/store/modules/mall-app'
@@ -17,6 +20,8 @@ export interface CheckoutKind {
   returnQuery: (query: Query) => QueryRecord
   /** An order needs lines of the cart. */
   fromCart: boolean
+  /** Names whose goods are fetched. A store and its post station, in one order, are fetched together. */
+  pickupKey: (store: CheckoutStore) => Id
   /** Asks whether the buyer really fetches the goods. */
   confirmsPickup: boolean
   shortOfMoney: string
@@ -33,6 +38,7 @@ export const ordinary: CheckoutKind = {
   refusedQuery: () => ({ status: -1 }),
   returnQuery: () => ({ status: 1 }),
   fromCart: true,
+  pickupKey: ({ mer_id }) => mer_id,
   confirmsPickup: true,
   shortOfMoney: '余额不足，请更换支付方式！',
   older: false,
@@ -53,6 +59,7 @@ export const purchase: CheckoutKind = {
   refusedQuery: stationOf,
   returnQuery: stationOf,
   fromCart: false,
+  pickupKey: ({ mer_id, order: { welfare_post_id } }) => welfare_post_id ? `${mer_id}-${welfare_post_id}` : mer_id,
   confirmsPickup: false,
   shortOfMoney: '余额不足！',
   older: false,

@@ -36,6 +36,8 @@ export function usePlacing(kind: CheckoutKind) {
     try {
       const reply = await whileLoading('', () => create(request))
       placed.value = true
+      // No cashier opens any more for who has left. If the payment is over already, its outcome is told instead.
+      if (!page.onTop.value) toast('订单已提交，请到待付款订单中支付')
       await dispatchPayResult(reply, { page, pages: kind.pages, ended })
     } catch (failure) {
       tellFailure(failure)
