@@ -109,6 +109,14 @@ test('there is one order to pay at a time, however often somebody taps', async (
   expect(stateOf(20003)).toBeUndefined()
 })
 
+test('who changes their mind in Alipay has cancelled the order', async () => {
+  await shown.tap('alipay')
+  await shown.waitFor('取消')
+  await shown.tap('取消')
+  for (let n = 0; n < 5; n++) await pass(2)
+  expect(stateOf(20001)).toBe('cancelled')
+})
+
 test('an order that its server has closed is in nobody’s way', async () => {
   await shown.tap('alipay')
   await shown.waitFor('取消')
