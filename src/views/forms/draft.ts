@@ -54,7 +54,7 @@ export const draftKey = <Key extends DraftKey>(key: Key, ...whose: (Id | undefin
 
 function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<Fields>) {
   const user = present()
-  const { data, written, give, settle, empty: clean } = createFields(empty)
+  const { data, written, restore, give, settle, empty: clean } = createFields(empty)
   const pages = new Set<object>()
   let sending = false
 
@@ -62,7 +62,7 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
   if (isUploading(left)) toast('上次没有传完的图片，请重新添加')
   /** Changes of an earlier visit to a record, until the user has decided about them. */
   let unfinished = id && left ? withoutUploading(left) : undefined
-  if (!id && left) Object.assign(data, withoutUploading(left))
+  if (!id && left) restore(withoutUploading(left))
 
   function save() {
     // A page that waits for its user to log in again must not write among another one's things.

@@ -14,6 +14,11 @@ export function createFields(empty: object) {
   return {
     data,
     written: () => Object.fromEntries(Object.entries(data).filter(([name]) => isWritten(name))),
+    /** What the user had written before. Even where that is nothing it is theirs: they have taken out what was given. */
+    restore(values: Fields) {
+      Object.assign(data, values)
+      for (const name of Object.keys(values)) given[name] = undefined
+    },
     /** What the user has written stays. */
     give(values: Fields) {
       for (const [name, value] of Object.entries(values)) {
