@@ -1,6 +1,6 @@
 // The feed and the home tab.
 import { ref } from 'vue'
-import { homeApi, type PostComment } from '@/api/content/home'
+import { homeApi } from '@/api/content/home'
 import type { Follow, Id, Post } from '@/api/shared'
 import { tellFailure } from '@/infrastructure/request/failure'
 import { storage } from '@/platform/storage'
@@ -11,11 +11,7 @@ import { defineStore } from '../define-store'
 export const useHomeStore = defineStore('home', () => {
   /** The last batch of random videos. */
   const videoList = ref<Post[]>([])
-  /** Comments of the open post. */
-  const reviewList = ref(emptyPage<PostComment>())
   const myAttention = ref(emptyPage<Follow>())
-  /** The post opened last: the feed's own record, so that a like given on its page shows in the feed too. */
-  const currentInfo = ref<Partial<Post>>({})
   const message = ref(false)
   const groupChat = ref(false)
   /** The feed is being swiped sideways: taps on posts don't count. */
@@ -41,19 +37,13 @@ export const useHomeStore = defineStore('home', () => {
   }
 
   return {
-    videoList, reviewList, myAttention, currentInfo, message, groupChat, home_is_move, tbasIndex,
+    videoList, myAttention, message, groupChat, home_is_move, tbasIndex,
     home_video, favoriteApi, myAttentionAPis,
     /** The whole envelope, or nothing when it failed. */
     likeApi: (fields: { id: Id }) => homeApi.likeApi(fields).catch(tellFailure),
     attentionAPI: dataOf(homeApi.attentionAPI),
     myFansAPI: dataOf(homeApi.myFansAPI),
     shareVideoApi: dataOf(homeApi.shareVideoApi),
-
-    commentListApi: dataOf(homeApi.commentListApi, reviewList),
-    commentApi: dataOf(homeApi.commentApi),
-    levelCommentApi: dataOf(homeApi.levelCommentApi),
-    likeCommentApi: dataOf(homeApi.likeCommentApi),
-    treadCommentApi: dataOf(homeApi.treadCommentApi),
 
     checkIsSignInPopup: dataOf(homeApi.checkIsSignInPopupApi),
     cancelSignInPopup: async (fields: { is_close: 1 }) => { await homeApi.cancelSignInPopupApi(fields) },
