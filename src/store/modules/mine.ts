@@ -22,7 +22,7 @@ export const useMineStore = defineStore('mine', () => {
   const agreementInfo = ref<ReplyOf<'getAgreementApi'>>({ privacy_agreement: '', user_agreement: '' })
   const nobodyInvited: ReplyOf<'promotionApi'> = { list: [], total: 0, user: { user_code: '' } }
   const ShareInfo = ref(nobodyInvited)
-  const configDefaults = ref<Partial<DefaultConfig>>({})
+  const configDefaults = ref<Partial<DefaultConfig>>(storage.get('defaultConfig') ?? {})
   /** Medals of the user whose page was opened last. */
   const user_medals = ref<string[]>([])
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { playNext } from '@/platform/device/played'
-import { topPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
 import { callLog, disturbNext } from '#sandbox/core/controls'
@@ -58,4 +58,31 @@ test('who lets the time pass is told, and finds the task over in the list', asyn
   await vi.waitFor(() => expect(topPage()?.route).toBe(`${mission}/my-reward`), 8000)
   expect(entry().state).toBe(5)
   await vi.waitFor(() => expect(page.text()).toMatch(new RegExp(`${job}18.00任务结束，提交时间已过期`)))
+})
+
+test('whoever has signed up sees their entry, however often it takes to load', async () => {
+  const { world } = page.sandbox
+  const { id } = tasks(world).find(({ name }) => name.startsWith('探店打卡'))!
+  await openPage(`${mission}/task-detail`, { signedUp: 1, rid: id })
+  await vi.waitFor(() => expect(page.text()).toContain('报名赚6.50元'))
+  disturbNext(world, 'GET reward/userDetail', { status: 500 })
+  page.view().querySelector<HTMLElement>('.foot .earn')!.click()
+  await page.waitFor('加载失败，点击重试')
+  await page.tap('加载失败，点击重试')
+  await page.waitFor('提交赚6.50元')
+  expect(callLog(world).filter(({ operation }) => operation === 'POST reward/applet')).toMatchObject([{ data: { reward_id: id } }])
+})
+
+test('a refused picture that was deleted stays so, also when the page is opened again', async () => {
+  const open = async () => {
+    await page.tap('大众点评收藏面馆')
+    await page.waitFor('重新提交')
+  }
+  await open()
+  await page.waitFor('查看第1个')
+  await page.tap('删除')
+  await page.tap('返回')
+  await page.waitFor('我的悬赏')
+  await open()
+  expect(page.view().querySelector('[aria-label="查看第1个"]')).toBeNull()
 })

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
-import { tasks } from '#sandbox/content/earning/tasks/record'
+import { review } from '#sandbox/content/earning/tasks/life'
+import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
 import { topPage } from '@/platform/pages'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
@@ -78,6 +79,20 @@ test('another project brings its own proofs, and keeps what was written if that 
   await shown.waitFor('个人中心截图')
 })
 
+test('what has been reviewed elsewhere waits no longer', async () => {
+  const shown = await showPage(`${pages}/task-publish`, { rid: 509 })
+  const { world } = shown.sandbox
+  const waiting = () => [...shown.view().querySelectorAll<HTMLElement>('.reviews .button')]
+  await vi.waitFor(() => expect(waiting()).toHaveLength(3))
+  waiting()[0]!.click()
+  await shown.waitFor('审核结果')
+  for (const entry of entriesOf(world, tasks(world).find(({ id }) => id === 509)!)) if (entry.state === 2) review(world, entry, true)
+  await shown.tap('确认')
+  await shown.waitFor('这条提交已经处理过了')
+  await shown.waitFor('暂无任务审核')
+  await vi.waitFor(() => expect(shown.view().querySelector('[aria-label="审核结果"]')).toBeNull())
+})
+
 test('a paused task gets a higher price and other steps', async () => {
   const shown = await showPage(`${pages}/task-publish`, { rid: 510 })
   await shown.waitFor('任务已暂停')
@@ -87,6 +102,13 @@ test('a paused task gets a higher price and other steps', async () => {
   await shown.waitFor('提升单价要高于任务单价')
   await shown.type('请输入提升单价', '2')
   await shown.waitFor('12.65')
+  // Somebody passes meanwhile.
+  tasks(shown.sandbox.world).find(({ id }) => id === 510)!.crowd += 1
+  await shown.tap('确认提升')
+  await payBy(shown, '支付宝')
+  await shown.waitFor('金额有变化，请核对后重新确认')
+  await shown.tap('加价')
+  await shown.waitFor('12.10')
   await shown.tap('确认提升')
   await payBy(shown, '支付宝')
   await payBy(shown, '用支付宝支付')
