@@ -59,7 +59,11 @@ export default operations({
     }
   }),
   'POST reward/participation_user': answer<typeof rewardTaskApi.participationUserApi>(({ world, data }) =>
-    entriesOf(world, taskBy(world, data.reward_id)).map((entry) => entryAsSent(world, entry))),
+    // What they have handed in is for the publisher alone.
+    entriesOf(world, taskBy(world, data.reward_id)).map((entry) => {
+      const { id, user, status, rewards } = entryAsSent(world, entry)
+      return { id, user, status, rewards }
+    })),
 
   'POST reward/applet': answer<typeof rewardTaskApi.rewardAppletApi>(({ world, me, data }) => ({ id: signUp(world, taskBy(world, data.reward_id), me).id })),
   'GET reward/my_applet_list': answer<typeof rewardTaskApi.myAppletListApi>((call) => {
