@@ -39,7 +39,7 @@ export default operations({
     return {
       images: posters.map(([thing, text]) => ({ url: picture(`banners/${thing}.svg?w=1372&text=${encodeURIComponent(text)}&as=.png`), origin_name: `${text}.png` })),
       video_files: clips.map((clip) => ({ url: media(`${clip}.mp4`), origin_name: `${clip}.mp4` })),
-      attachment_file: texts ? [textFile(texts)] : [],
+      ...texts && { attachment_file: [textFile(texts)] },
     }
   }),
 })

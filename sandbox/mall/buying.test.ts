@@ -141,7 +141,7 @@ it('goods are found, liked, looked at and shared', async () => {
   expect(list.map(({ price }) => Number(price))).toEqual(list.map(({ price }) => Number(price)).sort((a, b) => a - b))
   const { data: detail } = await getProductDetailApi(shoe.product_id)
   expect(Object.keys(detail.sku)).toHaveLength(detail.attr.reduce((all, { attr_values }) => all * attr_values.length, 1))
-  expect((await getProductShowApi(shoe.product_id)).data.merchant.mer_id).toBe(shoe.mer_id)
+  expect((await getProductShowApi(shoe.product_id)).data.merchant!.mer_id).toBe(shoe.mer_id)
   const [leaf] = (await getCategoriesApi()).data.list[0]!.children![0]!.children!
   expect((await getSpuListApi({ ...page, cate_pid: leaf!.store_category_id })).data.count).toBe(5)
 

@@ -78,7 +78,7 @@ test.each<[who: string, person: Person, step: (id: number) => Promise<unknown>]>
 
 it('the figures of a store follow its orders', async () => {
   const { data: { order } } = await getMerchantStatisticsApi(1)
-  expect((await getMerchantOrdersApi(1, { ...page, status: 2 })).data.count).toBe(order.unshipped)
+  expect((await getMerchantOrdersApi(1, { ...page, status: 2 })).data.count).toBe(order!.unshipped)
   const { data: days } = await orderPriceListApi(page, 1)
   expect(days.map(({ day }) => day)).toEqual(days.map(({ day }) => day).sort().reverse())
   const [latest, before] = days.map(({ day }) => Math.floor(new Date(`${day} 00:00:00`).getTime() / 1000)) as [number, number]

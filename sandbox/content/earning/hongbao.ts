@@ -19,7 +19,7 @@ export function packetOf(call: Call, id: unknown = call.data.rpk_id) {
   return packet
 }
 
-const rowOf = ({ id, kind, text, pictures }: Packet) => ({ rpk_id: id, type: kind, content: text, image_urls: pictures })
+const rowOf = ({ id, kind, text, pictures }: Packet) => ({ rpk_id: id, type: kind, content: text, image_urls: pictures.length ? pictures : null })
 
 // Sending
 

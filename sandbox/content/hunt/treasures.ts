@@ -27,7 +27,7 @@ export function ownTreasure({ world, me, data }: Call, id: unknown = data.id) {
 }
 
 const asSent = ({ id, cate, type, name, describe, remark, price, amount, stock, discount, review, refusal, created_at }: Treasure): SentTreasure => ({
-  id, cate, type, name, describe, remark, unit_price: String(price), amount, stock, discount,
+  id, cate, type, name, describe, remark, unit_price: String(price), amount, stock, ...type === 'coupon' && { discount },
   status: reviews.indexOf(review) as SentTreasure['status'], reason: refusal, created_at: timeText(created_at),
 })
 

@@ -107,7 +107,7 @@ export default operations({
       price: yuan(lowestPrice(world, campaign)),
       presell_status: phaseOf(world, campaign), seles: bookedOf(world, campaign), self_count: campaign.most,
       product: {
-        ...goods, replayData: { ...goods.replayData, count: goods.replayData.sales }, content: asText(product),
+        ...goods, replayData: goods.replayData && { ...goods.replayData, count: goods.replayData.sales }, content: asText(product),
       },
     }
   }),

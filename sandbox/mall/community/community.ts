@@ -47,7 +47,7 @@ function toPost(call: Call, post: GoodsPost): CommunityPost {
   return {
     community_id: post.id, uid: personBy(world, 'user_code', post.author)?.mall_uid ?? 0, title: titleOf(post), content: post.text, image: post.pictures,
     video_link: post.video, is_type: post.video ? 2 : 1, status: statusOf(world, post) as CommunityPost['status'], refusal: post.fault,
-    topic: topic && { topic_id: post.topic, topic_name: topic[1] }, relevance: goodsBy(call, post.goods).map(toLinked),
+    topic: topic && { topic_id: post.topic, topic_name: topic[1] }, relevance: post.goods.length ? goodsBy(call, post.goods).map(toLinked) : null,
     author: authorOf(call, post.author), is_author: post.author === me, is_fans: isFollowed(call, post.author) ? 1 : 0,
     relevance_id: post.likes.has(me) ? post.id : 0, count_start: post.likes.size,
     create_time: timeText(post.created).slice(0, 16), time: timeText(post.created).slice(5, 10),

@@ -49,7 +49,7 @@ it('an order that a buyer receives earns its store\'s salesman coupons, once', a
   const ask = { page: 1, limit: 50, begin_date: '', end_date: '9999', type: '' } as const
   const { data: { list } } = await getSalesmanRewardsApi(ask)
   expect(list[0]).toMatchObject({ id: order.id, type: 2, merchant: { mer_name: '禾木生活馆' } })
-  const firsts = (await getSalesmanRewardsApi({ ...ask, type: 1 })).data.list.map(({ merchant: { mer_name } }) => mer_name)
+  const firsts = (await getSalesmanRewardsApi({ ...ask, type: 1 })).data.list.map(({ merchant }) => merchant!.mer_name)
   expect(new Set(firsts).size).toBe(firsts.length)
 })
 

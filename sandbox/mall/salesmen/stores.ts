@@ -43,7 +43,7 @@ export default operations({
       temp: temp && { name: temp.name },
       merCateId: more?.merCateId?.map(({ category: { cate_name } }) => ({ categoryInfo: { cate_name } })) ?? [{ categoryInfo: { cate_name: shelf } }],
       store_info, image: row.image, slider_image: pictures, video_link: video, video_cover_image: video && (more?.video_cover_image || row.image),
-      detail_images: more?.detail_images ?? pictures, detail_text: paragraphs.join('\n'), spec_type: row.spec_type, extension_type: 0,
+      detail_images: more?.detail_images ?? (pictures.length > 1 ? pictures : null), detail_text: paragraphs.join('\n'), spec_type: row.spec_type, extension_type: 0,
       attrValue: product.skus.map(({ picture, price, cost, original_price, stock, values, more: measures }) => ({
         image: picture, price: yuan(price), cost: yuan(cost), ot_price: yuan(original_price), stock,
         bar_code: measures?.bar_code, weight: measures?.weight, volume: measures?.volume,
@@ -58,8 +58,8 @@ export default operations({
   }),
 
   'POST h5/salesman/merOfflineAllot': answer<typeof getMerchantAllotApi>((call) => {
-    const { name, settings: { allot, allotted } } = broughtStore(call)
-    return { mer_info: { mer_name: name }, customize: allot, fixed, active: allotted }
+    const { name, settings: { allot, allotted, counter } } = broughtStore(call)
+    return { mer_info: { mer_name: name }, customize: allot, fixed, active: counter.offline_pay_enabled ? allotted : null }
   }),
   'POST h5/salesman/saveMerOfflineAllot': answer<typeof saveMerchantAllotApi>((call) => {
     const { settings } = broughtStore(call)

@@ -24,7 +24,7 @@ const states = { waiting: 0, passed: 1, refused: 2 } as const
 
 function toSent({ http }: Call, { id, papers, state, reason, made_at, store }: Application): SettlementApplication {
   return {
-    ...papers, images: papers.images ? [papers.images] : [], mer_intention_id: id, mer_id: store ?? 0, status: states[state], fail_msg: reason,
+    ...papers, images: papers.images ? [papers.images] : null, mer_intention_id: id, mer_id: store ?? 0, status: states[state], fail_msg: reason,
     create_time: timeText(made_at),
     login_url: store ? `${new URL(http.req.url).origin}/sandbox/site/merchant` : '',
   }

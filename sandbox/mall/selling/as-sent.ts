@@ -35,16 +35,16 @@ export function toSold(world: World, order: Order): MerchantOrder {
   }
 }
 
-export function toAsked(world: World, refund: Refund): MerchantRefund {
+export function toAsked(world: World, refund: Refund) {
   const order = orderBy(world, refund.order)
   const address = addressOf(world, order)
   const number = (lines: { number: number }[]) => lines.reduce((all, line) => all + line.number, 0)
   return {
-    refund_order_id: refund.id, refund_order_sn: refund.sn, mer_id: order.store, order_id: order.id, status: refundStatusOf[refund.state],
+    refund_order_id: refund.id, refund_order_sn: refund.sn, order_id: order.id, status: refundStatusOf[refund.state],
     refund_type: refund.goods_back ? 2 : 1, refund_price: yuan(refund.amount), refund_num: number(refund.lines),
     total_price: yuan(cents(order.amount - order.freight)), total_postage: yuan(order.freight), total_num: number(order.lines),
     refund_message: refund.reason, mark: refund.note, pics: refund.pictures, mer_mark: refund.remark, create_time: timeText(refund.history[0]!.at),
-    user: userOf(world, refund.buyer), order: { activity_type: order.activity?.kind ?? 0 },
+    user: userOf(world, refund.buyer),
     mer_delivery_user: refund.return_to?.name ?? '', phone: refund.return_to?.phone ?? '', mer_delivery_address: refund.return_to?.address ?? '',
     refund_info: { mer_delivery_user: address.name, mer_delivery_address: address.address, phone: address.phone },
     delivery_type: refund.parcel?.company ?? '', delivery_id: refund.parcel?.number ?? '',
@@ -53,7 +53,7 @@ export function toAsked(world: World, refund: Refund): MerchantRefund {
       const product = toLine(world, order, line)
       return { refund_price: yuan(part.amount), refund_num: part.number, is_refund: product.is_refund, product }
     }),
-  }
+  } satisfies MerchantRefund
 }
 
 export const valueId = ({ unique }: Sku) => Number(unique.replace('-', ''))

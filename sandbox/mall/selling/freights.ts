@@ -40,7 +40,11 @@ export default operations({
     const found = written(call).filter(({ name }) => name.includes(String(call.data.name ?? '').trim()))
     return mallPaged(found.map(({ id, name }) => ({ shipping_template_id: id, name })), call.data)
   }),
-  'GET server/:mer_id/template/detail/:id': answer<typeof getFreightTemplateApi>((call) => templateIn(call)),
+  'GET server/:mer_id/template/detail/:id': answer<typeof getFreightTemplateApi>((call) => {
+    const { free: rows, undelives, ...template } = templateIn(call)
+    // What was never set isn't there.
+    return { ...template, ...rows.length && { free: rows }, undelives: undelives.city_name.length ? undelives : null }
+  }),
   'POST server/:mer_id/template/create': answer<typeof createFreightTemplateApi>((call) => save(call)),
   'POST server/:mer_id/template/update/:id': answer<typeof updateFreightTemplateApi>((call) => save(call, templateIn(call))),
   'POST server/:mer_id/template/delete': answer<typeof deleteFreightTemplatesApi>((call) => {

@@ -6,12 +6,15 @@ import type {
 import type { getStationReturnApi } from '@/api/mall/stations'
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { deny, orderBy, trade, type Order } from '../../trade/records'
+import type { World } from '../../core/world'
+import { deny, orderBy, trade, type Order, type Refund } from '../../trade/records'
 import { agree, askRefund, refundable, takeBack, turnDown, worthOf } from '../../trade/refunds'
 import { sellerIn, soldOrder, soldRefund } from '../../trade/rights'
 import { toLine } from '../orders/as-sent'
 import { traceOf } from '../orders/parcels'
 import { toAsked } from './as-sent'
+
+const activityOf = (world: World, { order }: Refund) => orderBy(world, order).activity?.kind ?? 0
 
 function list(call: Call) {
   const { world, data } = call
@@ -22,7 +25,7 @@ function list(call: Call) {
     return order.station === station && order.store === store && `${refund.sn} ${order.receiver?.phone}`.includes(words)
   })
   const { list: rows, count } = mallPaged(found.reverse(), data)
-  return { list: rows.map((refund) => toAsked(world, refund)), count }
+  return { list: rows.map((refund) => ({ ...toAsked(world, refund), order: { activity_type: activityOf(world, refund) } })), count }
 }
 
 const detail = (call: Call) => toAsked(call.world, soldRefund(call))
@@ -101,10 +104,10 @@ export default operations({
   'POST welfare/order/refund/create': create,
   'GET welfare/order/refund/express': answer<typeof getStationReturnApi>((call) => {
     const { refund, express: steps } = express(call)
-    const { parcel } = soldRefund(call)
+    const asked = soldRefund(call)
     return {
       order: {
-        activity_type: refund.order.activity_type, delivery_name: parcel?.company ?? '', delivery_id: parcel?.number ?? '',
+        activity_type: activityOf(call.world, asked), delivery_name: asked.parcel?.company ?? '', delivery_id: asked.parcel?.number ?? '',
         orderProduct: refund.refundProduct.map(({ product, refund_num }) =>
           ({ cart_info: product.cart_info, product_num: refund_num, product_price: product.cart_info.productAttr.price })),
       },

@@ -16,7 +16,7 @@ import { priceOf, productsForSale } from '../../trade/products'
 import { stationBy, storeBy, trade, type Station, type Store } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { goodShare, reviewsOf } from '../../trade/reviews'
-import { operator, type Person } from '../../world/people'
+import { operator, secondMerchant, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { placeOfPhone } from '../../world/places'
 import { categories } from '../../world/shops'
@@ -103,6 +103,10 @@ const toService = (me: Person, store: Store): MerchantServiceEntry => ({
     is_enable_explosive_integral: store.shares, is_enable_auto_delivery: false, is_expert_sell: store.shares, channel_ratio: store.channel_ratio,
   },
 })
+
+/** For a store that has closed since. */
+const closedService = ({ mall_uid }: Person): MerchantServiceEntry =>
+  ({ mer_id: 77, uid: mall_uid, status: 0, customer: true, is_verify: false, is_goods: false, merchant: null })
 
 const platformService = (me: Person): MerchantServiceEntry => ({
   uid: me.mall_uid, status: 1, customer: false, is_verify: false, is_goods: false,
@@ -198,6 +202,7 @@ export default operations({
   /** The stores that the user works for. With `is_sys` 1 its operators find the mall itself, too. */
   'GET user/services': answer<typeof getUserServicesApi>(({ world, me, data }) => {
     const stores = trade(world).stores.filter((store) => serves(store, me.user_code)).map((store) => toService(me, store))
+    if (me.user_code === secondMerchant.user_code) stores.unshift(closedService(me))
     return Number(data.is_sys) === 1 && me.user_code === operator.user_code ? [platformService(me), ...stores] : stores
   }),
 })

@@ -55,7 +55,7 @@ export interface Group {
   share_code: string
   /** Picture of the QR code for joining. */
   share_join_qrcode: string
-  manage: GroupManage
+  manage?: GroupManage | null
 }
 
 export interface GroupDetail {

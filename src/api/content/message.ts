@@ -19,7 +19,8 @@ export interface InteractMessage extends Person {
   content: string
   created_at: string
   updated_at: string
-  post: { id: number, type: PostType, cover_image: string }
+  /** Missing once it is deleted. */
+  post?: { id: number, type: PostType, cover_image: string } | null
   comment?: { id: number }
 }
 

@@ -87,9 +87,9 @@ export interface PublicityFile {
 }
 
 export interface PublicityDetail {
-  images: PublicityFile[]
-  video_files: PublicityFile[]
-  attachment_file: PublicityFile[]
+  images?: PublicityFile[] | null
+  video_files?: PublicityFile[] | null
+  attachment_file?: PublicityFile[] | null
 }
 
 export interface Knowledge {

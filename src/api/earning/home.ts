@@ -71,7 +71,7 @@ export interface GoldRow {
 
 export interface GoldList extends PagedList<GoldRow> {
   gold_num: number
-  gold_text: { title: string, content: string }
+  gold_text?: { title: string, content: string } | null
 }
 
 export interface LuckyStarTask {

@@ -23,7 +23,7 @@ export interface Treasure {
   /** How to redeem it. */
   remark: string
   /** Of a coupon, from `full` yuan on: 1 that much less, 2 so many tenths of the price. */
-  discount: { type: 1 | 2, full: Amount, discount: Amount }[]
+  discount?: { type: 1 | 2, full: Amount, discount: Amount }[] | null
   /** 0 under review, 1 approved, 2 refused. */
   status: 0 | 1 | 2
   reason?: string
@@ -139,7 +139,7 @@ export interface Game extends GameType, InCity {
 
 export interface TreasureGame extends Game {
   /** Sizes of its groups, 0 for no limit. */
-  num_group: number[]
+  num_group?: number[] | null
   reward_treasure: string
   apply_num: number
   is_apply: boolean
@@ -176,7 +176,7 @@ export interface GameRank {
   /** The least that puts a player on the list. */
   rank_amount: Amount
   reward_treasure: string
-  rank_list: { avatar: string, nickname: string, rank_amount: Amount }[]
+  rank_list?: { avatar: string, nickname: string, rank_amount: Amount }[] | null
 }
 
 // The player's map

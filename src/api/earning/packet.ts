@@ -14,7 +14,7 @@ export interface RedPacket {
   type: PacketKind
   user: { user_id: number, nickname: string, user_name: string, avatar: string }
   pay_time: string
-  draw_rule: ReceiveRange
+  draw_rule?: ReceiveRange | null
   /** 1 drawn, 2 too few coins. */
   user_draw_status: number
   /** Exchange coupons in it. */
@@ -22,7 +22,7 @@ export interface RedPacket {
   draw_user: { avatar: string }[]
   /** Rich text when it carries a product. */
   content: string
-  image_urls: string[]
+  image_urls?: string[] | null
   website_title?: string
   /** Typed by the sender: to be opened as any stranger's link. */
   website_url?: string
@@ -38,7 +38,7 @@ interface PacketRow {
   rpk_id: number
   type: PacketKind
   content: string
-  image_urls: string[]
+  image_urls?: string[] | null
 }
 
 export interface DrawnPacket extends PacketRow, EarnPerson {

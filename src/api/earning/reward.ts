@@ -96,7 +96,7 @@ export interface RewardTaskEntry {
   complete_at: string
   /** The task with the price that was paid for this entry, and as it is now, even if deleted. */
   rewards: RewardTask
-  reward_with_trashed: RewardTask
+  reward_with_trashed?: RewardTask | null
   /** Remark of the automatic check: 0 hidden, 1 good. */
   verify_merchant_status: number
   verify_merchant_result: string

@@ -24,12 +24,12 @@ export interface GroupBuyListItem {
   /** People that a group needs. */
   buying_count_num: number
   sales: number
-  product: { image: string, store_name: string, unit_name: string }
+  product?: { image: string, store_name: string, unit_name: string } | null
 }
 
 export interface OpenGroup {
   group_buying_id: number
-  initiator: { avatar: string, nickname: string }
+  initiator?: { avatar: string, nickname: string } | null
   buying_count_num: number
   yet_buying_num: number
   /** In Unix seconds. */
@@ -47,8 +47,8 @@ export interface GroupBuyProduct {
   once_pay_count: number
   self_count?: number
   pay_count: number
-  groupBuying: OpenGroup[]
-  successUser: { nickname: string }[]
+  groupBuying?: OpenGroup[] | null
+  successUser?: { nickname: string }[] | null
   delivery_way: string[]
 }
 
@@ -125,7 +125,7 @@ export type SeckillProduct = ActivityGoods & {
 
 export interface PresellListItem extends Pick<PresellProduct, 'product_presell_id' | 'store_name' | 'price' | 'presell_type' | 'seles' | 'start_time'> {
   coupon?: { use_min_price: Amount, coupon_price: Amount }
-  product: { image: string, unit_name: string }
+  product?: { image: string, unit_name: string } | null
 }
 
 export interface AssistRecord {
@@ -144,7 +144,7 @@ export interface AssistRecord {
   /** Its end, in Unix seconds. */
   stopTime: number
   user: { avatar: string, nickname: string }
-  assist: { store_name: string, assistSku: { assist_price: Amount, sku?: { price: Amount } }[] }
+  assist: { store_name: string, assistSku?: { assist_price: Amount, sku?: { price: Amount } }[] | null }
   product: ActivityGoods
   /** `paid` 0: ordered, but not paid. */
   order?: { paid: Flag, order_id: number, group_order_id: number }

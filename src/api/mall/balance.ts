@@ -47,7 +47,7 @@ export interface MemberGrade {
 export interface MemberInfo {
   member: MemberGrade
   /** `status` 0: not unlocked yet. */
-  interests: { name: string, info: string, pic: string, status: Flag }[]
+  interests?: { name: string, info: string, pic: string, status: Flag }[] | null
   /** Empty at the top. */
   next_level?: MemberGrade
   /** Growth, today and in all. */

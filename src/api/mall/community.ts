@@ -15,9 +15,14 @@ export interface PickerGoods {
 }
 
 /** Goods on a post know their page. */
-export interface PostLinkedGoods {
-  spu: PickerGoods & { product_id: number, product_type: ProductKind, activity_id: number, stop_time: number }
+export interface LinkedGoods extends PickerGoods {
+  product_id: number
+  product_type: ProductKind
+  activity_id: number
+  stop_time: number
 }
+/** Without goods once they are gone. */
+export interface PostLinkedGoods { spu?: LinkedGoods | null }
 
 export interface PostTopic {
   /** Empty for none. */
@@ -58,7 +63,7 @@ export interface CommunityPost {
   /** Why it isn't shown. */
   refusal: string
   topic?: Pick<PostTopic, 'topic_id' | 'topic_name'>
-  relevance: (PostLinkedGoods | PickerGoods)[]
+  relevance?: (PostLinkedGoods | PickerGoods)[] | null
   author?: Author & { member?: { brokerage_icon: string } }
   /** The viewer's own. */
   is_author: boolean
@@ -135,7 +140,7 @@ export const getAuthorPostsApi = (uid: Id, paging: Paging) =>
 export const getLikedPostsApi = get<MallList<CommunityPost>, Paging>('community/start/lst', { fixed: { is_type: 1 } })
 
 // Goods to choose from: of one order, bought, liked, looked at
-export const getOrderGoodsForPostApi = get<PickerGoods[], Id>((order) => at`community/order/${order}`)
+export const getOrderGoodsForPostApi = get<(PostLinkedGoods | PickerGoods)[] | null, Id>((order) => at`community/order/${order}`)
 export const getPurchasedGoodsApi = get<MallList<PickerGoods>, Search>('community/pay_product/lst')
 export const getCollectedGoodsApi = get<MallList<PickerGoods>, Search>('community/rela_product/lst')
 export const getBrowsedGoodsApi = get<MallList<PickerGoods>, Search>('community/hist_product/lst')

@@ -20,7 +20,8 @@ interface Feedback {
   contact: string
 }
 
-export interface FeedbackRecord extends Feedback {
+export interface FeedbackRecord extends Omit<Feedback, 'images'> {
+  images?: string[] | null
   feedback_id: number
   type?: { cate_name: string }
   /** Empty until somebody has answered, which was at `update_time`. */

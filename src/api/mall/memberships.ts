@@ -23,7 +23,7 @@ export interface SvipInterest {
 }
 
 export interface SvipView {
-  interests: SvipInterest[]
+  interests?: SvipInterest[] | null
   /** `is_svip` above 0: a member already. */
   user?: { avatar: string, nickname: string, is_svip: number }
 }

@@ -142,7 +142,7 @@ export interface StoreCategory {
 export type NewStoreCategory = Pick<StoreCategory, 'cate_name' | 'pic' | 'pid' | 'is_show' | 'sort'>
 
 /** By their ids; 0 alone is the whole country. */
-interface Regions { city_id: number[], city_name: RegionNode[] }
+export interface Regions { city_id: number[], city_name: RegionNode[] }
 
 /** What sending costs somewhere: so much for the first pieces, so much for each further step. */
 export interface FreightRate extends Regions {
@@ -172,6 +172,14 @@ export interface FreightTemplate {
   region: FreightRate[]
   free: FreeFreight[]
   undelives: Regions
+}
+
+/** Older ones name their regions in one text, and lack what has never been set. */
+export interface StoredRegions { city_id?: number[] | null, city_name?: RegionNode[] | string | null }
+export type StoredFreightTemplate = Omit<FreightTemplate, 'region' | 'free' | 'undelives'> & {
+  region?: (Omit<FreightRate, keyof Regions> & StoredRegions)[] | null
+  free?: (Omit<FreeFreight, keyof Regions> & StoredRegions)[] | null
+  undelives?: StoredRegions | null
 }
 
 /** `type`: 1 adds to the stock, 2 takes away. */
@@ -244,7 +252,7 @@ export const updateAttrApi = (merId: Id, id: Id, template: NewTemplate) => post<
 export const deleteAttrsApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/attr/delete`)(data)
 export const merTemplateListApi = (merId: Id, query: Paging & { name?: string }) =>
   get<MallList<{ shipping_template_id: number, name: string }>, typeof query>(at`server/${merId}/template/lst`)(query)
-export const getFreightTemplateApi = (merId: Id, id: Id) => get<FreightTemplate>(at`server/${merId}/template/detail/${id}`)()
+export const getFreightTemplateApi = (merId: Id, id: Id) => get<StoredFreightTemplate>(at`server/${merId}/template/detail/${id}`)()
 export const createFreightTemplateApi = (merId: Id, template: FreightTemplate) => post<null, FreightTemplate>(at`server/${merId}/template/create`)(template)
 export const updateFreightTemplateApi = (merId: Id, id: Id, template: FreightTemplate) =>
   post<null, FreightTemplate>(at`server/${merId}/template/update/${id}`)(template)

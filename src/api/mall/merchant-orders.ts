@@ -48,7 +48,7 @@ export interface MerchantOrder {
   delivery_info: MerchantParcel[]
   verify_code: string
   /** What the store wanted to know, and the buyer's answers. A list is pictures. */
-  order_extend?: Record<string, string | string[]>
+  order_extend?: Record<string, string | string[]> | null
   /** `refund_num` counts the pieces that are neither refunded nor handed over. */
   orderProduct: (OrderLine & { cart_id: number })[]
 }
@@ -56,7 +56,6 @@ export interface MerchantOrder {
 export interface MerchantRefund {
   refund_order_id: number
   refund_order_sn: string
-  mer_id: number
   order_id: number
   status: RefundStatus
   /** 1 money only, 2 the goods go back. */
@@ -69,11 +68,12 @@ export interface MerchantRefund {
   total_num: number
   refund_message: string
   mark: string
-  pics: string[]
+  pics?: string[] | null
   mer_mark: string
   create_time: string
   user: { nickname: string }
-  order: Pick<MerchantOrder, 'activity_type'>
+  /** With the rows of the list only. */
+  order?: Pick<MerchantOrder, 'activity_type'> | null
   // Where the goods go back to, and the store's usual address for that
   mer_delivery_user: string
   phone: string
@@ -82,7 +82,7 @@ export interface MerchantRefund {
   // The parcel that brings them, as the buyer has named it
   delivery_type: string
   delivery_id: string
-  refundProduct: { refund_price: Amount, refund_num: number, is_refund: number, product: OrderLine }[]
+  refundProduct: { refund_price: Amount, refund_num: number, is_refund: number, product?: OrderLine | null }[]
 }
 
 export interface ReturnAddress { mer_delivery_user: string, mer_delivery_address: string, phone: string }
@@ -120,8 +120,8 @@ export interface DayRow { day: string, total: number, pay_price: Amount }
 interface Period { payPrice: Amount, orderNum: number }
 
 export interface MerchantStatistics {
-  order: { unpaid: number, unshipped: number, untake: number, unevaluate: number, refund: number }
-  data: { today: Period, yesterday: Period, month: Period }
+  order?: { unpaid: number, unshipped: number, untake: number, unevaluate: number, refund: number } | null
+  data?: { today: Period, yesterday: Period, month: Period } | null
 }
 
 /** `start` and `stop` in Unix seconds; `month` 1 compares with the whole month before. */

@@ -8,6 +8,19 @@ const { get, post } = MallHttp
 
 // The stores that the user serves
 
+export interface ServedStore {
+  mer_id: number
+  mer_name: string
+  mer_avatar: string
+  /** 1: may share out awards. */
+  is_authorization_share_benefit: number
+  is_enable_explosive_integral: boolean
+  is_enable_auto_delivery: boolean
+  is_expert_sell: boolean
+  /** In percent; above 0 it sets the cost of ordinary goods. */
+  channel_ratio: number
+}
+
 export interface MerchantServiceEntry {
   /** Missing for the platform itself. */
   mer_id?: number
@@ -18,18 +31,8 @@ export interface MerchantServiceEntry {
   customer: boolean
   is_verify: boolean
   is_goods: boolean
-  merchant: {
-    mer_id: number
-    mer_name: string
-    mer_avatar: string
-    /** 1: may share out awards. */
-    is_authorization_share_benefit: number
-    is_enable_explosive_integral: boolean
-    is_enable_auto_delivery: boolean
-    is_expert_sell: boolean
-    /** In percent; above 0 it sets the cost of ordinary goods. */
-    channel_ratio: number
-  }
+  /** Missing when it has closed. */
+  merchant?: ServedStore | null
 }
 
 export const getUserServicesApi = get<MerchantServiceEntry[], { is_sys?: Id } | void>('user/services')
@@ -55,7 +58,7 @@ export interface SettlementApplication {
   salesman_invite_code: string
   mer_avatar: string
   /** The licence. */
-  images: string[]
+  images?: string[] | null
   social_name: string
   social_credit_code: string
   /** 0 valid between two dates (YYYYMMDD), 1 for good. */
@@ -76,7 +79,7 @@ export interface SettlementApplication {
   legal_cert_id_begin: string
   legal_cert_id_expires: string
   /** Identity card: emblem side, portrait side. */
-  legal_image: [string, string]
+  legal_image?: string[] | null
   /** Pictures, joined by commas. */
   other_qualifications: string
 }
@@ -114,8 +117,9 @@ export interface MerchantRegion {
 }
 
 /** What an applicant sends: the application with its one licence picture, the SMS code, and the values as the form shows them. */
-export interface SentApplication extends Omit<SettlementApplication, 'mer_intention_id' | 'mer_id' | 'status' | 'fail_msg' | 'create_time' | 'login_url' | 'images'> {
+export interface SentApplication extends Omit<SettlementApplication, 'mer_intention_id' | 'mer_id' | 'status' | 'fail_msg' | 'create_time' | 'login_url' | 'images' | 'legal_image'> {
   images: string
+  legal_image: [string, string]
   code: string
   /** Dates as "2024-03-10". */
   social_start: string
@@ -196,7 +200,8 @@ export interface MerchantInfo {
   merchantCategory?: { category_name: string }
   real_name: string
   create_time: string
-  offline_info: Partial<Omit<OfflineCollectionSettings, 'mer_id'>> & { mt_group_url_example?: string }
+  /** Missing while nothing is set. */
+  offline_info?: Partial<Omit<OfflineCollectionSettings, 'mer_id'>> & { mt_group_url_example?: string } | null
   merchantExtra: CloudSpeaker | null
 }
 

@@ -106,7 +106,7 @@ export interface MallOrder extends Receiver, Amounts {
   mark: string
   remark: string
   /** Answers to the extra questions of a service. */
-  order_extend?: Record<string, string | string[]>
+  order_extend?: Record<string, string | string[]> | null
 
   mer_id: number
   merchant: OrderStore
@@ -279,9 +279,10 @@ export interface RefundOrder {
   auto_refund_time: number
   refund_price: Amount
   refund_num: number
-  refundProduct: { order_product_id: number, refund_price: Amount, refund_num: number, product: OrderLine }[]
+  /** `product` is missing once nothing is known of the goods any more. */
+  refundProduct: { order_product_id: number, refund_price: Amount, refund_num: number, product?: OrderLine | null }[]
   mark: string
-  pics: string[]
+  pics?: string[] | null
   fail_message: string
   // Where the goods go back to
   mer_delivery_user: string
@@ -291,7 +292,7 @@ export interface RefundOrder {
   delivery_type: string
   delivery_id: string
   mer_id: number
-  merchant: OrderStore
+  merchant?: OrderStore | null
   welfare_post_id: number
   welfarePost?: PostStation
 }
@@ -350,6 +351,6 @@ export const applyRefundApi = (orderId: Id, request: RefundApplyRequest) =>
 export const cancelRefundApi = post<null, Id>((id) => at`refund/cancel/${id}`)
 export const deleteRefundApi = post<null, Id>((id) => at`refund/del/${id}`, { noAuth: true })
 export const returnGoodsApi = (id: Id, parcel: ReturnedGoods) => post<null, ReturnedGoods>(at`refund/back_goods/${id}`, { noAuth: true })(parcel)
-export const getRefundExpressApi = get<{ refund: RefundOrder, express: TraceStep[] }, Id>((id) => at`refund/express/${id}`)
+export const getRefundExpressApi = get<{ refund?: RefundOrder | null, express?: TraceStep[] | null }, Id>((id) => at`refund/express/${id}`)
 export const getExpressCompaniesApi = get<ExpressCompany[]>('common/express')
 export const getExpressListApi = get<MallList<ExpressCompany>, Paging & { keyword?: string }>('common/expressList', { noAuth: true })

@@ -63,10 +63,10 @@ export interface ProductShow {
   /** Freight. */
   temp?: { name: string, info: string }
   params: { name: string, value: string }[]
-  merchant: ProductStore
+  merchant?: ProductStore | null
   spu_id: number
   /** Posts of buyers: 1 pictures, 2 a video. */
-  community: { community_id: number, is_type: 1 | 2, image: string[] }[]
+  community?: { community_id: number, is_type: 1 | 2, image: string[] }[] | null
   /** Background of a campaign's price bar. */
   atmosphere_pic: string
   /** Place in the hot ranking. */
@@ -262,7 +262,7 @@ export interface MyCoupon {
   /** 0 for the platform. */
   mer_id: number
   merchant?: Pick<StoreCard, 'mer_avatar' | 'mer_name'>
-  coupon: Pick<CouponRecord, 'type' | 'send_type'>
+  coupon?: Pick<CouponRecord, 'type' | 'send_type'> | null
 }
 
 export const getStoreCouponsApi = get<CouponRecord[], Id>((merchantId) => at`coupon/store/${merchantId}`, open)

@@ -74,7 +74,7 @@ export interface VisitNote {
   id: number
   remark: string
   update_time: string
-  user: Recorder
+  user?: Recorder | null
 }
 
 export type SentPotentialMerchant = Pick<PotentialMerchant, 'name' | 'long' | 'lat' | 'location' | 'address' | 'remark'> & { img: string[] }
@@ -94,11 +94,11 @@ export interface SalesmanReward {
   type: 1 | 2
   ticket: Amount
   create_time: string
-  merchant: { mer_avatar: string, mer_name: string, mer_address: string }
+  merchant?: { mer_avatar: string, mer_name: string, mer_address: string } | null
 }
 
 export interface SalesmanRewardDetails extends SalesmanReward {
-  salesman: Recorder
+  salesman?: Recorder | null
   remittance_date: string
 }
 
@@ -118,7 +118,7 @@ export interface MerchantAllot {
   /** What nobody can change. */
   fixed: Partial<AllotContent>
   /** What holds now. */
-  active: { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount>
+  active?: { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount> | null
 }
 
 export const getMerchantAllotApi = post<MerchantAllot, { mer_id: Id }>('h5/salesman/merOfflineAllot')
@@ -155,7 +155,7 @@ export interface AuditSku {
 }
 
 export interface AuditGoodsDetail {
-  merchantInfo: { mer_name: string }
+  merchantInfo?: { mer_name: string } | null
   storeCategoryInfo?: AuditCategory
   brand?: { brand_name: string }
   keyword: string
@@ -163,13 +163,13 @@ export interface AuditGoodsDetail {
   /** The freight template. */
   temp?: { name: string }
   /** The store's own categories. */
-  merCateId: { categoryInfo: { cate_name: string, p_cate_name?: string } }[]
+  merCateId?: { categoryInfo?: { cate_name: string, p_cate_name?: string } | null }[] | null
   store_info: string
   image: string
   slider_image: string[]
   video_link: string
   video_cover_image: string
-  detail_images: string[]
+  detail_images?: string[] | null
   detail_text: string
   spec_type: number
   /** 0: the mall's usual commission. */

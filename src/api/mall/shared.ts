@@ -148,11 +148,11 @@ export interface ProductCard {
   zone_type: ZoneType
   mer_id: number
   merchant?: StoreName
-  mer_labels_data: string[]
+  mer_labels_data?: string[] | null
   product?: {
     max_share_benefit_price: Amount
-    productAttrValue: { consume_points: Amount, super_integral: Amount }
-  }
+    productAttrValue?: { consume_points: Amount, super_integral: Amount } | null
+  } | null
   welfareType?: { title: string }
   welfare_post_id?: number
   welfare_post?: { id: number, mer_id: number, name: string }
@@ -167,7 +167,7 @@ export interface ProductReply {
   create_time: string
   sku: string
   comment: string
-  pics: string[]
+  pics?: string[] | null
   merchant_reply_content: string
 }
 
@@ -211,10 +211,10 @@ export interface ProductDetail {
   max_integral: Amount
   contribution: Amount
   max_share_benefit_price: Amount
-  mer_labels_data: string[]
-  topReply?: ProductReply
+  mer_labels_data?: string[] | null
+  topReply?: ProductReply | null
   /** `sales` counts the reviews. */
-  replayData: { sales: number, count?: number, rate: string }
+  replayData?: { sales: number, count?: number, rate: string } | null
 }
 
 // Stores

@@ -33,7 +33,7 @@ type Tier = ShareholderTier | DirectorTier
 export type SentShareBenefitConfig = Omit<ShareBenefitConfig, Tier> & Partial<Pick<ShareBenefitConfig, Tier>>
 
 /** An empty list while the store has set nothing. */
-export const getShareBenefitConfigApi = get<ShareBenefitConfig | [], OfStore>('h5/merchant/getShareBenefitConfig')
+export const getShareBenefitConfigApi = get<SentShareBenefitConfig | [], OfStore>('h5/merchant/getShareBenefitConfig')
 export const setShareBenefitConfigApi = post<null, SentShareBenefitConfig & OfStore>('h5/merchant/setShareBenefitConfig')
 
 // What has been given
@@ -43,8 +43,8 @@ type Named = 'Province' | 'City' | 'Area' | 'Superior' | 'IndirectSuperior' | 'S
 export type AwardedName = Named | 'Post' | 'Selection' | 'Merchant' | 'Salesman'
 
 export interface ShareBenefitStatistics {
-  priceData: Record<'sumPrice' | `sum${AwardedName}Price`, Amount>
-  priceNum: Record<'countNum' | `count${Named}Num`, number>
+  priceData?: Record<'sumPrice' | `sum${AwardedName}Price`, Amount> | null
+  priceNum?: Record<'countNum' | `count${Named}Num`, number> | null
 }
 
 /** `date` is "today", "lately7", or two days as "2024/05/01-2024/05/31"; empty for all time. */

@@ -20,8 +20,8 @@ export interface SettleAccount {
   /** Region codes of the payment provider. */
   prov_id: string
   area_id: string
-  /** The card as the provider knows it; where they differ it holds. */
-  card_info: { card_name: string, card_no: string, bank_code: string }
+  /** The card as the provider knows it, once it does; where they differ it holds. */
+  card_info?: { card_name: string, card_no: string, bank_code: string } | null
 }
 
 export interface MemberBank {

@@ -18,7 +18,7 @@ export function perksOf(product: ProductDetail, select: ProductSelect, title = '
       above0(select.consume_points) && `预计赠送${select.consume_points}消费积分`,
       zone_type === 'exchange' && `兑换积分最多抵扣${select.super_integral ?? 0}`,
     ]
-      : [inPoints, !title && zone_type !== 'welfare' && above0(ticket) && `预计赠送${Number(ticket).toFixed(2)}兑换券`, ...mer_labels_data]
+      : [inPoints, !title && zone_type !== 'welfare' && above0(ticket) && `预计赠送${Number(ticket).toFixed(2)}兑换券`, ...mer_labels_data ?? []]
   return [
     ...gains, delivery_free === 1 && sc_product_type !== 1 && '包邮', above0(max_share_benefit_price) && `折扣总额${max_share_benefit_price}`,
   ].filter((text) => typeof text === 'string')

@@ -7,7 +7,7 @@ import { usePage, type QueryRecord } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
-type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & { merchant?: Pick<MallOrder['merchant'], 'services_type' | 'service_phone'> }
+type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & { merchant?: Pick<MallOrder['merchant'], 'services_type' | 'service_phone'> | null }
 
 export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) => Number(welfare_post_id) > 0 ? !!welfarePost : !!merchant
 

@@ -46,7 +46,7 @@ export function useGroupRights() {
     /** Rows that the role may see, with an arrow on those that it may use. */
     allowed: (rows: readonly GroupRow[]) => rows.filter(({ type }) => store.canViewGroupItem(role(), type))
       .map((row) => ({ ...row, is_hide: row.is_hide || !canUse(row.type) })),
-    canInvite: () => store.group_info.group?.manage.auth_invite_user === 2 || role() > 1,
+    canInvite: () => store.group_info.group?.manage?.auth_invite_user === 2 || role() > 1,
   }
 }
 

@@ -25,8 +25,8 @@ export const groupFactsOf = (group: GroupOrder): Fact[] => [{ name: '订单编�
 )]
 
 /** What the store wanted to know. */
-export const answersOf = ({ is_virtual, order_extend = {} }: MallOrder) =>
-  Number(is_virtual) === 1 ? rows(...Object.entries(order_extend).map(([name, value]) => [name, value, value.length] as const)) : []
+export const answersOf = ({ is_virtual, order_extend }: MallOrder) =>
+  Number(is_virtual) === 1 ? rows(...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const)) : []
 
 export function amountsOf(order: MallOrder | GroupOrder) {
   const { pay_postage, coupon_price, integral, integral_price } = order

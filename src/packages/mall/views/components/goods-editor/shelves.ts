@@ -4,7 +4,7 @@ import {
   getWelfareTypesApi, getZoneOptionsApi, merAttrListApi, updateAttrApi, updateProductApi, type MerchantProduct, type NewTemplate, type ProductForm,
   type SpecTemplate,
 } from '@/api/mall/merchant-goods'
-import { getUserServicesApi, type MerchantServiceEntry } from '@/api/mall/merchant'
+import { getUserServicesApi, type ServedStore } from '@/api/mall/merchant'
 import {
   addStationAttrApi, addStationProductApi, deleteStationAttrsApi, getStationAttrApi, getStationProductApi, updateStationAttrApi,
   updateStationProductApi, type StationForm,
@@ -15,7 +15,7 @@ import type { QueryRecord } from '@/platform/pages'
 import type { GoodsForm } from './goods-form'
 
 /** What the platform lets a seller do, and offer. */
-export interface Terms extends Omit<MerchantServiceEntry['merchant'], 'mer_id' | 'mer_name' | 'mer_avatar'> {
+export interface Terms extends Omit<ServedStore, 'mer_id' | 'mer_name' | 'mer_avatar'> {
   zones: { value: ZoneType, text: string }[]
   welfareTypes: { value: number, text: string }[]
   /** Codes of the ways in which goods can reach their buyers. */

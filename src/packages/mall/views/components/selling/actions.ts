@@ -1,6 +1,6 @@
 // What the buttons of those who sell do. Pages add what only they can do.
 import type { Ref } from 'vue'
-import { refundMarkApi, type MerchantOrder, type MerchantRefund } from '@/api/mall/merchant-orders'
+import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
 import { usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useAction } from '@/views/page/timing'
@@ -32,9 +32,9 @@ interface RefundPage {
 
 export function useRefundActions(seller: Seller, { remark, done }: RefundPage) {
   const page = usePage()
-  return useAction(async (act: AskedAct, { refund_order_id: id, mer_id, mer_mark }: MerchantRefund) => {
+  return useAction(async (act: AskedAct, { refund_order_id: id, mer_mark }: MerchantRefund) => {
     switch (act) {
-      case 'remark': return remark.value?.open(id, mer_mark, (text) => refundMarkApi(mer_id, id, { mer_mark: text }))
+      case 'remark': return remark.value?.open(id, mer_mark, (text) => seller.remarkRefund(id, text))
       case 'review': return page.open(...seller.pages.review(id))
       case 'track': return page.open(...seller.pages.track(id))
       case 'take back': {

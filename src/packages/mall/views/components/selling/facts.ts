@@ -12,10 +12,10 @@ const paymentOf = (type: MerchantOrder['pay_type']) => {
   return [1, 2, 3, 13, 14].includes(Number(type)) ? '微信支付' : '支付宝支付'
 }
 
-export const factsOf = ({ order_sn, create_time, paid, pay_type, mark, order_extend = {} }: MerchantOrder): Fact[] => [
+export const factsOf = ({ order_sn, create_time, paid, pay_type, mark, order_extend }: MerchantOrder): Fact[] => [
   { name: '订单编号：', value: order_sn, copies: true },
   ...factRows(['下单时间', create_time], ['支付状态', Number(paid) ? '已支付' : '未支付'], ['支付方式', paymentOf(pay_type), Number(paid) || pay_type === 'offline'],
-    ['买家留言', mark, mark], ...Object.entries(order_extend).map(([name, value]) => [name, value, value.length] as const)),
+    ['买家留言', mark, mark], ...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const)),
 ]
 
 export const amountsOf = ({ total_price, coupon_price, integral_price, svip_discount, pay_postage, pay_price, paid }: MerchantOrder) => factRows(

@@ -6,7 +6,7 @@
 import type { PageRoute } from '@/app/page-table'
 import {
   answerRefundApi, checkRefundApi, computeRefundApi, createRefundApi, getMerchantOrdersApi, getMerchantRefundApi, getMerchantRefundDetailApi,
-  getMerchantRefundsApi, getOrderByCodeApi, orderDetailAdminApi, orderMarkApi, refundConfirmApi, shipOrderApi, writeOffApi,
+  getMerchantRefundsApi, getOrderByCodeApi, orderDetailAdminApi, orderMarkApi, refundConfirmApi, refundMarkApi, shipOrderApi, writeOffApi,
   type MerchantOrder, type RefundAudit, type RefundChoice, type RefundCreation, type Shipment,
 } from '@/api/mall/merchant-orders'
 import { markWelfareOrderApi } from '@/api/mall/orders'
@@ -48,6 +48,7 @@ const storeSelling = (mer_id: Id) => {
     refund: (id: Id) => getMerchantRefundDetailApi(mer_id, id),
     refundToReview: (id: Id) => getMerchantRefundApi(mer_id, id),
     review: (id: Id, audit: RefundAudit) => answerRefundApi(mer_id, id, audit),
+    remarkRefund: (id: Id, mer_mark: string) => refundMarkApi(mer_id, id, { mer_mark }),
     takeBack: (id: Id) => refundConfirmApi(mer_id, id),
     refundable: (id: Id) => checkRefundApi(mer_id, id),
     worth: (choice: RefundChoice) => computeRefundApi(mer_id, choice),
@@ -92,6 +93,7 @@ const stationSelling = (welfare_post_id: Id): Seller => ({
   refund: (id) => welfareRefundDetailApi({ id, welfare_post_id }),
   refundToReview: (id) => welfareRefundDetailApi({ id, welfare_post_id }),
   review: (id, audit) => answerStationRefundApi({ ...audit, id, welfare_post_id }),
+  remarkRefund: () => { throw '驿站订单不能备注' },
   takeBack: (id) => confirmStationRefundApi({ id, welfare_post_id }),
   refundable: (id) => checkStationRefundApi({ id, welfare_post_id }),
   worth: (choice) => computeStationRefundApi({ ...choice, welfare_post_id }),

@@ -28,7 +28,7 @@ test('a store divides its award, the next finished order is shared out that way,
     store === mer_id && !station && stage === 'received' && lines.every(({ product, open }) => open && marked(product)))!
   const award = order.lines.reduce((all, { product, sku, open }) =>
     all + open * Number(productBy(world, product).skus.find(({ unique }) => unique === sku)!.more!.share_benefit_price), 0)
-  const sumOf = async () => Number((await getShareBenefitDataApi({ mer_id, date: 'today' })).data.priceData.sumSelfPrice)
+  const sumOf = async () => Number((await getShareBenefitDataApi({ mer_id, date: 'today' })).data.priceData!.sumSelfPrice)
   const before = await sumOf()
   move(world, order, 'finished')
   const given = awards(world).filter((one) => one.order === order.id)

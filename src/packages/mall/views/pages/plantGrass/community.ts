@@ -1,10 +1,11 @@
 // What the pages of buyers' posts have in common.
-import { followPostAuthorApi, likePostApi, type CommunityPost, type PickerGoods, type PostLinkedGoods } from '@/api/mall/community'
+import { followPostAuthorApi, likePostApi, type CommunityPost, type LinkedGoods, type PickerGoods, type PostLinkedGoods } from '@/api/mall/community'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { toast } from '@/platform/ui'
 
-/** Goods as they come with a post, or as the editor's list has them. */
-export const goodsOf = (linked: PostLinkedGoods | PickerGoods) => 'spu' in linked ? linked.spu : linked
+/** The goods of a post or an order, which come in two forms. Those that are gone are left out. */
+export const goodsIn = (linked: readonly (PostLinkedGoods | PickerGoods)[] | null | undefined) =>
+  (linked ?? []).flatMap((one): LinkedGoods | PickerGoods | [] => 'spu' in one ? one.spu ?? [] : one as PickerGoods)
 
 /** How far a post has come: on its own page, and on its author's cards. */
 export const reviewStates: Partial<Record<CommunityPost['status'], { title: string, note: string }>> = {

@@ -4,7 +4,9 @@ import type { TreasureGame } from '@/api/earning/hunt-records'
 export interface OfCompetition { type_id: number | string, num_group: number[], title: string, city_code: string }
 
 export const leaderboardOf = ({ id, activity_id, activity_name, num_group, city_code }: TreasureGame) =>
-  ({ id, other_params: JSON.stringify({ type_id: activity_id, num_group, title: activity_name, city_code } satisfies OfCompetition) })
+  ({
+    id, other_params: JSON.stringify({ type_id: activity_id, num_group: num_group ?? [], title: activity_name, city_code } satisfies OfCompetition),
+  })
 
 /** Nothing when the text isn't ours. */
 export function readCompetition(text = ''): Partial<OfCompetition> {

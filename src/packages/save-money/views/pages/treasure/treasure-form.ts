@@ -21,7 +21,8 @@ export interface TreasureDraft extends Record<string, unknown> {
 export const emptyDraft = (type: TreasureType): TreasureDraft =>
   ({ type, name: '', describe: '', unit_price: '', amount: '', remark: '', rule: 1, full: '', discount: '', more: '' })
 
-export function draftOf({ type, name, describe, unit_price, amount, remark, discount: [rule] }: Treasure): TreasureDraft {
+export function draftOf({ type, name, describe, unit_price, amount, remark, discount }: Treasure): TreasureDraft {
+  const [rule] = discount ?? []
   return {
     type, name, describe, unit_price: String(unit_price), amount: String(amount), remark, more: '',
     rule: rule?.type ?? 1, full: String(rule?.full ?? ''), discount: String(rule?.discount ?? ''),

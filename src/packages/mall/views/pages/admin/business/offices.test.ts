@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
-import type { MerchantServiceEntry } from '@/api/mall/merchant'
-import { firstOffice, tilesOf } from './offices'
+import { firstOffice, tilesOf, type Office } from './offices'
 
-const entry = (mer_id: number, rights: Partial<MerchantServiceEntry> = {}, share = 0) =>
-  ({ mer_id, uid: 7, ...rights, merchant: { mer_id, mer_name: '店', is_authorization_share_benefit: share } }) as MerchantServiceEntry
+const entry = (mer_id: number, rights: Partial<Office> = {}, share = 0) =>
+  ({ mer_id, uid: 7, ...rights, merchant: { mer_id, mer_name: '店', is_authorization_share_benefit: share } }) as Office
 const [platform, first, second] = [entry(0), entry(3), entry(5)]
 
 test.each([
@@ -13,7 +12,7 @@ test.each([
   expect(firstOffice(entries, is_sys)).toBe(expected)
 })
 
-test.each<[string, MerchantServiceEntry, string[]]>([
+test.each<[string, Office, string[]]>([
   ['nobody’s rights', entry(3), ['商户信息管理', '客服记录', '海报管理', '财务管理', '用户管理']],
   ['all rights', entry(3, { customer: true, is_verify: true, is_goods: true }, 1),
     ['商户信息管理', '订单管理', '订单核销', '商品管理', '客服记录', '海报管理', '财务管理', '用户管理', '店铺奖励配置']],

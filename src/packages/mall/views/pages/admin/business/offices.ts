@@ -9,19 +9,23 @@ import Orders from '~icons/fluent-emoji-flat/clipboard'
 import Pickup from '~icons/fluent-emoji-flat/admission-tickets'
 import Poster from '~icons/fluent-emoji-flat/framed-picture'
 import Service from '~icons/fluent-emoji-flat/headphone'
-import type { MerchantServiceEntry } from '@/api/mall/merchant'
+import type { MerchantServiceEntry, ServedStore } from '@/api/mall/merchant'
 import type { PageRoute } from '@/app/page-table'
 import type { QueryRecord } from '@/platform/pages'
 
-const storeOf = ({ merchant }: MerchantServiceEntry) => Number(merchant?.mer_id ?? 0)
+export type Office = MerchantServiceEntry & { merchant: ServedStore }
+
+export const officesIn = (entries: readonly MerchantServiceEntry[]) => entries.filter((entry): entry is Office => Boolean(entry.merchant))
+
+const storeOf = ({ merchant }: Office) => Number(merchant.mer_id)
 
 /** Which one opens first. `is_sys` is 0 from most entries, 1 for the mall's own office. */
-export function firstOffice(entries: readonly MerchantServiceEntry[], is_sys: string | undefined) {
+export function firstOffice(entries: readonly Office[], is_sys: string | undefined) {
   const wanted = is_sys === '0' ? undefined : entries.find((entry) => is_sys ? !storeOf(entry) : storeOf(entry))
   return wanted ?? entries[0]
 }
 
-export const isPlatform = (entry: MerchantServiceEntry) => !storeOf(entry) && !entry.mer_id
+export const isPlatform = (entry: Office) => !storeOf(entry) && !entry.mer_id
 
 export interface OfficeTile {
   title: string
@@ -34,7 +38,7 @@ export interface OfficeTile {
 }
 
 /** The mall itself has nothing but its customer service. */
-export function tilesOf(entry: MerchantServiceEntry): OfficeTile[] {
+export function tilesOf(entry: Office): OfficeTile[] {
   const { mer_id = 0, uid, merchant: { mer_name, is_authorization_share_benefit: authorization } } = entry
   const service: OfficeTile = {
     title: '客服记录', about: '回复买家的咨询', icon: Service, kind: 'customer', route: 'packages/mall/views/pages/chat/customer_list/index', query: { type: 1, mer_id },

@@ -48,7 +48,7 @@ export function cardOf(message: ServiceMessage, isStaff: boolean): ServiceCard |
   }
   if (msn_type === 6 && refundOrder?.refund_order_id) {
     const { refund_order_sn: sn, order_id, refund_num, refund_price, refundProduct } = refundOrder
-    const line = refundProduct[0]?.product.cart_info
+    const line = refundProduct[0]?.product?.cart_info
     const card = { title: '退款单号：', sn, picture: line?.product.image ?? '', name: line?.product.store_name ?? '' }
     const target = { route: 'packages/mall/views/pages/order_details/index' as const, query: { order_id } }
     // Staff handle their own refunds elsewhere; what they need here is the number.
@@ -70,6 +70,6 @@ export function orderOffer({ order_sn: sn, orderProduct, pay_price: price }: Mal
 }
 
 export function refundOffer({ refund_order_sn: sn, refundProduct, refund_num: count, refund_price: price }: RefundOrder): ServiceCard {
-  const { image: picture, store_name: name } = refundProduct[0]!.product.cart_info.product
-  return { title: '退款单号：', sn, picture, name, total: { count, price } }
+  const product = refundProduct[0]?.product?.cart_info.product
+  return { title: '退款单号：', sn, picture: product?.image ?? '', name: product?.store_name ?? '', total: { count, price } }
 }

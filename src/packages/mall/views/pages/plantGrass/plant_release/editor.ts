@@ -13,7 +13,7 @@ import { holds } from '@/views/forms/checks'
 import { useDraft } from '@/views/forms/draft'
 import { sendMallPicture, storedTile, useUploads, type Send } from '@/views/forms/uploads'
 import { useRecord } from '@/views/lists/record'
-import { goodsOf } from '../community'
+import { goodsIn } from '../community'
 
 interface PlantDraft {
   pictures: MediaTile[]
@@ -68,12 +68,12 @@ export function usePlantEditor({ id, order_id }: { id?: string, order_id?: strin
     const { data } = await getCommunityPostApi(id)
     const { image, video_link, content, relevance, topic } = data
     kept.fill({
-      pictures: image.map((url) => storedTile(url)), content, goods: relevance.map(goodsOf), topic,
+      pictures: image.map((url) => storedTile(url)), content, goods: goodsIn(relevance), topic,
       video: video_link ? [storedTile(video_link, { type: 'video', cover_img: image[0] })] : [],
     })
     return data
   }) : undefined
-  if (order_id) void getOrderGoodsForPostApi(order_id).then(({ data: goods }) => kept.fill({ goods }))
+  if (order_id) void getOrderGoodsForPostApi(order_id).then(({ data }) => kept.fill({ goods: goodsIn(data) }))
 
   function toBody(): CommunityPostDraft {
     const [film] = draft.video

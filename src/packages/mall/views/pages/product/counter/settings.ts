@@ -3,6 +3,7 @@
 import {
   getMerchantInfoApi, setOfflineInfoApi, type AdDiscountSetting, type MerchantInfo, type OfflineCollectionSettings,
 } from '@/api/mall/merchant'
+import { partsOf } from '@/api/parts'
 import type { Check } from '@/views/forms/checks'
 import { useRecord } from '@/views/lists/record'
 
@@ -10,7 +11,7 @@ export type CounterSettings = Omit<OfflineCollectionSettings, 'mer_id'>
 
 export const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): CounterSettings => ({
   has_physical_store: 0, offline_pay_enabled: 0, payment_qr_img: '', mer_no: '', discounts_json: {}, voice_device_type: 1, voice_device_producer: '',
-  voice_device_id: '', ...offline_info, ...merchantExtra, ad_exec_type: [...offline_info.ad_exec_type ?? []],
+  voice_device_id: '', ...partsOf(offline_info), ...merchantExtra, ad_exec_type: [...offline_info?.ad_exec_type ?? []],
 })
 
 export function useMerchantInfo(mer_id: string) {

@@ -4,7 +4,7 @@ import type { SettlementApplication } from '@/api/mall/merchant'
 import { emptyApplication, fromCard, fromLicence, toForm, toSent } from './application'
 
 const known = {
-  mer_name: '糖水铺', merchant_category_id: 2, mer_type_id: 2, images: ['/licence'], mer_avatar: '/front', legal_image: ['/emblem', '/portrait'] as [string, string],
+  mer_name: '糖水铺', merchant_category_id: 2, mer_type_id: 2, images: ['/licence'], mer_avatar: '/front', legal_image: ['/emblem', '/portrait'],
   social_credit_code_begin: '20210318', social_credit_code_expires: '29991231', legal_cert_id_begin: '20160520', legal_cert_id_expires: '20360520',
   prov_code: '44', area_code: '4403', prov_name: '广东省', area_name: '深圳市', other_qualifications: '/a,/b',
 }

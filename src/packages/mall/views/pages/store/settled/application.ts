@@ -41,11 +41,11 @@ const endOf = (digits: string) => isForGood(digits) ? { deadline: 1 as const, en
 export function toForm(sent: SettlementApplication): ApplicationForm {
   const { mer_name, salesman_invite_code, social_name, social_credit_code, business_scope, address, name, legal_cert_id, phone } = sent
   const [licence, card] = [endOf(sent.social_credit_code_expires), endOf(sent.legal_cert_id_expires)]
-  const [emblem = '', portrait = ''] = sent.legal_image.length === 2 ? sent.legal_image : []
+  const [emblem = '', portrait = ''] = sent.legal_image?.length === 2 ? sent.legal_image : []
   return {
     mer_name, salesman_invite_code, social_name, social_credit_code, business_scope, address, name, legal_cert_id, phone, code: '',
     merchant_category_id: sent.merchant_category_id, mer_type_id: sent.mer_type_id,
-    licence: [sent.images[0] ?? ''], front: [sent.mer_avatar], card: [portrait, emblem],
+    licence: [sent.images?.[0] ?? ''], front: [sent.mer_avatar], card: [portrait, emblem],
     social_deadline: licence.deadline, social_start: shownDay(sent.social_credit_code_begin), social_end: licence.end,
     legal_deadline: card.deadline, legal_start: shownDay(sent.legal_cert_id_begin), legal_end: card.end,
     region: sent.prov_code && sent.area_code

@@ -13,6 +13,6 @@ test('an account comes back as it was sent, and papers for good have the end tha
   const sent = toSent(form)
   expect(sent).toMatchObject({ cert_begin_date: '20180612', cert_end_date: '20380612', prov_id: '440000', area_id: '440300' })
   const card_info = { card_name: '林一舟', card_no: '62', bank_code: '0304' }
-  expect(toForm({ ...sent, id: 1, bank_name: '招商银行', card_info }, regions)).toEqual(form)
+  for (const known of [card_info, null]) expect(toForm({ ...sent, id: 1, bank_name: '招商银行', card_info: known }, regions)).toEqual(form)
   expect(toSent({ ...form, cert_validity_type: 1 }).cert_end_date).toBe('20991231')
 })

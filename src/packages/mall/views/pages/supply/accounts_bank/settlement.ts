@@ -24,11 +24,14 @@ const validity: ['cert_validity_type', 'begin', 'end'] = ['cert_validity_type', 
 /** What the provider takes for papers without an end. */
 const noEnd = '20991231'
 
-export function toForm({ card_info, ...account }: SettleAccount, regions: Regions): SettlementForm {
+export const cardOf = ({ card_info, name: card_name, card_no, bank_code }: SettleAccount) => card_info ?? { card_name, card_no, bank_code }
+
+export function toForm(account: SettleAccount, regions: Regions): SettlementForm {
   const { name, cert_no, mobile_no } = account
+  const { card_no, bank_code } = cardOf(account)
   const isForGood = Number(account.cert_validity_type) === 1
   return {
-    name, cert_no, mobile_no, card_no: card_info.card_no, bank_code: card_info.bank_code, bank_name: account.bank_name,
+    name, cert_no, mobile_no, card_no, bank_code, bank_name: account.bank_name,
     cert_validity_type: isForGood ? 1 : 0,
     begin: shownDay(account.cert_begin_date), end: isForGood ? '' : shownDay(account.cert_end_date),
     region: wayTo(regions, 'huifu_code', [account.prov_id, account.area_id]),

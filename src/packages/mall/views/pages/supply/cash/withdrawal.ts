@@ -3,6 +3,7 @@ import type { Amount, Id } from '@/api/shared'
 import type { BankCard, BossPriceExtract, PayoutBank } from '@/api/mall/payouts'
 import type { SettleAccount } from '@/api/mall/wallet'
 import { div, mul, sub } from '@/infrastructure/utils/decimals'
+import { cardOf } from '../accounts_bank/settlement'
 
 export type MethodId = '0' | '1' | '2' | '3'
 
@@ -52,8 +53,9 @@ export function extractionOf(method: MethodId, form: WithdrawalForm, { card, acc
     case '0': return { extract_type: '0', extract_price, real_name: card!.name, bank_code: card!.card_number, bank_address: card!.bank_name }
     case '1': return instant ? { extract_type: 3, extract_price } : { extract_type: '1', extract_price, wechat: form.wechat, extract_pic: form.picture }
     case '2': return { extract_type: '2', extract_price, alipay_code: form.alipay_code, extract_pic: form.picture }
-    case '3': return {
-      extract_type: '4', extract_price, real_name: account!.card_info.card_name, bank_code: account!.card_info.card_no, bank_address: account!.bank_name,
+    case '3': {
+      const { card_name, card_no } = cardOf(account!)
+      return { extract_type: '4', extract_price, real_name: card_name, bank_code: card_no, bank_address: account!.bank_name }
     }
   }
 }

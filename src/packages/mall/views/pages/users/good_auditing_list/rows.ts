@@ -10,9 +10,9 @@ function wayTo(category: AuditCategory | undefined): string {
 }
 
 export function informationRows(goods: AuditGoodsDetail, play: () => unknown): AuditRow[] {
-  const shelves = goods.merCateId.map(({ categoryInfo: { p_cate_name, cate_name } }) => p_cate_name ? `${p_cate_name}/${cate_name}` : cate_name)
+  const shelves = (goods.merCateId ?? []).flatMap(({ categoryInfo }) => categoryInfo ? [categoryInfo.p_cate_name, categoryInfo.cate_name].filter(Boolean).join('/') : [])
   return [
-    { name: '商户名称', value: goods.merchantInfo.mer_name },
+    { name: '商户名称', value: goods.merchantInfo?.mer_name },
     { name: '平台分类', value: wayTo(goods.storeCategoryInfo) },
     { name: '品牌', value: goods.brand?.brand_name || '其他' },
     { name: '商品关键字', value: goods.keyword },
