@@ -233,9 +233,12 @@ export function writeOff(world: World, order: Order, code: string, pieces?: { li
 
 // The end
 
-/** What is left of the price when the refunds are taken off. */
-export const kept = (world: World, order: Order) =>
-  cents(order.amount - sum(trade(world).refunds.filter((refund) => refund.order === order.id && refund.state === 'paid').map(({ amount }) => amount)))
+/** What has been paid, less the refunds. The balance of a presell comes later, or never. */
+export function kept(world: World, order: Order) {
+  const later = order.balance?.paid_at ? 0 : order.balance?.amount ?? 0
+  const paidBack = trade(world).refunds.filter((refund) => refund.order === order.id && refund.state === 'paid')
+  return cents(order.amount - later - sum(paidBack.map(({ amount }) => amount)))
+}
 
 when('finished', (world, order) => {
   const cause = `order ${order.id} finished`

@@ -48,7 +48,7 @@ export function worthOf(world: World, order: Order, pieces: Pieces[]) {
     const line = order.lines.find((one) => one.id === id)!
     const taken = sum(earlier.flatMap((refund) => refund.lines).filter((part) => part.line === id).map(({ amount }) => amount))
     const left = cents(line.paid - taken)
-    return { line: id, number, amount: number === line.open ? left : Math.min(left, cents(line.paid * number / line.number)) }
+    return { line: id, number, amount: number === line.open ? left : Math.min(left, cents(left * number / line.open)) }
   })
   const isSent = reachedAt(order, 'on its way') || order.pickups.length
   const returned = sum(earlier.map((refund) => Math.max(0, refund.amount - sum(refund.lines.map(({ amount }) => amount)))))
@@ -75,6 +75,7 @@ export function askRefund(world: World, order: Order, by: Refund['by'], { pieces
   if (!wanted.length || !wanted.every(fits) || new Set(wanted.map(({ line }) => line)).size < wanted.length) throw deny('所选商品不能退款')
   if (goods_back && !reachedAt(order, 'on its way') && !reachedAt(order, 'received')) throw deny('商品还未发出，请选择仅退款')
   const worth = worthOf(world, order, wanted)
+  if (amount !== undefined && !amount && worth.amount) throw deny('请输入退款金额')
   if (amount !== undefined && !(amount >= 0 && amount <= worth.amount)) throw deny(`退款金额不能超过${worth.amount}元`)
 
   const id = newId(world)

@@ -68,7 +68,7 @@ export default operations({
   }),
   'POST order/take/:id': answer<typeof takeOrderApi>((call) => {
     const order = ownOrder(call)
-    if (order.stage !== 'on its way') throw deny('订单还未发货')
+    if (order.stage !== 'on its way') throw deny(reachedAt(order, 'received') ? '订单已确认收货' : '订单还未发货')
     move(call.world, order, 'received')
     return saying('操作成功')
   }),

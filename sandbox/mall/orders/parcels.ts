@@ -7,7 +7,7 @@ const hour = 3_600_000
 
 /** Hours after the sending. */
 const route: [after: number, text: (city: string) => string][] = [
-  [0, () => '商家已发货，包裹等待揽收'],
+  [0, () => '已发货，包裹等待揽收'],
   [3, () => '【深圳市】快递员已揽收'],
   [9, () => '【深圳市】已到达华南转运中心'],
   [13, (city) => `【深圳市】已离开华南转运中心，发往${city}`],

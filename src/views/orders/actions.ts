@@ -26,12 +26,15 @@ export function useOrderActions(refused: () => unknown, own: Ways) {
   return useAction(async (act: OrderAct, order: MallOrder) => ways[act]?.(order), refused).run
 }
 
+/** Also while a group buy waits for others. */
+const awaitsShipping = [0, 9]
+
 /** Money alone, or the goods go back: that is the buyer's choice once they have been sent. */
 export function openRefundChoice(page: Page, order: MallOrder) {
   const reason = refundRefusal(order)
   if (reason) return toast(reason)
   const { order_id, order_type, status } = order
-  return page.open('packages/mall/views/pages/users/refund/select', { order_id, type: 2, order_type, is_to_be_shipped: Number(status) === 0 ? 'true' : '' })
+  return page.open('packages/mall/views/pages/users/refund/select', { order_id, type: 2, order_type, is_to_be_shipped: awaitsShipping.includes(Number(status)) ? 'true' : '' })
 }
 
 /** Tells the shop that its goods have arrived. False when the buyer thinks better of it. */

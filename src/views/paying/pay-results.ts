@@ -32,14 +32,18 @@ export interface PayPages {
   status: PageRoute
   /** Leads to a cashier in the browser. */
   cashier: PageRoute
+  /** The same for Alipay as a web page. */
+  alipay: PageRoute
 }
 
 export const orderPages: PayPages = {
   status: 'packages/mall/views/pages/order_pay_status/index', cashier: 'packages/mall/views/pages/order_pay_back/adapay_back',
+  alipay: 'packages/mall/views/pages/order_pay_back/index',
 }
 /** For what post stations buy. */
 export const purchasePages: PayPages = {
   status: 'packages/mall/views/pages/order_pay_status/index_stage', cashier: 'packages/mall/views/pages/order_pay_back/adapay_back_stage',
+  alipay: 'packages/mall/views/pages/order_pay_back/adapay_back_stage',
 }
 
 interface CashierConfig {
@@ -86,7 +90,7 @@ export async function dispatchPayResult({ message, data }: MallEnvelope<PayResul
     case 'wechat': case 'weixin': case 'weixinApp': return end(await payByApp('wxpay', config as PayOrder))
     case 'alipayApp': return end(await payByApp('alipay', config as PayOrder))
     case 'alipay': case 'alipayQr':
-      return page.replace('packages/mall/views/pages/order_pay_back/index', { keyCode: pay_key, url: String(config) })
+      return page.replace(pages.alipay, { keyCode: pay_key, url: String(config) })
     case 'shengWxLite':
       // Who comes back from WeChat finds the page that knows whether it is paid.
       await page.replace(pages.status, { order_id, msg: message })

@@ -6,10 +6,12 @@ import { productsForSale } from '#sandbox/trade/products'
 import { quote, sellBy } from '#sandbox/trade/quotes'
 import { ordersOf, trade } from '#sandbox/trade/records'
 import { buyer } from '#sandbox/world/people'
-import { openPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
 import { showPage } from '../../../../../../../tests/show-page'
 // On a busy machine it takes longer to compile than the app waits for a page.
 import './index.vue'
+import '../../order_details/stay.vue'
 
 const orders = 'packages/mall/views/pages/users/order_list/index'
 
@@ -27,6 +29,19 @@ test('what is unpaid is paid from the list, and leaves it', async () => {
   await payByMoney()
   await waitFor('暂无订单')
   expect(group!.state).toBe('paid')
+})
+
+test.each(['取消订单', '立即付款'])('%s: what another phone has paid meanwhile is no longer offered for payment', async (words) => {
+  const { sandbox: { world }, tap, waitFor } = await showPage(orders, { status: 1 })
+  const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
+  await openPage('packages/mall/views/pages/order_details/stay', { order_id: group!.id })
+  await waitFor(words)
+  payByBalance(world, buyer.user_code, `mall-${group!.id}`)
+  await tap(words)
+  if (words === '取消订单') await tap('确定')
+  else await payByMoney()
+  await vi.waitFor(() => expect(notice.text).toMatch('支付'))
+  await vi.waitFor(() => expect(topPage()!.route).toBe(orders), { timeout: 3000 })
 })
 
 test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {

@@ -1,0 +1,67 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { addressesOf } from '#sandbox/trade/addresses'
+import { payByBalance, placeOrder } from '#sandbox/trade/orders'
+import { productsForSale } from '#sandbox/trade/products'
+import { quote } from '#sandbox/trade/quotes'
+import { ordersOf, type Order } from '#sandbox/trade/records'
+import { refundsOf } from '#sandbox/trade/refunds'
+import { buyer } from '#sandbox/world/people'
+import { openPage, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { notice } from '@/platform/ui'
+import { draftKey } from '@/views/forms/draft'
+import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
+// On a busy machine it takes longer to compile than the app waits for a page.
+import './confirm.vue'
+
+let shown: ShownPage
+let order: Order
+const amounts = () => refundsOf(shown.sandbox.world, order).map(({ amount }) => amount)
+
+/** Three pieces that don't cost whole cents each. */
+beforeEach(async () => {
+  shown = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const { world } = shown.sandbox
+  const { id, skus: [sku] } = productsForSale(world).find(({ name }) => name.startsWith('老式抽绳双肩包'))!
+  const line = { id: 1, product: id, sku: sku!.unique, number: 3 }
+  const group = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0], points: true }))
+  payByBalance(world, buyer.user_code, `mall-${group.id}`)
+  order = ordersOf(world, group)[0]!
+})
+
+async function askForOne() {
+  const ids = String(order.lines[0]!.id)
+  storage.set(draftKey('refund_application', `${order.id} ${ids}`), { pics: [{ url: '/a.png', sendUrl: '/a.png' }] } as never)
+  await openPage('packages/mall/views/pages/users/refund/confirm', { order_id: order.id, ids, type: 1 })
+  await shown.waitFor('1件')
+  await shown.tap('1件')
+}
+const apply = () => shown.view().querySelector<HTMLElement>('.button.wide')!.click()
+
+test('an application whose answer is lost is made once', async () => {
+  await askForOne()
+  disturbNext(shown.sandbox.world, 'POST refund/apply/:id', { lost: true })
+  apply()
+  await shown.waitFor('退款申请已提交')
+  await shown.tap('我知道了')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/mall/views/pages/users/refund/list'))
+  expect(amounts()).toHaveLength(1)
+})
+
+test('piece by piece the proposed amount is accepted, to the last cent; an emptied one is refused', async () => {
+  for (const piece of [1, 2, 3]) {
+    await askForOne()
+    const proposed = shown.view().querySelector<HTMLInputElement>('[name=price]')!.value
+    await shown.type('请输入金额', '')
+    apply()
+    await vi.waitFor(() => expect(notice.text).toBe('请输入退款金额'))
+    await shown.type('请输入金额', proposed)
+    apply()
+    await shown.waitFor('我知道了')
+    await shown.tap('我知道了')
+    await vi.waitFor(() => expect(topPage()!.route).toBe('packages/mall/views/pages/users/refund/detail'))
+    expect(amounts()).toHaveLength(piece)
+  }
+  expect(amounts()).toEqual([695.31, 695.32, 695.31])
+})
