@@ -65,8 +65,8 @@ export default operations({
     const { world, viewer, data } = call
     const person = data.user_id ? personById(call, data.user_id) : call.me
     const { user_code } = person
-    // Whom somebody has shut out sees nothing of them, their likes included.
-    const shutOut = viewer && hasBlocked(world, person, viewer)
+    // Where one has shut the other out, they see nothing of each other, likes included.
+    const shutOut = viewer && (hasBlocked(world, person, viewer) || hasBlocked(world, viewer, person))
     const visible = shutOut ? [] : posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
     const own = visible.filter(({ author }) => author === user_code)
     const reacted = (kind: 'like' | 'favourite') => reactions(world).filter((one) => one.person === user_code && one.kind === kind)
