@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { amountFor, amountText, ruleToSend } from './packet-form'
 
 test.each([
-  ['', 100, .01, '1'], ['5', 100, .01, '5'], ['1', 200, .01, '2'], ['0.35', 7, .05, '0.35'], ['', 3, .07, '0.21'],
+  ['', 100, .01, '1'], ['5', 100, .01, '5'], ['1', 200, .01, '2'], ['0.35', 7, .05, '0.35'], ['', 3, .07, '0.21'], ['', 1001, .005, '5.01'],
 ])('with %j there, %i pieces of at least %f make it %s', (money, num, least, amount) => {
   expect(amountFor(money, num, least)).toBe(amount)
 })

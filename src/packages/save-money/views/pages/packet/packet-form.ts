@@ -57,12 +57,12 @@ export const kinds = {
 } as const satisfies Record<string, Kind>
 
 /** Two decimals at the most, and no zeros in front. */
-export const amountText = /^(?:0|[1-9]\d{0,7})?(?:(?<=\d)\.\d{0,2})?$/
+export const amountText = /^(?:(?:0|[1-9]\d{0,7})(?:\.\d{0,2})?)?$/
 
-/** The amount that so many pieces need: what stands there, or the least that they may cost. */
+/** The amount that so many pieces need: what stands there, or the least that they may cost, rounded up to the cent. */
 export function amountFor(money: string, num: number, least: number) {
   const price = div(Math.max(0, Number(money)), num)
-  return price < least ? String(Number(mul(least, num).toFixed(2))) : money
+  return price < least ? String(div(Math.ceil(mul(mul(least, num), 100)), 100)) : money
 }
 
 /** What the server wants to know of who may open it: of a place only its own code. */
