@@ -32,7 +32,9 @@ export function sampleCompetitions(world: World): Competition[] {
   const { treasures } = hunt(world)
   const take = (name: string) => {
     const treasure = treasures.find((one) => one.name === name)!
-    treasure.stock -= 1
+    // Where none were left the shop has brought another one.
+    if (treasure.stock) treasure.stock -= 1
+    else treasure.amount += 1
     return treasure.id
   }
   return rows.map(([shop, activity, name, ago, days, groups]) => {
