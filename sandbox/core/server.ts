@@ -53,6 +53,9 @@ export class Refusal {
 /** `throw refuse(1000, '手机号已注册')` */
 export const refuse = (code: number, message: string, data: unknown = null) => new Refusal(code, message, data)
 
+/** Ids as clients send several: a list, the JSON text that a list becomes in an address, or joined by commas. */
+export const idsIn = (sent: unknown) => (String(sent ?? '').match(/\d+/g) ?? []).map(Number)
+
 /** Whom the request names by `id`. */
 export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
   const person = personBy(world, 'id', id)

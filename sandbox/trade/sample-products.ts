@@ -27,11 +27,12 @@ function toProduct({ product_id: id, mer_id: store, price, original_price, stock
     ways: goods.category === '本地美食' ? ['pickup', 'express'] : ['express', 'pickup'],
     least: 0, most: 0, refundable: true, video: clips[goods.name] ? media(clips[goods.name]!) : '', shown: true, review: 'approved', refusal: '', recycled: false, deleted: false, good: goods.sales > 1500,
     created_at: now - Math.round(20 + 400 * chance(`${goods.name} since`)) * day,
-    skus: (skus.length ? skus : [single]).map((sku, at) => ({
-      ...sku, unique: `${id}-${at}`, cost: cents(sku.price * .6),
-      points: zone === 'general' ? 0 : Math.floor(sku.price), tickets: zone === 'general' ? cents(sku.price * .02) : 0,
-      exchange_points: zone === 'exchange' ? Math.floor(sku.price / 2) : 0,
-    })),
+    skus: (skus.length ? skus : [single]).map((sku, at) => {
+      const cost = cents(sku.price * .6)
+      const exchange_points = zone === 'exchange' ? Math.floor(sku.price / 2) : 0
+      const points = { hot: sku.price, premium: cents(sku.price - cost), exchange: cents(sku.price - exchange_points) }[zone as string] ?? 0
+      return { ...sku, unique: `${id}-${at}`, cost, points, tickets: zone === 'general' ? cents(sku.price * .02) : 0, exchange_points }
+    }),
   }
 }
 

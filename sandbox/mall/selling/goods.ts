@@ -6,7 +6,7 @@ import type {
 } from '@/api/mall/merchant-goods'
 import type { deleteStationProductApi, getOfferedProductsApi, offerProductApi, recoverStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
-import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { answer, idsIn, mallPaged, operations, saying, type Call } from '../../core/server'
 import { changeStock, discard, restore, show, stockOf } from '../../trade/products'
 import { deny, type Product } from '../../trade/records'
 import { keptGoods, keptProduct } from '../../trade/rights'
@@ -35,7 +35,7 @@ function list(call: Call) {
   const type = Number(call.data.welfare_post_id) ? stationTypes[wanted] ?? wanted : wanted
   // Without a tab: whatever could be on the shelf.
   const [, , holds] = tabs.find(([, one]) => one === type) ?? ['', 0, isListed]
-  const shelves = [mer_cate_id ?? []].flat().join().split(',').filter(Boolean).map(Number)
+  const shelves = idsIn(mer_cate_id)
   const found = keptGoods(call).filter((product) => holds(product) && `${product.name} ${product.id}`.includes(String(keyword).trim())
     && (!Number(cate_id) || liesIn(product, Number(cate_id))) && (!shelves.length || shelves.some((id) => liesOn(call.world, product, id))))
   const { list: rows, count } = mallPaged(found.sort((one, other) => other.created_at - one.created_at), call.data)

@@ -8,7 +8,7 @@ import type {
 import type { ProductKind } from '@/api/mall/shared'
 import type { getLocalSpuApi, getStoreGoodsApi, getWelfareGoodsListApi } from '@/api/mall/stores'
 import { yuan } from '../../core/amounts'
-import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
+import { answer, idsIn, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { chance, slice } from '../../core/world'
 import { covers } from '../../trade/coupons'
 import { priceOf, productsForSale, skuOf, stockOf } from '../../trade/products'
@@ -32,16 +32,15 @@ const orders: Record<string, (product: Product) => number> = {
 export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (product: Product) => boolean): Product[] {
   const { keyword = '', price_on, price_off, brand_id, is_trader = '', cate_id, cate_pid, mer_cate_id, mer_id, product_ids, order } = data as Fields
   const words = String(keyword).toLowerCase().split(/\s+/).filter(Boolean)
-  const ids = (list: unknown) => String(list).split(',').map(Number)
   const found = productsForSale(world).filter((product) => {
     const store = storeBy(world, product.store)
     const text = `${product.name} ${product.category} ${product.shelf} ${store.name}`.toLowerCase()
     return fits(product) && words.every((word) => text.includes(word))
       && (!price_on || priceOf(product) >= Number(price_on)) && (!price_off || priceOf(product) <= Number(price_off))
-      && (!brand_id || ids(brand_id).includes(product.store)) && (is_trader === '' || store.own === (Number(is_trader) === 1))
+      && (!brand_id || idsIn(brand_id).includes(product.store)) && (is_trader === '' || store.own === (Number(is_trader) === 1))
       && [cate_id, cate_pid].every((id) => !Number(id) || liesIn(product, Number(id)))
       && (!Number(mer_cate_id) || liesOn(world, product, Number(mer_cate_id)))
-      && (!Number.parseInt(mer_id) || ids(mer_id).includes(product.store)) && (!product_ids || ids(product_ids).includes(product.id))
+      && (!Number.parseInt(mer_id) || idsIn(mer_id).includes(product.store)) && (!product_ids || idsIn(product_ids).includes(product.id))
   })
   const rate = (product: Product) => -Number(starsOf(reviewsOf(world, product.id)))
   const by = order === 'rate' ? rate : orders[order] ?? (({ name }: Product) => chance(`${name} today`))
@@ -112,7 +111,7 @@ export default operations({
     return listOf(call, ({ store, station }) => store === id && station === Number(call.data.welfare_post_id ?? 0))
   }),
   'GET product/spu/multi/merchant': answer<typeof getStoresGoodsApi>((call) => {
-    const stores = String(call.data.ids).split(',').map(Number)
+    const stores = idsIn(call.data.ids)
     return listOf(call, (product) => ordinary(product) && stores.includes(product.store))
   }),
   'GET product/spu/local/:id': answer<typeof getLocalSpuApi>((call) =>

@@ -8,7 +8,7 @@ import type {
 } from '@/api/mall/stores'
 import { areaName } from '../../content/earning/territories'
 import { yuan } from '../../core/amounts'
-import { answer, mallPaged, operations, type Call, type Fields } from '../../core/server'
+import { answer, idsIn, mallPaged, operations, type Call, type Fields } from '../../core/server'
 import { slice, timeText, type World } from '../../core/world'
 import { storeCategories, storeTypes } from '../../trade/applications'
 import { isFavourite } from '../../trade/favourites'
@@ -56,7 +56,7 @@ function found({ world, data }: Call, fits: (store: Store) => boolean = () => tr
 
 /** All stores of the sample world lie in 深圳. */
 const liesBelow = ({ district }: Store, area: string) => area.length < 6 ? '4403'.startsWith(area) : areaName(area) === district
-const listed = (ids: unknown, id: number) => !ids || String(ids).split(',').includes(String(id))
+const listed = (ids: unknown, id: number) => !ids || idsIn(ids).includes(id)
 
 const nearGoods = (world: World, store: number, station = 0) => goodsOf(world, store, station).slice(0, 3).map((product) => {
   const reviews = reviewsOf(world, product.id)
@@ -100,7 +100,7 @@ const toService = (me: Person, store: Store): MerchantServiceEntry => ({
   is_goods: serves(store, me.user_code, 'goods'),
   merchant: {
     mer_id: store.id, mer_name: store.name, mer_avatar: store.logo, is_authorization_share_benefit: store.shares ? 1 : 0,
-    is_enable_explosive_integral: store.shares, is_enable_auto_delivery: false, is_expert_sell: store.shares, channel_ratio: store.channel_ratio,
+    is_enable_explosive_integral: store.shares, is_enable_auto_delivery: store.shares, is_expert_sell: store.shares, channel_ratio: store.channel_ratio,
   },
 })
 

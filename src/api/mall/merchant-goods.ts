@@ -190,6 +190,8 @@ export type PriceChange = Pick<MerchantSku, 'value_id'> & Partial<MerchantSku>
 export interface ProductForm extends Partial<Omit<MerchantProduct, 'attr' | 'attrValue' | 'delivery_free' | 'once_min_count' | 'sort'>> {
   imageList: string[]
   cover_image?: string
+  /** 0 for goods without one. */
+  brand_id?: Id
   /** Of the template that the specifications came from. */
   attr_template_id?: number
   specifica?: string

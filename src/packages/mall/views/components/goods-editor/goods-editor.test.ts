@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { goBack, openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
 import { trade, type Product } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
@@ -84,7 +85,7 @@ test('what has been written is there again, until it is given up', async () => {
   expect(title()).toBe('')
 })
 
-test('an interrupted change of goods on sale goes on, but with their stock and prices of today', async () => {
+test('an interrupted change of goods on sale goes on, with their stock and prices of today and what the editor has no field for', async () => {
   const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && !one.station && !one.specs.length)!
   const { sandbox, type, tap, waitFor, view } = await showPage(editor, { mer_id: 1, product_id }, { as: 'merchant' })
   const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
@@ -96,10 +97,13 @@ test('an interrupted change of goods on sale goes on, but with their stock and p
   await goBack()
 
   Object.assign(product.skus[0]!, { stock: 3, price: 32 })
+  product.more = { ...product.more, brand: { brand_id: 7, brand_name: '禾木' } }
+  disturbNext(sandbox.world, 'GET h5/product/getWelfareList', { status: 500 })
   await openPage(editor, { mer_id: 1, product_id })
   await waitFor('继续编辑')
   await tap('继续编辑')
   await tap('提交审核（通过后，自动上架）')
   await vi.waitFor(() => expect(product.name).toBe('写到一半'))
   expect(product.skus[0]).toMatchObject({ stock: 3, price: 32 })
+  expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ brand_id: 7, product_id })
 })

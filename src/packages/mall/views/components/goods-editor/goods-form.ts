@@ -5,7 +5,11 @@ import type { Flag, Id } from '@/api/shared'
 import type { MediaTile } from '@/app/storage-keys'
 import { useDraft } from '@/views/forms/draft'
 import { storedTile } from '@/views/forms/uploads'
+import type { Terms } from './shelves'
 import { blankRow, buildSkuRows, toSkuRow, type PriceContext, type SkuRow } from './sku-prices'
+
+/** The cover among them. */
+export const mostPictures = 5
 
 /** What is chosen on a sheet stands here with its name. */
 export interface GoodsForm {
@@ -16,6 +20,8 @@ export interface GoodsForm {
   store_name: string
   store_info: string
   keyword: string
+  /** Nobody writes it here; the goods keep theirs. */
+  brand_id: Id
   /** The platform's category and the store's own ones. */
   cate_id: number
   cate_name: string
@@ -57,7 +63,7 @@ declare module '@/platform/storage' {
 }
 
 const emptyForm = (): GoodsForm => ({
-  imageList: [], video_link: '', cover_image: '', store_name: '', store_info: '', keyword: '', cate_id: 0, cate_name: '', mer_cate_id: [], mer_cate_name: '',
+  imageList: [], video_link: '', cover_image: '', store_name: '', store_info: '', keyword: '', brand_id: '', cate_id: 0, cate_name: '', mer_cate_id: [], mer_cate_name: '',
   unit_name: '', zone_type: '', zone_type_text: '', welfare_type_id: 0, welfare_type_text: '', whether_auto_delivery: 0, is_share_benefit: 0,
   is_expert_sell: 0, sell_type: 2, spec_type: 0, specifica: '', attr_template_id: 0, attr: [], skus: [[], []], unsaved: [[], []],
   delivery_way: [], delivery_free: 1, temp_id: 0, tempName: '', once_min_count: '', sort: '', detail_text: '', detail_images: [], is_good: 0, refund_switch: 0,
@@ -93,7 +99,8 @@ export function toGoodsForm(product: Omit<MerchantProduct, 'content' | 'type'>):
   const rows = attrValue.map(toSkuRow)
   return {
     imageList: [...new Set([image, ...slider_image].filter(Boolean))], video_link: product.video_link, cover_image: product.video_cover_image,
-    store_name: product.store_name, store_info: product.store_info, keyword: product.keyword, unit_name: product.unit_name,
+    store_name: product.store_name, store_info: product.store_info, keyword: product.keyword, brand_id: product.brand?.brand_id ?? 0,
+    unit_name: product.unit_name,
     cate_id: product.cate_id, cate_name: storeCategory?.cate_name.replaceAll('/', '-') ?? '',
     mer_cate_id: product.mer_cate_id, mer_cate_name: merCateId?.map(({ category }) => category.cate_name).join(',') ?? '',
     zone_type: product.zone_type, welfare_type_id: product.welfare_type_id, whether_auto_delivery: flag(product.whether_auto_delivery),
@@ -111,15 +118,16 @@ export function toGoodsForm(product: Omit<MerchantProduct, 'content' | 'type'>):
 /** The values of a SKU one by one, as the server wants them beside `detail`. */
 const valuesOf = ({ detail }: SkuRow) => Object.fromEntries(Object.values(detail || {}).map((value, at) => [`value${at}`, value]))
 
-/** The record as it is sent, with rows that have been cleaned for the zone. What the zone shuts out is switched off. */
+/** The record as it is sent, with rows that have been cleaned for the zone. What zone or store shut out is switched off. */
 export function toProductForm(
-  { skus: _, unsaved: __, ...form }: GoodsForm, rows: readonly SkuRow[], { zone_type }: PriceContext,
+  { skus: _, unsaved: __, ...form }: GoodsForm, rows: readonly SkuRow[], { zone_type }: PriceContext, { is_enable_auto_delivery }: Terms,
 ): ProductForm {
   const { imageList, detail_images, delivery_way, delivery_free, mer_cate_name } = form
   const [image = ''] = imageList
   return {
     ...form, image, slider_image: imageList, delivery_free: delivery_way.includes('2') ? String(delivery_free) : '1',
-    ...zone_type && { is_expert_sell: 0 }, ...zone_type === 'welfare' && { is_share_benefit: 0, whether_auto_delivery: 0 },
+    ...zone_type && { is_expert_sell: 0 }, ...zone_type === 'welfare' && { is_share_benefit: 0 },
+    whether_auto_delivery: is_enable_auto_delivery && zone_type !== 'welfare' ? form.whether_auto_delivery : 0,
     mer_cate_name: mer_cate_name || [], detail_images: detail_images.flatMap(({ sendUrl }) => sendUrl ?? []),
     attrValue: rows.map((row): Partial<MerchantSku> => ({
       ...row, ...valuesOf(row), image: row.image || (row.detail ? '' : image), benefit_ratio: 100, brokerage: 0, brokerage_two: 0,

@@ -11,6 +11,7 @@ import {
 } from '@/api/mall/stations'
 import type { ZoneType } from '@/api/mall/shared'
 import type { PageRoute } from '@/app/page-table'
+import { tellFailure } from '@/infrastructure/request/failure'
 import type { QueryRecord } from '@/platform/pages'
 import type { GoodsForm } from './goods-form'
 
@@ -59,24 +60,31 @@ export const noTerms = {
   is_authorization_share_benefit: 0, is_enable_explosive_integral: false, is_enable_auto_delivery: false, is_expert_sell: false, channel_ratio: 0,
 }
 
+/** A list that the editor can do without. Not so the store's switches: they decide which prices of the goods count. */
+const orNone = <Item>(asked: Promise<{ data: Item[] }>) => asked.then(({ data }) => data, (failure: unknown): Item[] => {
+  tellFailure(failure)
+  return []
+})
+
 export const storeShelf = (merId = ''): Shelf => ({
   seller: `store ${merId}`, query: { mer_id: merId }, cropKey: 'add_good', submitText: '提交审核（通过后，自动上架）', lacks: [], detailPictures: 30,
   atCost: false,
   async terms() {
-    const [services, zones, types, config] = await Promise.all([
-      getUserServicesApi({ is_sys: 0 }), getZoneOptionsApi(merId), getWelfareTypesApi(), getProductConfigApi(merId),
+    const [services, zones, types, ways] = await Promise.all([
+      getUserServicesApi({ is_sys: 0 }), orNone(getZoneOptionsApi(merId)), orNone(getWelfareTypesApi()),
+      orNone(getProductConfigApi(merId).then(({ data }) => ({ data: data.delivery_way }))),
     ])
     const store = services.data.find(({ mer_id }) => mer_id === Number(merId))?.merchant ?? noTerms
     const closed = [!store.is_authorization_share_benefit && 'welfare', ...store.is_enable_explosive_integral ? [] : ['hot', 'premium', 'exchange']]
     return {
       ...store,
-      zones: zones.data.filter(({ category }) => !closed.includes(category)).map(({ title, category }) => ({ text: title, value: category })),
-      welfareTypes: types.data.map(({ id, title }) => ({ text: title, value: id })),
-      ways: config.data.delivery_way.map(String).sort(),
+      zones: zones.filter(({ category }) => !closed.includes(category)).map(({ title, category }) => ({ text: title, value: category })),
+      welfareTypes: types.map(({ id, title }) => ({ text: title, value: id })),
+      ways: ways.map(String).sort(),
     }
   },
   product: async (id) => (await getMerchantProductDetailApi(merId, id)).data,
-  send: (form, id) => id ? updateProductApi(merId, id, form) : createProductApi(merId, { ...form, postData: form }),
+  send: (form, id) => id ? updateProductApi(merId, id, { ...form, product_id: Number(id) }) : createProductApi(merId, { ...form, postData: form }),
   templates: {
     list: ['packages/mall/views/pages/product/index', { mer_id: merId, key: 3 }],
     editor: 'packages/mall/views/pages/product/addGoods/specificationProperties',
@@ -91,7 +99,7 @@ export const storeShelf = (merId = ''): Shelf => ({
 export function toStationForm({ attr, attrValue, once_min_count: _, ...form }: ProductForm): StationForm {
   const worked = /^(?:value|gross_profit$|total_cost$|brokerage)/
   return {
-    ...form, once_min_count: '', whether_auto_delivery: 0, attr: attr.map(({ value, detail }) => ({ attr_name: value, attr_values: detail })),
+    ...form, once_min_count: '', attr: attr.map(({ value, detail }) => ({ attr_name: value, attr_values: detail })),
     attr_value: attrValue.map((row) => Object.fromEntries(Object.entries(row).filter(([key]) => !worked.test(key)))),
   }
 }

@@ -57,6 +57,19 @@ test('goods change their price and stock, leave the shelf and are thrown away', 
   expect(product).toMatchObject({ shown: false, recycled: true })
 })
 
+test('the categories of a store narrow its goods down', async () => {
+  const page = await showPage(catalogue, { mer_id: 1 }, { as: 'merchant' })
+  await page.waitFor('全部店铺分类')
+  await page.tap('全部店铺分类')
+  await page.waitFor('清洁纸品')
+  await page.tap('清洁纸品')
+  await page.tap('确定')
+  const shelves = () => new Set([...page.view().querySelectorAll('article .title')].map(({ textContent }) => productIn(page, textContent).shelf))
+  await vi.waitFor(() => expect(shelves()).toEqual(new Set(['清洁纸品'])))
+  await page.tap('清除店铺分类')
+  await vi.waitFor(() => expect(shelves().size).toBeGreaterThan(1))
+})
+
 test('several go at once, and only those that were chosen', async () => {
   const page = await showPage(catalogue, { mer_id: 1, type: 2 }, { as: 'merchant' })
   const { waitFor, tap } = page
