@@ -99,8 +99,9 @@ const toService = (me: Person, store: Store): MerchantServiceEntry => ({
   mer_id: store.id, uid: me.mall_uid, status: 1, customer: serves(store, me.user_code, 'orders'), is_verify: serves(store, me.user_code, 'write-off'),
   is_goods: serves(store, me.user_code, 'goods'),
   merchant: {
-    mer_id: store.id, mer_name: store.name, mer_avatar: store.logo, is_authorization_share_benefit: store.shares ? 1 : 0,
-    is_enable_explosive_integral: store.shares, is_enable_auto_delivery: store.shares, is_expert_sell: store.shares, channel_ratio: store.channel_ratio,
+    mer_id: store.id, mer_name: store.name, mer_avatar: store.logo, channel_ratio: store.channel_ratio,
+    is_authorization_share_benefit: store.shares ? 1 : 0, is_enable_explosive_integral: store.shares, is_enable_auto_delivery: store.shares,
+    is_expert_sell: store.shares,
   },
 })
 

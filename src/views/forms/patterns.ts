@@ -6,8 +6,8 @@ const idCard = /^[1-9]\d{5}(?:(?:18|19|[23]\d)\d{2}(?:0[1-9]|1[0-2])(?:[0-2][1-9
 /** Seven or eight digits, with or without an area code. */
 const landline = /^(?:\d{3,4})?\d{7,8}$/
 
-/** What merchants are reached by: a mobile, or a landline as "0755-82345678". */
-const merchantPhone = /^(?:1[3-9]\d{9}|0\d{3}-\d{8})$/
+/** What merchants are reached by: a mobile, or a landline as "0755-82345678" or "010-87654321". */
+const merchantPhone = /^(?:1[3-9]\d{9}|0\d{2,3}-\d{7,8})$/
 
 export const isMobile = (text: string) => mobile.test(text)
 export const isEmail = (text: string) => email.test(text)

@@ -40,6 +40,8 @@ export interface FormField {
     /** The most pictures, and where they go: `sendMallPicture` for the mall. */
     count?: number
     send?: Send
+    /** The most that each may have; 5 MB unless told otherwise. */
+    megabytes?: number
     /** Names of the pictures that each have a place of their own, such as both sides of a card. */
     places?: readonly string[]
     /** Brings a picture on another way than straight from the album, to be cut for example. The page then writes it into the record. */

@@ -13,7 +13,7 @@ test.each([
   ['to be paid by hand', order(0, { paid: 0, pay_type: 'offline' }), '未支付', '一键改价 订单备注 确认付款', ''],
   ['to ship', order(0), '待发货', '立即退款 订单备注 去发货', '去发货'],
   ['to be handed over', order(0, pickup), '待核销', '立即退款 订单备注 去核销', '去核销'],
-  ['a group buy that fills up', order(9, pickup), '待成团', '订单备注 去核销', ''],
+  ['a group buy that fills up', order(9, pickup), '待成团', '订单备注', ''],
   ['received', order(2), '待评价', '立即退款 订单备注', ''],
   ['finished', order(3), '已完成', '订单备注', ''],
   ['refunded', order(-1), '已退款', '订单备注', ''],

@@ -48,7 +48,7 @@ export const soldOffers = (order: Sold, isStation: boolean) => offers<SoldAct>(
   [true, 'remark', '订单备注'],
   [!isStation && order.pay_type === 'offline' && !Number(order.paid), 'confirm payment', '确认付款', true],
   [isDue(order, 0) && !isPickup(order), 'ship', '去发货', true],
-  [isDue(order, 0, 9) && isPickup(order), 'hand over', '去核销', true],
+  [isDue(order, 0) && isPickup(order), 'hand over', '去核销', true],
 )
 
 export type AskedAct = 'remark' | 'review' | 'track' | 'take back'

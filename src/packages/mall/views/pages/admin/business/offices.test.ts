@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest'
+import { openPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
+import { showPage } from '../../../../../../../tests/show-page'
 import { firstOffice, tilesOf, type Office } from './offices'
 
 const entry = (mer_id: number, rights: Partial<Office> = {}, share = 0) =>
@@ -20,4 +23,11 @@ test.each<[string, Office, string[]]>([
   ['the mall itself', platform, ['客服记录']],
 ])('tiles for %s', (_, office, titles) => {
   expect(tilesOf(office).map(({ title }) => title)).toEqual(titles)
+})
+
+test('a store that has no record yet keeps nobody from the others', async () => {
+  const { sandbox, waitFor } = await showPage('packages/mall/views/pages/admin/order_cancellation/index', { mer_id: 3 }, { as: 'merchant' })
+  disturbNext(sandbox.world, 'GET user/services', { reply: { status: 200, data: [{ uid: 7, status: 0 }, entry(3)] } })
+  await openPage('packages/mall/views/pages/admin/business/index')
+  await waitFor('店')
 })

@@ -54,7 +54,7 @@ export const personRows = (form: ApplicationForm, { cardStored, sms }: Pick<Step
 ]
 
 export const otherRows: FormField[] = [{
-  name: 'others', label: '店铺其他相关资质信息', note: '(图片最多可上传10张图片，格式支持JPG、PNG、JPEG)', type: 'pictures', attr: { count: 10, send: sendMallPicture },
+  name: 'others', label: '店铺其他相关资质信息', note: '(图片最多可上传10张图片，格式支持JPG、PNG、JPEG)', type: 'pictures', attr: { count: 10, megabytes: 10, send: sendMallPicture },
 }]
 
 export const applicationRules: Record<string, FieldRule[]> = {

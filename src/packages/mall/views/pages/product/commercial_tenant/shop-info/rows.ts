@@ -36,7 +36,7 @@ export const shopCards = ({ delivery_way }: ShopForm, steps: Steps): FormCard[] 
   {
     rows: [
       { name: 'certificate', label: '店铺资质（最多1张）', note: formats, type: 'papers', attr: { places: ['店铺资质'] } },
-      { name: 'others', label: '店铺其他相关资质信息（最多10张）', note: formats, type: 'pictures', attr: { count: 10, send: sendMallPicture } },
+      { name: 'others', label: '店铺其他相关资质信息（最多10张）', note: formats, type: 'pictures', attr: { count: 10, megabytes: 10, send: sendMallPicture } },
     ],
   },
   {
