@@ -47,10 +47,10 @@ const newsOf = {
   /** Comments on posts, and answers to comments. */
   interact(world: World, { user_code }: Person) {
     const all = comments(world)
-    return newestFirst(all.filter(({ author }) => author !== user_code).flatMap(({ id, post: at_, to, author: from, text, at }) => {
+    return newestFirst(all.filter(({ author }) => author !== user_code).flatMap(({ id, post: at_, under, to, author: from, text, at }) => {
       const post = posts(world).find((one) => one.id === at_)
       const answers = to !== undefined && all.find((one) => one.id === to)?.author === user_code
-      return post && (answers || (post.author === user_code && to === undefined)) ? [{ id, from, post, text, answers, at }] : []
+      return post && (answers || (post.author === user_code && to === undefined)) ? [{ id, thread: under ?? id, from, post, text, answers, at }] : []
     }))
   },
   system: (world: World, { user_code }: Person) => newestFirst(systemNotices(world).filter(({ to }) => !to || to === user_code)),
@@ -109,7 +109,7 @@ export default operations({
   })), data)),
   'GET message/interact_message_list': answer<typeof messageApi.interact_message_list>(({ world, me, data }) =>
     paged(newsOf.interact(world, me).map((news) => ({
-      ...rowOf(world, news), id: news.id, type: news.answers ? 2 : 1, content: news.text, post: postRow(news.post), comment: { id: news.id },
+      ...rowOf(world, news), id: news.id, type: news.answers ? 2 : 1, content: news.text, post: postRow(news.post), comment: { id: news.thread },
     })), data)),
   'GET message/system_message_list': answer<typeof messageApi.systemMessageList>(({ world, me, data }) =>
     paged(newsOf.system(world, me).map(({ id, at, title, content }) =>

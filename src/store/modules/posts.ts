@@ -1,7 +1,10 @@
 // The posts on the app's pages. All pages hold the same record of a post, so a like given on one of them shows on the others.
 import { reactive, ref, shallowRef } from 'vue'
+import { homeApi } from '@/api/content/home'
+import { teachApi } from '@/api/content/teach'
 import type { Id, Post } from '@/api/shared'
 import { on } from '@/platform/events'
+import { storage } from '@/platform/storage'
 import { defineStore } from '../define-store'
 
 /** Lessons for beginners have ids of their own. */
@@ -10,18 +13,29 @@ export type PostArea = '' | 'teaching'
 export const usePostsStore = defineStore('posts', () => {
   /** Only as long as a page shows them. */
   const held = shallowRef(new Map<string, WeakRef<Post>>())
+  /** Loaded for a guest: they don't tell whether the user who has logged in since likes them. */
+  const forGuest = new WeakSet<Post>()
   const gone = new FinalizationRegistry<string>((key) => { if (!held.value.get(key)?.deref()) held.value.delete(key) })
 
   /** The record to show for what a server has sent: the one that other pages have, brought up to date. */
   function hold(post: Post, area: string = ''): Post {
     const key = `${area} ${post.id}`
     const known = held.value.get(key)?.deref()
-    if (known) return Object.assign(known, post)
-    const record = reactive(post)
+    const record = known ? Object.assign(known, post) : reactive(post)
+    forGuest[storage.get('isLogin') ? 'delete' : 'add'](record)
+    if (known) return known
     held.value.set(key, new WeakRef(record))
     gone.register(record, key)
     return record
   }
+
+  /** The post as its server has it now; nothing when its author has deleted it. */
+  async function load(id: Id, area: string = '') {
+    const { data } = await (area === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
+    return Array.isArray(data) ? undefined : hold(data, area)
+  }
+  /** Before the user changes what they think of a post: what it says about that holds afterwards. */
+  const ensureOwn = async (post: Post, area?: string) => { if (forGuest.has(post)) await load(post.id, area) }
 
   on('isfollow_user', (user, following) => {
     for (const post of held.value.values()) {
@@ -37,5 +51,7 @@ export const usePostsStore = defineStore('posts', () => {
   const isHidden = (post: Post, onAuthorsPage = false) =>
     hidden.value.has(`post ${post.id}`) || (!onAuthorsPage && hidden.value.has(`author ${post.user_id}`))
 
-  return { held, hidden, hide, isHidden, hold, holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)) }
+  return {
+    held, hidden, hide, isHidden, load, ensureOwn, hold, holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)),
+  }
 })

@@ -2,18 +2,18 @@
 import { computed, watch } from 'vue'
 import { homeApi } from '@/api/content/home'
 import type { Post } from '@/api/shared'
-import { storage } from '@/platform/storage'
+import { useMineStore } from '@/store/modules/mine'
 import { useReactions } from './reactions'
 
 /** Nothing for a post whose author can't be followed. */
 export function useFollowing(post: () => Post | undefined) {
-  const viewer = storage.get('userInfo')?.id
-  const canFollow = computed(() => post() !== undefined && post()!.user_id !== viewer)
+  const mine = useMineStore()
+  const canFollow = computed(() => post() !== undefined && post()!.user_id !== mine.userInfo.id)
   const { follow } = useReactions()
 
-  watch(() => post()?.user_id, async (user_id) => {
+  watch([() => post()?.user_id, () => mine.userInfo.id], async ([user_id, viewer]) => {
     const asked = post()
-    if (!asked || !user_id || !canFollow.value || !storage.get('isLogin') || asked.isAttention !== undefined) return
+    if (!asked || !user_id || !canFollow.value || !viewer || asked.isAttention !== undefined) return
     const reply = await homeApi.attentionStatus({ user_id }).catch(() => undefined)
     if (reply) asked.isAttention = reply.data.status === 1
   }, { immediate: true })

@@ -3,6 +3,7 @@ import { homeApi } from '@/api/content/home'
 import type { Post } from '@/api/shared'
 import { usePostsStore } from '@/store/modules/posts'
 import { usePagedList, type PagedListState, type PageReply, type PageRequest } from '@/views/lists/paged-list'
+import { renewAtLogin } from './viewer'
 
 interface Options {
   pageSize?: number
@@ -10,9 +11,9 @@ interface Options {
   type?: string
 }
 
-export function usePostList<About = unknown>(
-  load: (request: PageRequest<Post, About>) => Promise<PageReply<Post, About>>, { pageSize = 20, type }: Options = {},
-) {
+type Load<About> = (request: PageRequest<Post, About>) => Promise<PageReply<Post, About>>
+
+function useHeldPosts<About>(load: Load<About>, { pageSize = 20, type }: Options = {}) {
   const posts = usePostsStore()
   return usePagedList<Post, About>(async (request) => {
     const reply = await load(request)
@@ -20,9 +21,11 @@ export function usePostList<About = unknown>(
   }, { pageSize })
 }
 
+export const usePostList = <About = unknown>(load: Load<About>, options?: Options) => renewAtLogin(useHeldPosts(load, options))
+
 /** A feed without pages: the server has another batch each time. Several in a row without anything new are its end. */
 export function useBatches(load: (request: PageRequest<Post>) => Promise<readonly Post[]>, options?: Options) {
-  const list: PagedListState<Post> = usePostList(async (request) => {
+  const list: PagedListState<Post> = useHeldPosts(async (request) => {
     const known = new Set(request.last && list.items.map(({ id }) => id))
     for (let tries = 0; tries < 3; tries++) {
       const batch = await load(request)

@@ -1,26 +1,30 @@
 // What the pages of notes and articles have in common: the post of the query, and the comment that a message has led to.
 import { nextTick, ref, watch } from 'vue'
-import { homeApi } from '@/api/content/home'
-import { teachApi } from '@/api/content/teach'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { useRecord } from '@/views/lists/record'
+import { onLogin } from './viewer'
+
+/** The post that the page is about. One that was deleted leads back. */
+export function usePostRecord() {
+  const page = usePage()
+  const { id = '', type = '' } = page.query
+  const record = useRecord(() => usePostsStore().load(id, type), (post) => {
+    if (post || !page.onTop.value) return
+    toast('作品已被用户删除')
+    page.later(1000, page.back)
+  })
+  onLogin(record.load)
+  return record
+}
 
 /** `commentsAt`: how far below the top the comments stand when a message has led to one, in px. */
 export function usePostPage({ commentsAt = 400 } = {}) {
   const page = usePage()
-  const { id = '', type = '', recover } = page.query
-  const posts = usePostsStore()
-
-  const record = useRecord(async () => {
-    const { data } = await (type === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
-    if (!Array.isArray(data)) return posts.hold(data, type)
-    toast('作品已被用户删除')
-    page.later(1000, page.back)
-    return undefined
-  })
+  const { type = '', recover } = page.query
+  const record = usePostRecord()
 
   /** Comments and figures; while the stores review the app there are none. */
   const talk = ref(false)

@@ -42,9 +42,17 @@ export async function blockUser(user_id: Id, block: boolean) {
 /** The area is "teaching" for lessons. */
 export function useReactions(area: string = '') {
   const home = useHomeStore()
+  const posts = usePostsStore()
   const isLesson = area === 'teaching'
+  /** A tap asks for the opposite of what is shown. After a login that may be so already. */
+  async function isToChange(post: Post, mark: 'is_like' | 'is_favorite') {
+    const wanted = !post[mark]
+    await posts.ensureOwn(post, area)
+    return Boolean(post[mark]) !== wanted
+  }
   return {
     like: (post: Post) => once(`like ${area} ${post.id}`, async () => {
+      if (!await isToChange(post, 'is_like')) return
       const reply = await (isLesson ? teachApi.postlikeApi : home.likeApi)({ id: post.id })
       if (!reply?.data?.status) return
       post.is_like = post.is_like ? 0 : 1
@@ -52,6 +60,7 @@ export function useReactions(area: string = '') {
       showTaskReward(reply.data)
     }),
     favourite: (post: Post) => once(`favourite ${post.id}`, async () => {
+      if (!await isToChange(post, 'is_favorite')) return
       const status = await home.favoriteApi({ id: post.id })
       if (!status) return
       post.is_favorite = status === 1 ? 1 : 0

@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { feed } from '#sandbox/content/posts/record'
 import { callLog, disturbNext } from '#sandbox/core/controls'
+import { buyer } from '#sandbox/world/people'
 import { showPage, type ShownPage } from '../../../tests/show-page'
 import { takeAdvert } from './adverts'
 
@@ -47,4 +49,20 @@ test('a video that was deleted says so and leads back', async () => {
   await openPage('packages/pexi/views/pages/home/video-detail', { id: 54 })
   await vi.waitFor(() => expect(notice.text).toBe('作品已被用户删除'))
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/search'), 3000)
+})
+
+test('videos go on until there are no more, though they come by chance', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/video-detail', { id: 54 })
+  const column = await vi.waitFor(() => page.view().querySelector('.column') ?? expect.fail('no videos'))
+  const all = feed({ world: page.sandbox.world, viewer: buyer }).filter(({ type }) => type === 3)
+  const seen = new Set<string>()
+  const swipe = (name: string, clientY: number) => column.dispatchEvent(Object.assign(new Event(name), { touches: [{ clientX: 0, clientY }] }))
+  await vi.waitFor(async () => {
+    seen.add(page.view().querySelector('.column > :not([inert]) .words')!.textContent!)
+    swipe('touchstart', 400)
+    swipe('touchmove', 100)
+    swipe('touchend', 100)
+    expect(notice.text).toBe('暂无更多视频')
+  }, { timeout: 15_000, interval: 310 })
+  expect(seen.size).toBe(all.length)
 })

@@ -5,6 +5,7 @@ import type { Flag, Id, Post } from '@/api/shared'
 import { timeAgo } from '@/infrastructure/utils/time'
 import { useRecord } from '@/views/lists/record'
 import { once } from '../reactions'
+import { onLogin } from '../viewer'
 
 /** What all comments have, and what some have besides. */
 export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'level_comment'> {
@@ -33,23 +34,33 @@ export const allRows = { page: 1, pageSize: 9999 }
 /** Rows that are drawn at a time: a thousand at once would hold the phone up. */
 const step = 20
 
+/** `first`: the comment that a message has led to. It comes first, with all that was answered. */
 export function useThreads(source: Source, first?: Id) {
-  const record = useRecord(source.all)
   /** All answers to a comment, once somebody wanted to see them. */
   const opened = reactive(new Map<number, readonly Comment[]>())
   const drawn = ref(step)
 
-  /** The one that a message has led to comes first. */
+  async function open(id: number) {
+    opened.set(id, await source.answersTo(id))
+  }
+  /** How many answers are not shown. */
+  const hidden = (comment: Comment) => opened.has(comment.id) ? 0 : (comment.count_level ?? 0) - 1
+
+  const isWanted = ({ id }: Comment) => String(id) === String(first)
+  const record = useRecord(source.all, (items) => {
+    const wanted = items.find(isWanted)
+    if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
+  })
+  const reload = (...threads: number[]) => Promise.all([...threads.map(open), record.load()])
+  onLogin(() => reload(...opened.keys()))
+
   const rows = computed(() => {
     const items = record.data ?? []
-    const wanted = items.find(({ id }) => String(id) === String(first))
+    const wanted = items.find(isWanted)
     return wanted ? [wanted, ...items.filter((comment) => comment !== wanted)] : items
   })
   const total = computed(() => rows.value.reduce((sum, { count_level = 0 }) => sum + 1 + count_level, 0))
 
-  async function open(id: number) {
-    opened.set(id, await source.answersTo(id))
-  }
   const mark = (send: Source['tread'], name: string) => (comment: Comment) =>
     once(`${name} ${comment.id}`, async () => { Object.assign(comment, await send?.(comment.id)) })
 
@@ -65,14 +76,13 @@ export function useThreads(source: Source, first?: Id) {
       next: async () => { if (record.data) drawn.value += step; else await record.load() },
     },
     answersTo: (comment: Comment) => opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? [],
-    /** How many answers are not shown. */
-    hidden: (comment: Comment) => opened.has(comment.id) ? 0 : (comment.count_level ?? 0) - 1,
+    hidden, isWanted,
     open: (comment: Comment) => once(`open comment ${comment.id}`, () => open(comment.id)),
     like: mark(source.like, 'like comment'),
     tread: mark(source.tread, 'tread comment'),
     /** After something was sent: a comment, or an answer below the one named. */
     async reload(below?: number) {
-      await Promise.all([below && open(below), record.load()])
+      await reload(...below ? [below] : [])
       source.said?.(total.value)
     },
     when: source.when,

@@ -1,8 +1,13 @@
 import { expect, test, vi } from 'vitest'
-import { goBack } from '@/platform/pages'
+import { loginAs } from '@/app/dev-tools'
+import { goBack, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { blockUser } from '@/views/posts/reactions'
+import { comments } from '#sandbox/content/posts/comments'
+import { posts as storedPosts } from '#sandbox/content/posts/record'
+import { reactions } from '#sandbox/content/posts/reactions'
 import { callLog, disturbNext } from '#sandbox/core/controls'
+import { buyer } from '#sandbox/world/people'
 import { posts } from '#sandbox/world/texts'
 import { showPage, type ShownPage } from '../../../../../tests/show-page'
 
@@ -58,4 +63,41 @@ test('an answer that was not sent stays in the field; once sent it stands below 
   expect(page.text()).toContain('下次教我')
   const [answer] = sent(page, 'POST post/comment') as { comment_pid: number, comment_rid: number }[]
   expect(answer!.comment_rid).not.toBe(answer!.comment_pid)
+})
+
+test('who logs in at the heart of a post that they have liked before takes nothing back', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/index', {}, { as: 'guest' })
+  const { world } = page.sandbox
+  const liked = reactions(world).find(({ person, kind }) => person === buyer.user_code && kind === 'like')!
+  const post = storedPosts(world).find((one) => one.id === liked.post)!
+  const heart = () => [...page.view().querySelectorAll('article')].find((card) => card.textContent!.includes(post.title))!.querySelector<HTMLElement>('.like')!
+  // The feed begins with it.
+  storedPosts(world).sort((one, other) => Number(other === post) - Number(one === post))
+  await page.waitFor(post.title)
+  heart().click()
+  await vi.waitFor(() => expect(topPage()!.route).toContain('login'))
+  await loginAs('buyer')
+  await goBack()
+  heart().click()
+  await vi.waitFor(() => expect(heart().getAttribute('aria-pressed')).toBe('true'))
+  expect(sent(page, 'POST post/like')).toEqual([])
+})
+
+test('what a guest has opened is shown anew once they have logged in', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/essay', { id: 51 }, { as: 'guest' })
+  await page.waitFor('说点什么...')
+  await page.tap('关注')
+  await loginAs('merchant')
+  await goBack()
+  await page.waitFor('已关注')
+})
+
+test('a notice of an answer leads to its thread, unfolded', async () => {
+  const page = await showPage('packages/pexi/views/pages/message/interact')
+  const answer = comments(page.sandbox.world).find(({ to, author }) => author !== buyer.user_code
+    && comments(page.sandbox.world).some((one) => one.id === to && one.author === buyer.user_code && one.under))!
+  await page.waitFor(`回复你: ${answer.text}`)
+  await page.tap(`回复你: ${answer.text}`)
+  await vi.waitFor(() => expect(page.view().querySelector('.wanted')!.textContent).toContain(answer.text))
+  expect(page.view().querySelectorAll('.wanted')).toHaveLength(1)
 })
