@@ -21,6 +21,9 @@ export const mounted = (world: World, ids: readonly number[]): MountedGoods[] =>
 
 const days = 86_400_000
 
+/** What the reviewers have sent back was never published, so its author may mend it at any time. */
+const isOld = ({ world }: Call, post: StoredPost) => statusOf(world, post) !== 3 && world.now() - post.created > 3 * days
+
 /** For lists, which need no long texts. */
 export function card({ world, viewer }: Call, post: StoredPost): Post {
   const { id = 0, avatar = '', nickname = '' } = authorOf(world, post) ?? {}
@@ -39,7 +42,7 @@ export function card({ world, viewer }: Call, post: StoredPost): Post {
 export const whole = (call: Call, post: StoredPost): Post => {
   const author = authorOf(call.world, post)
   return {
-    ...card(call, post), content: post.content, attachments: post.pictures, more_than_3_days: call.world.now() - post.created > 3 * days,
+    ...card(call, post), content: post.content, attachments: post.pictures, more_than_3_days: isOld(call, post),
     is_blacklist: call.viewer && author && hasBlocked(call.world, call.viewer, author) ? 1 : 0,
   }
 }

@@ -2,6 +2,7 @@
 import type { homeApi } from '@/api/content/home'
 import type { publishApi } from '@/api/content/publish'
 import { answer, operations, refuse, type Call, type Fields } from '../../core/server'
+import { coverOf } from '../../sites/uploads'
 import { whole } from './as-sent'
 import { ownPost, posts, write, type Draft, type StoredPost } from './record'
 import { earn } from './rewards'
@@ -11,9 +12,11 @@ const listOf = (value: unknown) => (Array.isArray(value) ? value : String(value 
 
 const draftOf = (type: StoredPost['type'], { title = '', content = '', attachments, cover_image, video_url, pub_region, product_ids }: Fields): Draft => {
   const pictures = listOf(attachments)
+  const video = String(video_url ?? '')
+  // A note shows its first picture, a video without a cover how it begins.
+  const cover = type === 1 ? pictures[0] : cover_image || (video && coverOf(video))
   return {
-    type, title: String(title), content: String(content), pictures, cover: type === 1 ? pictures[0] ?? '' : String(cover_image ?? ''),
-    video: String(video_url ?? ''), city: String(pub_region ?? '').replace(/市$/, ''), goods: listOf(product_ids).map(Number),
+    type, title: String(title), content: String(content), pictures, cover: String(cover ?? ''), video, city: String(pub_region ?? '').replace(/市$/, ''), goods: listOf(product_ids).map(Number),
   }
 }
 

@@ -4,12 +4,17 @@ import { reactive, ref } from 'vue'
 import { publishApi, type Material, type MaterialType, type NewPost } from '@/api/content/publish'
 import type { MountedGoods, Post, TaskReward } from '@/api/shared'
 import type { MediaPreviewPayload, MediaTile } from '@/app/storage-keys'
+import { userCenterApi } from '@/api/content/user'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { cityOf, ensureLocation } from '@/infrastructure/utils/location'
+import { requireLogin } from '@/infrastructure/utils/require-login'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { pickImages } from '@/platform/device/media'
 import { on } from '@/platform/events'
 import { onShow, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
 import { chooseFrom, toast } from '@/platform/ui'
+import { usePostsStore } from '@/store/modules/posts'
 import { holds, type Check } from '@/views/forms/checks'
 import { draftKey, useDraft } from '@/views/forms/draft'
 import { fitting } from '@/views/forms/uploads'
@@ -51,23 +56,27 @@ interface Kind<Body extends NewPost> {
 
 export type PostEditor = ReturnType<typeof usePostEditor>
 
+/** How many posts the user has. */
+const ownPosts = async () => (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.state_count.all_nums
+
 export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const page = usePage()
+  const posts = usePostsStore()
+  requireLogin()
   const id = Number(page.query.id) || undefined
   const { data: draft, ...kept } = useDraft(kind.draft, { title: '', share: '', imgList: [], cover: [] }, { of: id })
 
   const goods = ref<MountedGoods[]>([])
   /** What could not be loaded is not published over. */
-  const post = id && useRecord(async () => {
-    const { data } = await publishApi.getPubInfo(id)
-    goods.value = data.mount_product ?? []
-    kept.fill(kind.read(data))
-    return data
+  const post = id && useRecord(async () => (await publishApi.getPubInfo(id)).data, (stored) => {
+    goods.value = stored.mount_product ?? []
+    kept.fill(kind.read(stored))
   })
 
   const isMerchant = ref(false)
   onShow(async () => {
     void ensureLocation()
+    if (!storage.get('isLogin')) return
     const reply = await publishApi.userIsMerchantApi().catch(() => undefined)
     if (reply?.data) isMerchant.value = reply.data.is_mer
   })
@@ -86,15 +95,25 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     return (['camera', 'album'] as const)[choice]
   }
 
+  async function send(pub_region: string) {
+    const body = {
+      ...await kind.body(draft), pub_region,
+      // Without them the post would lose those that it has.
+      ...goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) },
+    } as unknown as Body
+    if (!id) return kept.send(() => exactlyOnce(() => kind.send(body), ownPosts))
+    const reply = await kept.send(() => publishApi.updatePubInfo({ ...body, id } as never))
+    // Pages below show the post as well.
+    void posts.load(id).catch(() => {})
+    return reply
+  }
+
   /** Until the page is left. What is on its way can't be written on. */
   const publishing = useAction(async () => {
+    if (!requireLogin()) return
     const city = cityOf(await ensureLocation())
     if (!holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
-    const body = {
-      ...await kind.body(draft), pub_region: city,
-      ...isMerchant.value && goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) },
-    } as unknown as Body
-    const { data } = await kept.send(() => id ? publishApi.updatePubInfo({ ...body, id } as never) : kind.send(body))
+    const data = (await send(city))?.data
     const finishesTask = data?.is_task_finish
     const toastMs = finishesTask ? 1000 : 2000
     toast('发布成功', { ms: toastMs })
