@@ -14,8 +14,6 @@ export const useHomeStore = defineStore('home', () => {
   const myAttention = ref(emptyPage<Follow>())
   const message = ref(false)
   const groupChat = ref(false)
-  /** The feed is being swiped sideways: taps on posts don't count. */
-  const home_is_move = ref(false)
   const tbasIndex = ref<number>()
 
   const myAttentionAPis = dataOf(homeApi.myAttentionAPi, myAttention)
@@ -37,13 +35,10 @@ export const useHomeStore = defineStore('home', () => {
   }
 
   return {
-    videoList, myAttention, message, groupChat, home_is_move, tbasIndex,
+    videoList, myAttention, message, groupChat, tbasIndex,
     home_video, favoriteApi, myAttentionAPis,
     /** The whole envelope, or nothing when it failed. */
     likeApi: (fields: { id: Id }) => homeApi.likeApi(fields).catch(tellFailure),
-    attentionAPI: dataOf(homeApi.attentionAPI),
-    myFansAPI: dataOf(homeApi.myFansAPI),
-    shareVideoApi: dataOf(homeApi.shareVideoApi),
 
     checkIsSignInPopup: dataOf(homeApi.checkIsSignInPopupApi),
     cancelSignInPopup: async (fields: { is_close: 1 }) => { await homeApi.cancelSignInPopupApi(fields) },
