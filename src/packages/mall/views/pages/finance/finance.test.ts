@@ -1,8 +1,11 @@
 import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { getCapitalBillDetailApi, getCapitalBillsApi, getCapitalRecordsApi, getDaySettleApi, refreshSettleApi } from '@/api/mall/merchant-finance'
-import { settleable, takePayment } from '#sandbox/trade/counter-money'
-import { trade } from '#sandbox/trade/records'
+import { openPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
+import { disturbNext } from '#sandbox/core/controls'
+import { modeOf, settleable, takePayment } from '#sandbox/trade/counter-money'
+import { storeBy, trade } from '#sandbox/trade/records'
 import { agree, askRefund } from '#sandbox/trade/refunds'
 import { showPage } from '../../../../../../tests/show-page'
 import { amountFlaw, thresholdText } from './settlement/settling'
@@ -75,6 +78,28 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
   await tap('是否开启自定义结算方式')
   await waitFor('操作频繁，请稍后再试')
   expect(view().textContent).not.toContain('满额自提')
+})
+
+test('the form shows what the server goes by, not what was tapped or loaded before', async () => {
+  const { sandbox: { world }, waitFor, tap, view } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
+  const mode = modeOf(world, storeBy(world, mer_id))
+  const chosen = () => view().querySelector('[aria-selected=true]')?.textContent
+  mode.own = false
+  disturbNext(world, 'GET h5/mer_offline/settle/info', { status: 500 })
+  await openPage(`${pages}/settlement/index`, { mer_id })
+  await waitFor('加载失败，点击重试')
+  await tap('加载失败，点击重试')
+  await waitFor('是否开启自定义结算方式')
+
+  Object.assign(mode, { automatic: true, threshold: '5000' })
+  await tap('是否开启自定义结算方式')
+  await vi.waitFor(() => expect(chosen()).toBe('满额自提'))
+  expect(view().querySelector<HTMLInputElement>('[placeholder=设置金额阀值]')!.value).toBe('5000')
+
+  disturbNext(world, 'POST h5/mer_offline/settle/mall_settle_type', { reply: { status: 400, message: '结算通道维护中' } })
+  await tap('手动提现')
+  await vi.waitFor(() => expect(notice.text).toBe('结算通道维护中'))
+  expect(chosen()).toBe('满额自提')
 })
 
 test.each([['', false], ['1.99', false], ['2', true], ['50000', true], ['50000.01', false]])('may "%s" be settled: %s', (text, may) => {
