@@ -60,7 +60,7 @@ function save(call: Call, product?: Product) {
   // Post stations don't choose: their goods are of their store's kind.
   const place = station ? { category: storeBy(world, store).category, shelf: product?.shelf ?? '驿站自营' } : placeOf(Number(data.cate_id))
   if (!place) throw deny('请选择平台商品分类')
-  const pictures: string[] = [data.imageList?.length ? data.imageList : data.slider_image ?? []].flat()
+  const pictures: string[] = data.slider_image ?? []
   const specs = Number(data.spec_type) ? (data.attr as Fields[]).map(({ value, detail, attr_name, attr_values }) =>
     ({ name: value ?? attr_name, values: detail ?? attr_values })) : []
   const base = product ?? {
@@ -75,7 +75,7 @@ function save(call: Call, product?: Product) {
     skus: skusOf(base, data.attr_value ?? data.attrValue ?? [], specs, pictures[0]!, zone),
     about: [data.store_info, ...String(data.detail_text ?? '').split('\n')].filter(Boolean), video: data.video_link ?? '',
     freight: Number(data.delivery_free) ? 1 : Number(data.temp_id) || 2,
-    least: Number(data.once_min_count) || 0, refundable: Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,
+    least: Number(data.once_min_count) || 0, refundable: station ? true : Number(data.refund_switch) === 1, good: Number(data.is_good) === 1,
     more: {
       keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, detail_images, sort: Number(data.sort) || 0,
       ...!station && { mer_cate_id: [data.mer_cate_id ?? []].flat().map(Number) },

@@ -55,7 +55,8 @@ export const getStationPerformanceApi = get<StationPerformance, Paging & Station
 
 type StationGoods = Station & { product_id: Id }
 export const getStationProductApi = get<Omit<MerchantProduct, 'content'> & { content: { detail_images: string[], detail_text: string } }, StationGoods>('welfare/product/details')
-export type StationForm = Omit<ProductForm, 'attr' | 'attrValue'> & Pick<MerchantProduct, 'attr'> & { attr_value: ProductForm['attrValue'] }
+export type StationForm = Omit<ProductForm, 'attr' | 'attrValue' | 'imageList' | 'once_min_count' | 'refund_switch'> & Pick<MerchantProduct, 'attr'>
+  & { attr_value: ProductForm['attrValue'], image_list: string[] }
 export const addStationProductApi = post<null, Station & StationForm & { postData: StationForm }>('welfare/product/add')
 export const updateStationProductApi = post<null, StationForm & StationGoods>('welfare/product/update')
 

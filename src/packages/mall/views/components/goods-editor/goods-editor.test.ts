@@ -37,8 +37,8 @@ test.each<[form: Partial<GoodsForm>, terms: Partial<Terms>, rows: string, contex
 })
 
 /** What the editor writes itself, or the review, is left out. */
-const known = ({ id, pictures, specs, ways, zone, freight, about, video, category, shelf, unit, skus }: Product) => structuredClone({
-  id, pictures, specs, ways, zone, freight, about, video, category, shelf, unit, skus: skus.map(({ more: _, ...sku }) => sku),
+const known = ({ id, pictures, specs, ways, zone, freight, refundable, about, video, category, shelf, unit, skus }: Product) => structuredClone({
+  id, pictures, specs, ways, zone, freight, refundable, about, video, category, shelf, unit, skus: skus.map(({ more: _, ...sku }) => sku),
 })
 
 test.each([

@@ -95,11 +95,11 @@ export const storeShelf = (merId = ''): Shelf => ({
   },
 })
 
-/** A station's SKUs carry no awards, and nothing that the server works out itself. */
-export function toStationForm({ attr, attrValue, once_min_count: _, ...form }: ProductForm): StationForm {
+/** A station's SKUs carry no awards, and nothing that the server works out itself. Whether goods can be refunded isn't its choice. */
+export function toStationForm({ attr, attrValue, imageList: image_list, once_min_count: _, refund_switch: __, ...form }: ProductForm): StationForm {
   const worked = /^(?:value|gross_profit$|total_cost$|brokerage)/
   return {
-    ...form, once_min_count: '', attr: attr.map(({ value, detail }) => ({ attr_name: value, attr_values: detail })),
+    ...form, image_list, attr: attr.map(({ value, detail }) => ({ attr_name: value, attr_values: detail })),
     attr_value: attrValue.map((row) => Object.fromEntries(Object.entries(row).filter(([key]) => !worked.test(key)))),
   }
 }
