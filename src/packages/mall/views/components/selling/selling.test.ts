@@ -85,6 +85,12 @@ test.each([
   const back = asked(world, 'on its way back', side.station)
   const record = await open(detail, { ...side.seller, id: back.id })
   await record.waitFor('待收货')
+  if (!side.station) {
+    await record.tap('订单备注')
+    await record.type('备注', '包装完好')
+    await record.tap('确认提交')
+    await record.waitFor('包装完好')
+  }
   await record.tap('确认收货')
   await record.tap('确定')
   await record.waitFor('已退款')
@@ -98,7 +104,13 @@ test('a seller gives back some pieces, at most for what they are worth', async (
   await waitFor('确认退款')
   const amount = () => document.querySelector<HTMLInputElement>('.page:not([inert]) [placeholder="请输入金额"]')!.value
   await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))
+  disturbNext(world, 'POST server/:mer_id/refund/compute', { status: 500 })
   await tap('减少')
+  await vi.waitFor(() => expect(amount()).toBe(''))
+  await vi.waitFor(async () => {
+    await tap('确认退款')
+    expect(amount()).not.toBe('')
+  })
   const left = () => expect(Number(amount())).toBeCloseTo(line!.paid * (line!.number - 1) / line!.number, 1)
   await vi.waitFor(left)
   // A look at something else changes nothing that was chosen.
