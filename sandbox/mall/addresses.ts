@@ -3,6 +3,7 @@ import type { deleteAddressApi, getAddressDetailApi, getAddressListApi, getCityL
 import { answer, mallPaged, operations, refuse, type Call } from '../core/server'
 import type { World } from '../core/world'
 import { addresses, addressesOf, areaAt, type OwnedAddress } from '../trade/addresses'
+import { trade } from '../trade/records'
 import { addressAt } from '../world/districts'
 import { placeOfPhone } from '../world/places'
 import { regionNames, regionPath, regionsBelow } from '../world/regions'
@@ -49,13 +50,14 @@ export default operations({
 
   'GET v2/system/city/lst/:id': answer<typeof getCityListApi>(({ params }) => regionsBelow(Number(params.id))),
   'GET v2/system/city': answer<typeof getCityPathApi>(({ data }) => regionPath(String(data.address).split('/'))),
-  'GET lbs/geocoder': ({ data }) => {
+  'GET lbs/geocoder': ({ world, data }) => {
     const place = placeOfPhone(data.location)
     if (!place) throw refuse(400, '位置信息有误')
     const { district, street, town } = addressAt(place)
+    const shop = trade(world).stores.find(({ longitude, latitude }) => Math.hypot(longitude - place[0], latitude - place[1]) < 1e-4)
     return {
-      address: `广东省深圳市${district}${street}`,
-      formatted_addresses: { recommend: street },
+      address: `广东省${shop?.address ?? `深圳市${district}${street}`}`,
+      formatted_addresses: { recommend: shop?.name ?? street },
       address_component: { province: '广东省', city: '深圳市', district },
       address_reference: { town: { title: areaAt(district, street, town).at(-1)!.name } },
     }

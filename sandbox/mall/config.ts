@@ -2,6 +2,7 @@
 import type { getMallConfigApi, spreadApi } from '@/api/mall/user'
 import { answer, encoded, operations } from '../core/server'
 import { slice } from '../core/world'
+import { picture } from '../world/pictures'
 import { rules } from '../world/texts/rules'
 
 const theme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);'
@@ -13,7 +14,7 @@ export const spreads = slice(() => new Map<string, number>())
 export default operations({
   'GET config': answer<typeof getMallConfigApi>(() => encoded({
     global_theme: { theme, type: 'default' },
-    site_name: 'Quvaro商城',
+    site_name: 'Quvaro商城', login_logo: picture('signs/shopping-bags.svg'),
     // Ways to pay are chosen beforehand only when their switch is a text.
     alipay_open: '1', wxpay_open: '1', yue_pay_status: '1', huifu_alipay_status: '1', huifu_weixin_status: '1',
     balance_func_status: 1, recharge_switch: 0,

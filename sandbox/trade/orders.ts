@@ -199,6 +199,8 @@ export function ship(world: World, order: Order, parcels: Omit<Parcel, 'sent_at'
   if (isRefunding(world, order)) throw deny('订单正在退款，请先处理售后')
   move(world, order, 'on its way')
   order.parcels = parcels.map((parcel) => ({ ...parcel, sent_at: world.now() }))
+  // Nothing of a service is on its way.
+  if (order.kind === 'service') move(world, order, 'received')
 }
 
 /** Who forgets to confirm or to review has it done, but not in the middle of a refund. */

@@ -79,7 +79,8 @@ export default operations({
     const bill = bills(call.world).get(`mall-${call.params.id}`)!
     return {
       paid: bill.state === 'paid' ? 1 : 0, pay_type: methodCode(bill.method), pay_price: yuan(bill.amount), create_time: timeText(first.history[0]!.at),
-      group_order_sn: first.sn, integral: orders.reduce((all, { points }) => all + points, 0), give_integral: Math.floor(bill.amount),
+      group_order_sn: first.sn, integral: orders.reduce((all, { points }) => all + points, 0),
+      give_integral: orders.some(({ buys_for }) => buys_for) ? 0 : Math.floor(bill.amount),
       give_coupon: [],
       activity_type: first.activity?.kind ?? 0, activity_id: first.activity?.group ?? first.activity?.id ?? 0,
       orderList: orders.map(({ id, kind }) => ({ order_id: id, is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind] })),

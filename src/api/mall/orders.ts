@@ -101,7 +101,9 @@ export interface MallOrder extends Receiver, Amounts {
   zone_type: ZoneType
   create_time: string
   pay_time: string
-  pay_type_text: string
+  pay_type: number
+  /** Not told about what post stations have bought. */
+  pay_type_text?: string
   /** The buyer's note, the merchant's note. */
   mark: string
   remark: string

@@ -29,6 +29,6 @@ export function describe<Envelope, Params>(
   }) as Operation<Envelope, Params>
 }
 
-/** Path text with its values percent-encoded: at`publicity/show/${id}`. */
+/** Path text with its values percent-encoded: at`publicity/show/${id}`. Dots alone, as links may bring them, would name another operation. */
 export const at = (texts: TemplateStringsArray, ...values: (string | number)[]) =>
-  String.raw({ raw: texts }, ...values.map((value) => encodeURIComponent(value)))
+  String.raw({ raw: texts }, ...values.map((value) => encodeURIComponent(value).replace(/^\.{1,2}$/, '_')))

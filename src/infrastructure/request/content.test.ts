@@ -112,12 +112,14 @@ test('an operation sends what its line in the catalogue says', async () => {
   await get<null, { page: number, user_id?: string, name: string }>('list')({ page: 1, user_id: undefined, name: '' })
   await get<null, string>('detail', { wrap: 'tag' })('a&b')
   await get<null, string>((id) => at`show/${id}`)('a/b')
+  await get<null, string>((id) => at`show/${id}/all`)('..')
   await post<null, object>('login', { fixed: { device_type: 'api' } })({ mobile: '1', device_type: 'other' })
   await remove<null, number[]>('groups', { wrap: 'ids' })([1, 2])
   expect(requests.map(({ url, method, body }) => [method, url.replace(`${appConfig.baseURL}api/`, ''), body])).toEqual([
     ['GET', 'list?page=1&name=', undefined],
     ['GET', 'detail?tag=a%26b', undefined],
     ['GET', 'show/a%2Fb', undefined],
+    ['GET', 'show/_/all', undefined],
     ['POST', 'login', { mobile: '1', device_type: 'api' }],
     ['DELETE', 'groups', { ids: [1, 2] }],
   ])

@@ -6,9 +6,13 @@ import { paidFor } from '@/views/orders/states'
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
   [['使用兑换积分', super_integral], ['兑换积分抵扣', `￥${super_integral_price}`]] as const
 
+/** By `pay_type`. */
+const payments = { 余额支付: [0], 微信支付: [1, 2, 3, 13, 14], 支付宝支付: [4, 5, 9, 11, 15], 盛付通: [12] }
+const paymentOf = (type: number) => Object.entries(payments).find(([, types]) => types.includes(Number(type)))?.[0]
+
 /** Who buys for themselves gains coupons, too. */
 export function factsOf(order: MallOrder, gains: boolean): Fact[] {
-  const { order_sn, create_time, pay_time, total_price, orderContribution, status, ticketUser, forecastTicket, pay_type_text, mark } = order
+  const { order_sn, create_time, pay_time, total_price, orderContribution, status, ticketUser, forecastTicket, pay_type, pay_type_text, mark } = order
   const contribution = orderContribution?.contribution
   return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
     ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', `￥${total_price}`], ...exchanged(order),
@@ -16,7 +20,7 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
     ...!gains ? [] : Number(status) === 3
       ? [['赠送兑换券', ticketUser?.actual_bonus_price ?? 0], ['发放状态', '已发放'], ['发放时间', ticketUser?.create_time ?? '无']] as const
       : [['预计赠送兑换券', forecastTicket ?? 0], ['发放状态', '无'], ['发放时间', '无']] as const,
-    ['支付方式', pay_type_text || '--'], ['买家留言', mark, mark],
+    ['支付方式', pay_type_text || paymentOf(pay_type) || '--'], ['买家留言', mark, mark],
   )]
 }
 

@@ -116,6 +116,8 @@ test('a payment leads back to the station that it was for, whichever bought last
   })
   await vi.waitFor(() => { expect(topPage()).toMatchObject({ route: `${pages}/purchase`, query: { welfare_post_id: '1', status: '2' } }) })
   expect(order.stage).toBe('to ship')
+  await openPage(`${pages}/purchase-detail`, { ...query, order_id: order.id })
+  await waitFor('余额支付')
 })
 
 test('what is bought is what is ticked and counted, in the order of the ticks', () => {
