@@ -40,6 +40,8 @@ export interface AppEvents {
   isfollow_user: [user: string | number, following: 0 | 1]
   /** The content server has ended the session; its entries are about to go. */
   'session-lost': []
+  /** Somebody has logged in. What open pages have loaded for a guest may look otherwise for them. */
+  'user-came': []
   /** The session has a new token in storage. */
   'token-renewed': []
   /** The mall server no longer knows the user. */

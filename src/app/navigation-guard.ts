@@ -1,8 +1,11 @@
 // Runs at every change of page, before the new one shows.
-import { entryPage } from './page-table'
+import { entryPage, pageRow } from './page-table'
 import { goMallLogin, loseMallSession, MallHttp } from '@/infrastructure/request/mall'
+import { loginPage } from '@/infrastructure/request/session'
+import { hasUser } from '@/infrastructure/utils/require-login'
+import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { emit } from '@/platform/events'
-import { toQueryText, type Change, type PageTarget } from '@/platform/pages'
+import { toQueryText, toRouteText, type Change, type PageTarget } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
 
@@ -22,6 +25,13 @@ async function checkMallSession() {
   if (reply?.data?.is_correct !== false) return
   loseMallSession()
   goMallLogin('登录已失效，请重新登录', 2000)
+}
+
+/** Guests log in before they see what only users may, and go on to it from there. */
+export async function gate({ route, query }: PageTarget): Promise<PageTarget | undefined> {
+  const { users } = pageRow(route)!
+  if (!users || hasUser(route) || (users === 'unless under review' && await isReviewMode())) return undefined
+  return { route: loginPage, query: { path: toRouteText(route, query), wanted: 'true' } }
 }
 
 export function beforeEach(to: PageTarget, change: Change) {

@@ -2,7 +2,7 @@
 import type { App } from 'vue'
 import { catchBrowserBack } from './browser-back'
 import { dropSecondTaps } from './frame/second-tap'
-import { beforeEach } from './navigation-guard'
+import { beforeEach, gate } from './navigation-guard'
 import { loadPage } from './page-modules'
 import { entryPage } from './page-table'
 import { appConfig } from './settings'
@@ -57,6 +57,7 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
 
   startPages({
     beforeEach,
+    gate,
     async load(route) {
       if (route !== entryPage) await findUser()
       return loadPage(route).catch((error: unknown) => {

@@ -89,7 +89,7 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
   // The server didn't want to renew the token just now; it may later.
   if (code === 401 && storage.get('token')) throw message
   if (code === 401 || code === 406) {
-    sessionExpired(envelope.path ?? path, area.name, code === 401 ? 2000 : area.redirectDelay)
+    sessionExpired(envelope.path ?? path, area.redirectDelay)
     throw new SessionOver()
   }
   if (area.rejectedWhole.includes(code)) throw envelope

@@ -2,14 +2,12 @@
 import { appConfig } from '@/app/settings'
 import { emit } from '@/platform/events'
 import { http, upload, type UploadForm } from '@/platform/network'
-import { openPage, openPages, toRouteText, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { noAnswer, noEnvelope, told } from './failure'
 import { Cache } from './mall-cache'
-import { holdSession, loginPage, SessionOver } from './session'
+import { askedOn, askForLogin, holdSession, SessionOver } from './session'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -34,18 +32,7 @@ const callersCodes = [501, 201001, 201002, 201003]
 /** Users of the app are known to the mall, too. Others may have logged in to the mall alone. */
 export const isMallUser = () => Boolean(storage.get('isLogin') || Cache.get('LOGIN_STATUS_TOKEN'))
 
-/** Pages, by id, from which the user came back without a login. That is an answer until they tap something there. */
-const declined = new Set<number>()
-window.addEventListener('pointerdown', () => declined.delete(topPage()?.id ?? 0), true)
-
-/** Sends the user to the login page and from there back to theirs, unless it is open already or they have just declined. */
-export function goMallLogin(text = '请登录', ms = 1000) {
-  const page = topPage()
-  if (!page || declined.has(page.id) || openPages().some(({ route }) => route === loginPage)) return
-  declined.add(page.id)
-  toast(text, { ms })
-  openPage(loginPage, { path: toRouteText(page.route, page.query) })
-}
+export { askForLogin as goMallLogin }
 
 export function loseMallSession() {
   Cache.clear('LOGIN_STATUS_TOKEN')
@@ -83,10 +70,10 @@ async function request(method: string, path: string, data: object | undefined, {
   }
 
   const token = Cache.get('LOGIN_STATUS_TOKEN') ?? (noAuth ? undefined : await newToken())
-  if (token) declined.clear()
+  if (token) askedOn.clear()
   if (!token && !noAuth) {
     loseMallSession()
-    goMallLogin()
+    askForLogin()
     throw told({ msg: '未登录' })
   }
   let answer = await attempt(token)
@@ -105,7 +92,7 @@ async function request(method: string, path: string, data: object | undefined, {
     // A late answer to an old token says nothing about the session that has been opened since.
     if ([undefined, answer.token].includes(Cache.get('LOGIN_STATUS_TOKEN'))) {
       loseMallSession()
-      goMallLogin()
+      askForLogin()
     }
     throw told(envelope)
   }

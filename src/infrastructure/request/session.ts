@@ -2,7 +2,7 @@
 import { appConfig } from '@/app/settings'
 import { emit } from '@/platform/events'
 import { http } from '@/platform/network'
-import { openPage, toRouteText, topPage } from '@/platform/pages'
+import { openPage, openPages, toRouteText, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 
@@ -41,26 +41,34 @@ export function clearLoginStorage() {
   storage.remove('middle_token', 'token', 'isLogin', 'userInfo')
 }
 
+/** Pages, by id, on which a guest was asked to log in. Coming back without is an answer, until they tap something there. */
+export const askedOn = new Set<number>()
+window.addEventListener('pointerdown', () => askedOn.delete(topPage()?.id ?? 0), true)
+
+/** Sends a guest to the login page, and from there back to theirs. */
+export function askForLogin(text = '请登录', ms = 1000) {
+  const page = topPage()
+  if (!page || askedOn.has(page.id) || openPages().some(({ route }) => route === loginPage)) return
+  askedOn.add(page.id)
+  toast(text, { ms })
+  openPage(loginPage, { path: toRouteText(page.route, page.query) })
+}
+
 /** Calls that the app makes by itself: their failure must not pull anybody out of a page. */
 const ownCalls = ['user/setAppLine', 'user/setPushClientId', 'login/forceRefreshToken', 'login/checkToken']
 export const isRedirectExempt = (path = '') => ownCalls.some((call) => path.includes(call))
 
-/** Each client opens the login page at most once in three seconds, but for a session that has begun since. */
-const closedGates = new Set<string>()
-
-/** The page stays as it is below the login page, which goes back to it for the same user, and past it for a guest. */
-export function sessionExpired(path: string | undefined, client: string, delay: number) {
+/** The page stays as it is below the login page, which goes back to it for the same user. For guests nothing has expired. */
+export function sessionExpired(operation: string | undefined, delay = 0) {
+  const isOwnCall = isRedirectExempt(operation)
+  if (!storage.get('token')) return isOwnCall ? undefined : askForLogin()
   const page = topPage()
-  if (storage.get('token')) emit('session-lost')
+  emit('session-lost')
   clearLoginStorage()
   toast('登录已失效，请重新登录')
-  if (isRedirectExempt(path)) return
+  if (isOwnCall) return
   const redirect = () => {
-    const gate = `${client} ${session}`
-    if (closedGates.has(gate) || topPage()?.route === loginPage) return
-    closedGates.add(gate)
-    setTimeout(() => closedGates.delete(gate), 3000)
-    openPage(loginPage, { path: page && toRouteText(page.route, page.query), expired: true })
+    if (topPage()?.route !== loginPage) openPage(loginPage, { path: page && toRouteText(page.route, page.query) })
   }
   if (delay) setTimeout(redirect, delay)
   else redirect()
@@ -79,7 +87,7 @@ async function renew(operation: string) {
   })
   const { code, data } = (body ?? {}) as { code?: number, data?: { token?: string } }
   if (!isCurrent()) return false
-  if (code === 401 || code === 406) sessionExpired(operation, 'social', 0)
+  if (code === 401 || code === 406) sessionExpired(operation)
   if (code !== 200 || !data?.token) return false
   storage.set('token_time', tokenExpiry(data.token))
   storage.set('token', data.token)

@@ -103,12 +103,13 @@ test('who does not log in again goes back past the page that needed it', async (
 })
 
 test('a guest goes on where the login was asked for', async () => {
-  const shown = await showPage(form, {}, { as: 'guest' })
+  const search = 'packages/pexi/views/pages/home/search'
+  const shown = await showPage(search, {}, { as: 'guest' })
   await typeName(shown)
   expect(requireLogin()).toBe(false)
   await arrives(loginPage)
   await logIn(shown, buyer)
-  await arrives(form)
+  await arrives(search)
   expect(field(shown).value).toBe('苏小满')
 })
 
@@ -127,6 +128,15 @@ test('drafts, kept tabs and late answers are for one user only', async () => {
   expect(view()).not.toBe(tab)
   await mine.switchSession(session(world, buyer))
   expect(storage.get('editGoodsDetils')).toEqual({ cost: 12 })
+})
+
+test('after the login a page shows what its user has liked before', async () => {
+  const shown = await showPage('packages/pexi/views/pages/home/essay', { id: 62 }, { as: 'guest' })
+  const heart = () => shown.view().querySelector<HTMLElement>('.comments > .bar [aria-label$=点赞]')
+  await vi.waitFor(() => heart()!.click())
+  await arrives(loginPage)
+  await logIn(shown, buyer)
+  await vi.waitFor(() => expect(heart()?.getAttribute('aria-pressed')).toBe('true'))
 })
 
 test('what could not be had without a login is there after it', async () => {

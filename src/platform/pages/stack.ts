@@ -1,6 +1,6 @@
 // The page stack: which pages are open, and every way to change that.
 import { computed, markRaw, nextTick, shallowReactive, shallowRef, type Component } from 'vue'
-import { pageRow, type PageRoute, type PageRow } from '@/app/page-table'
+import { entryPage, pageRow, type PageRoute, type PageRow } from '@/app/page-table'
 import { createLife, type Life } from './life'
 
 /** Values are written as they are and read as texts. Missing ones are left out. */
@@ -35,6 +35,8 @@ interface Host {
   load: (route: PageRoute) => Promise<Component>
   /** Hears of every change to another page before it shows. The first page of all is no change. */
   beforeEach: (to: PageTarget, change: Change) => void
+  /** What comes first when a page isn't for whoever uses the app now: the login. */
+  gate?: (to: PageTarget) => Promise<PageTarget | undefined>
 }
 
 export type Change = 'open' | 'replace' | 'tab' | 'relaunch' | 'back'
@@ -166,7 +168,9 @@ function enter(how: Change, route: string, query: QueryRecord | undefined, asTab
   const target = { route: plain as PageRoute, query: toQuery(query) }
   return inTurn(`${how} ${plain} ${JSON.stringify(target.query)}`, async () => {
     if (from && !isTop(from)) return
-    await settle(arrange(await create(target)), how)
+    const gate = await host.gate?.(target)
+    if (gate) await settle([...stack.value, await create(gate)], 'open')
+    else await settle(arrange(await create(target)), how)
   })
 }
 
@@ -200,7 +204,10 @@ export const relaunch = (route: PageRoute, query?: QueryRecord) =>
 export function goBack(count = 1, from?: PageEntry) {
   return inTurn(`back ${topPage()?.id}`, async () => {
     // A count may come from a query, and no number at all would leave no page.
-    const next = stack.value.slice(0, Math.max(1, stack.value.length - (count || 1)))
-    if (next.length < stack.value.length && (!from || isTop(from))) await settle(next, 'back')
+    let next = stack.value.slice(0, Math.max(1, stack.value.length - (count || 1)))
+    if (next.length === stack.value.length || (from && !isTop(from))) return
+    // Who has lost their session doesn't come back to what they can't see without.
+    while (next.length && await host.gate?.(next.at(-1)!)) next = next.slice(0, -1)
+    await settle(next.length ? next : [await create({ route: entryPage, query: {} })], 'back')
   })
 }

@@ -6,6 +6,7 @@ import { tokenExpiry } from '@/infrastructure/request/session'
 import { loadMallUser, refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient } from '@/infrastructure/utils/push'
 import { leaveUser, setUserGlobals, welcomeUser } from '@/infrastructure/utils/session'
+import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { dataOf } from '../data-of'
 import { defineStore } from '../define-store'
@@ -83,10 +84,12 @@ export const useMineStore = defineStore('mine', () => {
 
   async function baseInfoApi() {
     const { data } = await userCenterApi.baseInfoApi()
-    if (!storage.get('userInfo')) welcomeUser(data)
+    const isNew = !storage.get('userInfo')
+    if (isNew) welcomeUser(data)
     storage.set('userInfo', data)
     setUserGlobals(data)
     userInfo.value = data
+    if (isNew) emit('user-came')
   }
 
   /** What pages know of whoever has just logged in. The privacy switches may come later. */

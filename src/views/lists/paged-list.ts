@@ -1,6 +1,7 @@
 // A list that grows page by page. The newest query wins, a failed page is asked for again, no row stands twice.
 import { computed, reactive, ref, type Ref } from 'vue'
 import { logMistake } from '@/infrastructure/request/failure'
+import { on } from '@/platform/events'
 
 export interface PageRequest<Item, About = unknown> {
   page: number
@@ -22,6 +23,8 @@ interface Options<Item> {
   pageSize?: number
   /** What tells rows apart. Rows without it are never taken for the same. */
   key?: (item: Item) => unknown
+  /** The server has other rows each time: a login must not take away what somebody is looking at. */
+  random?: boolean
 }
 
 export interface PagedListState<Item, About = unknown> {
@@ -46,7 +49,7 @@ export interface PagedListState<Item, About = unknown> {
 /** `load` only asks: its reply may be too late, and is then dropped as a whole. */
 export function usePagedList<Item extends object, About = unknown>(
   load: (request: PageRequest<Item, About>) => Promise<PageReply<Item, About>>,
-  { pageSize = 15, key = (item) => (item as { id?: unknown }).id }: Options<Item> = {},
+  { pageSize = 15, key = (item) => (item as { id?: unknown }).id, random }: Options<Item> = {},
 ): PagedListState<Item, About> {
   const rows = ref([]) as Ref<Item[]>
   const about = ref() as Ref<About | undefined>
@@ -106,6 +109,7 @@ export function usePagedList<Item extends object, About = unknown>(
     stale = true
     return request()
   }
+  if (!random) on('user-came', () => { if (run) void refresh() })
 
   return reactive({
     items: rows, about,

@@ -8,6 +8,7 @@
 // countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show.
 import { computed, getCurrentScope, onScopeDispose, reactive, ref, type Ref } from 'vue'
 import { logMistake, tellFailure } from '@/infrastructure/request/failure'
+import { on } from '@/platform/events'
 
 export interface RecordState<Data> {
   data: Data | undefined
@@ -52,6 +53,7 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
     }
   }
   void load()
+  on('user-came', load)
 
   return reactive({
     data, load, next: load, items: [], more: false,

@@ -3,29 +3,27 @@ import { homeApi } from '@/api/content/home'
 import type { Post } from '@/api/shared'
 import { usePostsStore } from '@/store/modules/posts'
 import { usePagedList, type PagedListState, type PageReply, type PageRequest } from '@/views/lists/paged-list'
-import { renewAtLogin } from './viewer'
 
 interface Options {
   pageSize?: number
   /** "teaching" for lessons. */
   type?: string
+  random?: boolean
 }
 
-type Load<About> = (request: PageRequest<Post, About>) => Promise<PageReply<Post, About>>
-
-function useHeldPosts<About>(load: Load<About>, { pageSize = 20, type }: Options = {}) {
+export function usePostList<About = unknown>(
+  load: (request: PageRequest<Post, About>) => Promise<PageReply<Post, About>>, { pageSize = 20, type, random }: Options = {},
+) {
   const posts = usePostsStore()
   return usePagedList<Post, About>(async (request) => {
     const reply = await load(request)
     return { ...reply, items: posts.holdAll(reply.items, type) }
-  }, { pageSize })
+  }, { pageSize, random })
 }
-
-export const usePostList = <About = unknown>(load: Load<About>, options?: Options) => renewAtLogin(useHeldPosts(load, options))
 
 /** A feed without pages: the server has another batch each time. Several in a row without anything new are its end. */
 export function useBatches(load: (request: PageRequest<Post>) => Promise<readonly Post[]>, options?: Options) {
-  const list: PagedListState<Post> = useHeldPosts(async (request) => {
+  const list: PagedListState<Post> = usePostList(async (request) => {
     const known = new Set(request.last && list.items.map(({ id }) => id))
     for (let tries = 0; tries < 3; tries++) {
       const batch = await load(request)
@@ -34,7 +32,7 @@ export function useBatches(load: (request: PageRequest<Post>) => Promise<readonl
       if (!batch.length) break
     }
     return { items: [], more: false }
-  }, options)
+  }, { ...options, random: true })
   return list
 }
 

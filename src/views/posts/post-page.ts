@@ -5,19 +5,16 @@ import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { useRecord } from '@/views/lists/record'
-import { onLogin } from './viewer'
 
 /** The post that the page is about. One that was deleted leads back. */
 export function usePostRecord() {
   const page = usePage()
   const { id = '', type = '' } = page.query
-  const record = useRecord(() => usePostsStore().load(id, type), (post) => {
+  return useRecord(() => usePostsStore().load(id, type), (post) => {
     if (post || !page.onTop.value) return
     toast('作品已被用户删除')
     page.later(1000, page.back)
   })
-  onLogin(record.load)
-  return record
 }
 
 /** `commentsAt`: how far below the top the comments stand when a message has led to one, in px. */

@@ -3,9 +3,9 @@ import { computed, reactive, ref } from 'vue'
 import { homeApi, type CommentMarks, type PostComment } from '@/api/content/home'
 import type { Flag, Id, Post } from '@/api/shared'
 import { timeAgo } from '@/infrastructure/utils/time'
+import { on } from '@/platform/events'
 import { useRecord } from '@/views/lists/record'
 import { once } from '../reactions'
-import { onLogin } from '../viewer'
 
 /** What all comments have, and what some have besides. */
 export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'level_comment'> {
@@ -52,7 +52,7 @@ export function useThreads(source: Source, first?: Id) {
     if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
   })
   const reload = (...threads: number[]) => Promise.all([...threads.map(open), record.load()])
-  onLogin(() => reload(...opened.keys()))
+  on('user-came', () => opened.forEach((_, id) => void open(id).catch(() => {})))
 
   const rows = computed(() => {
     const items = record.data ?? []

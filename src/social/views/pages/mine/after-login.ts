@@ -2,7 +2,7 @@
 import { pageRow, type PageRoute } from '@/app/page-table'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { loginPage } from '@/infrastructure/request/session'
-import { goBack, openPages, parseRoute, replacePage, switchTab, toRouteText, type Page, type Query } from '@/platform/pages'
+import { goBack, openPages, openRoute, parseRoute, replacePage, switchTab, toRouteText, type Page, type Query } from '@/platform/pages'
 
 const home = 'packages/pexi/views/pages/home/revision-index'
 const publish = 'packages/pexi/views/pages/publish/index'
@@ -52,6 +52,8 @@ export async function redirectAfterLogin(query: Query) {
   if (hasAsker(query)) return goBack()
   const [how, to] = roadAfterLogin(query)
   try {
+    // The login stood in the way to a page: that opens, whatever it is.
+    if (query.wanted) return await openRoute(query.path!, 'replace')
     if (how === 'mall') return await ensureMallLogin(to, 'replace')
     const { path, query: values } = parseRoute(to)
     await (how === 'tab' ? switchTab(path as PageRoute) : replacePage(path as PageRoute, values))

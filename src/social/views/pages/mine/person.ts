@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { homeApi } from '@/api/content/home'
 import { userCenterApi, type PrivacySwitches } from '@/api/content/user'
+import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { dialog } from '@/platform/ui'
 import { useRecord } from '@/views/lists/record'
@@ -19,10 +20,13 @@ export function usePerson(user_id = '') {
     if (storage.get('isLogin') && !data.is_login_user) following.value = (await homeApi.attentionStatus({ user_id: data.id })).data.status === 1
     return data
   })
-  if (user_id && storage.get('isLogin')) {
+  function loadLimits() {
+    if (!user_id || !storage.get('isLogin')) return
     void userCenterApi.is_blacklistApi({ black_user_id: user_id }).then(({ data }) => { blocksViewer.value = data.is_user_black })
     void userCenterApi.getPrivacySet({ user_id }).then(({ data }) => { privacy.value = data })
   }
+  loadLimits()
+  on('user-came', loadLimits)
 
   const own = computed(() => profile.data?.is_login_user ?? !user_id)
 

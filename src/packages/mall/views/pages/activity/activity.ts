@@ -7,6 +7,7 @@ import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink, welcomeFrom } from '@/infrastructure/utils/mall-links'
+import { on } from '@/platform/events'
 import { toRouteText, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
@@ -43,18 +44,23 @@ export function useActivity<Offer extends object>(kind: ActivityKind, ask: (id: 
   const choice = reactive(emptyChoice())
   let limits: Limits = { least: 0, most: 0 }
 
-  async function load() {
-    // Without its session the mall doesn't know what the user likes.
-    await keepMallLogin().catch(() => {})
+  async function loadOffer() {
     offer.value = await ask(id)
     const terms = termsOf(offer.value)
     goods.value = terms.goods
     limits = terms.limits
-    selectDefaultSku({ ...terms.goods, once_min_count: limits.least }, choice)
-    page.setTitle(`${terms.goods.store_name.slice(0, 7)}...`)
-    // Without it the page simply doesn't explain its prices.
-    getPriceRuleApi(terms.goods.cate_id).then(({ data }) => { priceRule.value = data }, () => {})
+    return terms.goods
   }
+  async function load() {
+    // Without its session the mall doesn't know what the user likes.
+    await keepMallLogin().catch(() => {})
+    const loaded = await loadOffer()
+    selectDefaultSku({ ...loaded, once_min_count: limits.least }, choice)
+    page.setTitle(`${loaded.store_name.slice(0, 7)}...`)
+    // Without it the page simply doesn't explain its prices.
+    getPriceRuleApi(loaded.cate_id).then(({ data }) => { priceRule.value = data }, () => {})
+  }
+  on('user-came', () => void loadOffer().catch(() => {}))
   welcomeFrom(spid)
   load().catch((failure) => {
     if (failure instanceof SessionOver) return

@@ -1,7 +1,6 @@
 // What a coupon is worth today, and what the user could do with theirs. Brought up to date whenever the page shows.
 import { reactive } from 'vue'
 import { getTicketPriceExpectApi, getTicketRateApi, type TicketExpect, type TicketRate } from '@/api/mall/wallet'
-import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { onShow } from '@/platform/pages'
 
 export function useTicketFigures() {
@@ -16,10 +15,7 @@ export function useTicketFigures() {
     figures.rate = (await getTicketRateApi({ type: 'day' })).data
     await figures.loadExpect()
   }
-  onShow(() => {
-    if (!isMallUser()) return goMallLogin()
-    // Figures that could not be had stay as they were.
-    load().catch(() => {})
-  })
+  // Figures that could not be had stay as they were.
+  onShow(() => void load().catch(() => {}))
   return figures
 }

@@ -1,6 +1,5 @@
 // Everybody's trades, the newest first. The list grows at its end when somebody scrolls, and at its top by itself.
 import { getAllTradesApi, getExchangeTradesApi, getGiftTradesApi, type TicketTrade } from '@/api/mall/coupon-market'
-import { isMallUser } from '@/infrastructure/request/mall'
 import { onShow } from '@/platform/pages'
 import { usePagedList } from '@/views/lists/paged-list'
 import { usePoll } from '@/views/page/timing'
@@ -16,7 +15,7 @@ export function useTradeFeed(tab: () => number) {
 
   /** Trades made since then, and what has become of those that are held. */
   async function look(begin_time = '') {
-    if (!isMallUser() || list.loading || list.failed) return
+    if (list.loading || list.failed) return
     const asked = tab()
     const { data } = await tradeTabs[asked]!.ask({ limit, last_time: '', begin_time })
     if (asked !== tab() || list.loading) return
@@ -27,6 +26,6 @@ export function useTradeFeed(tab: () => number) {
     }
   }
   usePoll(() => look(list.items[0]?.create_time), 2000).start()
-  onShow(() => { if (isMallUser()) void (list.items.length ? look() : list.next()) })
+  onShow(() => void (list.items.length ? look() : list.next()))
   return { list, look }
 }
