@@ -30,16 +30,16 @@ const accepted = slice(() => new Set<string>())
 
 export default operations({
   // Others every time: whoever shakes the phone wants to see somebody new.
-  'GET explore/users': answer<typeof exploreApi.getExploreUsers>(({ world, me, data }) => accounts(world)
-    .filter((person) => person !== me)
+  'GET explore/users': answer<typeof exploreApi.getExploreUsers>(({ world, viewer, data }) => accounts(world)
+    .filter((person) => person !== viewer)
     .sort((one, other) => chance(`${one.id} ${world.now()}`) - chance(`${other.id} ${world.now()}`))
     .slice(0, Number(data.num))),
   'GET explore/config': answer<typeof exploreApi.getConfigList>(() => links),
 
-  'GET home/dictData': answer<typeof homeApi.dictDataApi>(({ world, me, data }) => {
+  'GET home/dictData': answer<typeof homeApi.dictDataApi>(({ world, viewer, data }) => {
     if (data.code !== 'moskary_store') return paged<DictEntry>([], data)
     const entries = shops.map(([title, path], at) => ({
-      id: at + 1, title, content: `/sandbox/site/partner/${path}?user=guest`, status: accepted(world).has(`${me.user_code} ${at + 1}`) ? 1 : 0,
+      id: at + 1, title, content: `/sandbox/site/partner/${path}?user=guest`, status: accepted(world).has(`${viewer?.user_code} ${at + 1}`) ? 1 : 0,
     }))
     return paged(entries.filter(({ title }) => title.includes(data.title ?? '')), data)
   }),
@@ -48,7 +48,7 @@ export default operations({
     return null
   }),
 
-  'GET v1/recommend/groupPageList': answer<typeof groupChatApi.recommendGroupPageListApi>(({ world, me, data }) => paged(groups(world)
+  'GET v1/recommend/groupPageList': answer<typeof groupChatApi.recommendGroupPageListApi>(({ world, viewer, data }) => paged(groups(world)
     .filter(({ category_id, name }) => data.group_name === undefined ? category_id === Number(data.category_id) : name.includes(data.group_name))
-    .map((group) => baseInfo(world, group, me)), data)),
+    .map((group) => baseInfo(world, group, viewer)), data)),
 })

@@ -185,7 +185,7 @@ export const pageTable = {
   'packages/save-money/views/pages/mine/bet-record': { users: true },
   'packages/save-money/views/pages/mine/agreement': {},
   'packages/save-money/views/pages/mine/prize': { users: true, light: true },
-  'packages/save-money/views/pages/mine/assist': {},
+  'packages/save-money/views/pages/mine/assist': { users: true },
   'packages/save-money/views/pages/mine/certificate': { users: true },
   'packages/save-money/views/pages/mine/gold-coins': { users: true },
   'packages/save-money/views/pages/mine/feedback_and_uggestions': {},
