@@ -207,7 +207,7 @@ export const pageTable = {
   'packages/save-money/views/pages/mission/task-result': {},
   'packages/save-money/views/pages/mission/task-explain': {},
   'packages/save-money/views/pages/mission/publish-task-details': { users: true },
-  'packages/save-money/views/pages/mission/video-matrix': { background: '#FEE8C9' },
+  'packages/save-money/views/pages/mission/video-matrix': { users: true, background: '#FEE8C9' },
   'packages/save-money/views/pages/mission/mission-center': {},
   'packages/save-money/views/pages/mission/window-address': { users: true, background: '#FEE8C9' },
   'packages/save-money/views/pages/mission/preview': { background: '#FEE8C9' },
