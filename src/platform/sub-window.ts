@@ -1,5 +1,5 @@
 // What a sub-window knows of its own frame. Its life hooks are those of a page.
-import { inject, type InjectionKey } from 'vue'
+import { inject, onScopeDispose, type InjectionKey } from 'vue'
 import { onHide, onShow } from './pages/life'
 import { takeBackKey } from './pages/back-key'
 
@@ -30,6 +30,7 @@ export function useSubWindow({ name, onBack }: Options = {}) {
       })
     })
     onHide(() => release())
+    onScopeDispose(() => release())
   }
   return frame
 }
