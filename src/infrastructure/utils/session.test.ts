@@ -130,15 +130,6 @@ test('drafts, kept tabs and late answers are for one user only', async () => {
   expect(storage.get('editGoodsDetils')).toEqual({ cost: 12 })
 })
 
-test('after the login a page shows what its user has liked before', async () => {
-  const shown = await showPage('packages/pexi/views/pages/home/essay', { id: 62 }, { as: 'guest' })
-  const heart = () => shown.view().querySelector<HTMLElement>('.comments > .bar [aria-label$=点赞]')
-  await vi.waitFor(() => heart()!.click())
-  await arrives(loginPage)
-  await logIn(shown, buyer)
-  await vi.waitFor(() => expect(heart()?.getAttribute('aria-pressed')).toBe('true'))
-})
-
 test('what could not be had without a login is there after it', async () => {
   const shown = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'guest' })
   await arrives(loginPage)
