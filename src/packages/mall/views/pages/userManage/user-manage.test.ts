@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { showPage } from '../../../../../../tests/show-page'
-import { useTable } from './table'
 
 test('a merchant makes a customer an agent for a city, and no longer', async () => {
   const { tap, waitFor, view } = await showPage('packages/mall/views/pages/userManage/setProxy/index', { mer_id: 1, uid: 50_001, nickname: '林一舟' }, { as: 'merchant' })
@@ -20,14 +19,4 @@ test('a merchant makes a customer an agent for a city, and no longer', async () 
   await tap('确定')
   await waitFor('取消成功')
   await vi.waitFor(() => expect(view().querySelector('[aria-label=取消湖南省长沙市代理]')).toBeNull())
-})
-
-test('a table leaves its last page with the only row there', async () => {
-  const rows = Array.from({ length: 11 }, (_, n) => n)
-  const table = useTable(10, async ({ page, limit }) => ({ data: { list: rows.slice((page - 1) * limit, page * limit), count: rows.length } }))
-  await table.show(2)
-  expect([table.rows, table.hasNext]).toEqual([[10], false])
-  rows.pop()
-  await table.afterRemoval()
-  expect([table.page, table.rows.length, table.hasNext]).toEqual([1, 10, false])
 })

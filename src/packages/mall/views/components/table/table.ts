@@ -31,9 +31,10 @@ export function useTable<Row>(limit: number, ask: (paging: Paging) => Promise<{ 
     },
     /** After a row has gone: its page, or the one before when that was its last. */
     afterRemoval: () => table.show(table.rows.length === 1 && table.page > 1 ? table.page - 1 : table.page),
-    clear() {
-      run += 1
+    /** For another question: the rows go, the first page comes. */
+    reset() {
       shown.value = undefined
+      return table.show()
     },
   })
   return table
