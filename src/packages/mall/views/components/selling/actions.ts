@@ -10,7 +10,8 @@ import type { AskedAct, SoldAct } from './states'
 
 type Ways = Partial<Record<SoldAct, (order: MerchantOrder) => unknown>>
 
-export function useSoldActions(seller: Seller, own: Ways) {
+/** What the server refuses has often changed: `refused` shows how things stand. */
+export function useSoldActions(seller: Seller, refused: () => unknown, own: Ways) {
   const page = usePage()
   const ways: Ways = {
     'give back': ({ order_id }) => page.open(...seller.pages.giveBack(order_id)),
@@ -21,7 +22,7 @@ export function useSoldActions(seller: Seller, own: Ways) {
     },
     ...own,
   }
-  return useAction(async (act: SoldAct, order: MerchantOrder) => ways[act]?.(order)).run
+  return useAction(async (act: SoldAct, order: MerchantOrder) => ways[act]?.(order), refused).run
 }
 
 interface RefundPage {
@@ -44,5 +45,5 @@ export function useRefundActions(seller: Seller, { remark, done }: RefundPage) {
         await done()
       }
     }
-  }).run
+  }, done).run
 }

@@ -57,6 +57,7 @@ test.each([
   await tap('确认提交')
   await waitFor('请填写快递单号')
   await type('填写快递单号', 'SF2027')
+  disturbNext(world, side.station ? 'POST welfare/order/sell/delivery' : 'POST admin/:mer_id/delivery/:id', { lost: true })
   await tap('确认提交')
   await waitFor('发货成功')
   expect(order).toMatchObject({ stage: 'on its way', parcels: [{ name: '顺丰速运', number: 'SF2027' }] })
