@@ -65,8 +65,8 @@ export function toSent({ licence, card, bank_licence, bank_card, company, bank, 
 export const cardEnd = (expiry: string) => isForGood(expiry) ? '长期' : shownDay(expiry)
 
 /** How far it is: 0 under review; below -1 the mall has closed it. */
-export function stepsOf({ status, huiju_status = 0 }: { status: number | '', huiju_status?: number }) {
-  const isUnderWay = (status === 0 || status === 1) && [-1, 0, 1, 2].includes(huiju_status)
+export function stepsOf({ status, huiju_status }: { status: number | '', huiju_status?: number }) {
+  const isUnderWay = (status === 0 || status === 1) && huiju_status !== undefined && [-1, 0, 1, 2].includes(huiju_status)
   return {
     isFirst: status === -1,
     canLook: status === '' || status > -1,
