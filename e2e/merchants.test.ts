@@ -57,7 +57,7 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   await salesman.tap('提交')
   await salesman.page.getByText('提交成功！').waitFor()
   await salesman.page.getByRole('tab', { name: /^已入驻/ }).click()
-  await salesman.page.getByText('柚子的糖水铺').waitFor()
+  await salesman.page.locator('.page:not([inert])').getByRole('button', { name: '柚子的糖水铺' }).waitFor()
 
   await tap('返回')
   await open('packages/mall/views/pages/admin/business/index', { is_sys: 0 })
