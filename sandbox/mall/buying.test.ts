@@ -99,8 +99,8 @@ it('the cart adds up, changes and empties', async () => {
   other.shown = false
   const { data: { list, fail } } = await getCartListApi()
   expect(list.find(({ mer_id }) => mer_id === 12)!.list.map(({ cart_num }) => cart_num)).toEqual([1])
-  expect(fail.map(({ product_id }) => product_id)).toContain(other.id)
-  await deleteCartApi({ cart_id: [first, ...fail.map(({ cart_id }) => cart_id)] })
+  expect(fail!.map(({ product_id }) => product_id)).toContain(other.id)
+  await deleteCartApi({ cart_id: [first, ...fail!.map(({ cart_id }) => cart_id)] })
   expect((await getCartListApi()).data.list.some(({ mer_id }) => mer_id === 12)).toBe(false)
 })
 
@@ -148,7 +148,7 @@ it('goods are found, liked, looked at and shared', async () => {
   await createRelationApi({ type: 0, type_id: shoe.product_id })
   await logVisitApi({ page: `/packages/mall/views/pages/goods_details/index?id=${shoe.product_id}` })
   expect((await getFavouriteGoodsApi(page)).data.list[0]!.type_id).toBe(shoe.product_id)
-  expect((await getHistoryApi(page)).data.list[0]!.list[0]!.spu.product_id).toBe(shoe.product_id)
+  expect((await getHistoryApi(page)).data.list[0]!.list[0]!.spu!.product_id).toBe(shoe.product_id)
   const { data: { str } } = await getShareCommandApi({ id: shoe.product_id, product_type: 0 })
   expect(str).toMatch(/^(\/@[1-9]).*\*\//)
   expect((await readShareCommandApi({ key: str })).data).toMatchObject({ data: { product_id: shoe.product_id }, user: { uid: buyer.mall_uid } })

@@ -31,7 +31,7 @@ export interface CartStore {
 }
 
 /** `fail`: what can't be bought any more. */
-export const getCartListApi = get<{ list: CartStore[], fail: CartLine[] }>('user/cart/lst')
+export const getCartListApi = get<{ list: CartStore[], fail?: CartLine[] | null }>('user/cart/lst')
 export const getCartCountApi = get<{ count: number }[]>('user/cart/count')
 export const changeCartApi = (cartId: Id, data: { cart_num: number, product_attr_unique?: string }) =>
   post<null, typeof data>(at`user/cart/change/${cartId}`)(data)

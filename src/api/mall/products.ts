@@ -192,7 +192,8 @@ export interface FollowedStore {
 
 export interface HistoryDay {
   date: string
-  list: { user_history_id: number, spu: KnownGoods }[]
+  /** `spu` is missing once the goods are deleted. */
+  list: { user_history_id: number, spu?: KnownGoods | null }[]
 }
 
 export const getProductDetailApi = get<ProductDetail, Id>((id) => at`store/product/detail/${id}`, open)

@@ -46,7 +46,7 @@ export function useCart() {
     const { data } = reply
     const marks = new Map(lines.value.map(({ cart_id, check }) => [cart_id, check]))
     stores.value = data.list.map((store) => ({ ...store, list: store.list.map((line) => ({ ...line, check: marks.get(line.cart_id) ?? true })) }))
-    fail.value = data.fail
+    fail.value = data.fail ?? []
   }
   async function loadCount() {
     count.value = (await getCartCountApi()).data[0]?.count ?? 0
