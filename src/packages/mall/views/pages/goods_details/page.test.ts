@@ -1,10 +1,16 @@
 import { expect, test, vi } from 'vitest'
-import { topPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/goods_details/index'
 const boots = 1091
+
+/** The sheet covers the bar and has its own buttons. */
+const choice = () => [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!
+const press = (words: string) =>
+  [...choice().querySelectorAll('button')].find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!.click()
 
 test('the first tap opens the choice, the second one buys', async () => {
   const { sandbox, tap, waitFor, text } = await showPage(route, { id: boots })
@@ -15,10 +21,6 @@ test('the first tap opens the choice, the second one buys', async () => {
   await waitFor('数量')
   expect(cart).toHaveLength(before)
 
-  // The sheet covers the bar and has its own buttons.
-  const choice = () => [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!
-  const press = (words: string) =>
-    [...choice().querySelectorAll('button')].find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!.click()
   press('42')
   press('增加')
   await vi.waitFor(() => expect(text()).toContain('焦糖棕,42'))
@@ -32,6 +34,24 @@ test('the first tap opens the choice, the second one buys', async () => {
   await vi.waitFor(() => expect(topPage()?.route).toBe('packages/mall/views/pages/users/order_confirm/index'))
   expect(topPage()?.query).toEqual({ cartId: String(cart[0]!.id) })
   expect(cart[0]).toMatchObject({ sku: sku.unique, number: 2, at_once: true })
+})
+
+test('an answer that comes late brings the new price of what has been chosen meanwhile, and nothing else', async () => {
+  const { sandbox: { world }, tap, waitFor } = await showPage(route, { id: boots })
+  await waitFor('立即购买')
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  const sku = trade(world).products.find(({ id }) => id === boots)!.skus.find(({ values }) => values.join() === '焦糖棕,42')!
+  sku.price = 321
+  disturbNext(world, 'GET store/product/detail/:id', { delay: 500 })
+  await goBack()
+  await tap('立即购买')
+  await waitFor('数量')
+  press('42')
+  press('增加')
+  await vi.waitFor(() => expect(choice().textContent).toContain('321'))
+  press('立即购买')
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/mall/views/pages/users/order_confirm/index'))
+  expect(trade(world).cart[0]).toMatchObject({ sku: sku.unique, number: 2 })
 })
 
 test('guests look at everything and log in to buy; goods that are gone lead back', async () => {

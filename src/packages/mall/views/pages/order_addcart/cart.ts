@@ -54,6 +54,7 @@ export function useCart() {
 
   /** Sends one number after the other and ends with the last one wanted, or with the last one that was accepted. */
   async function send(id: number, before: number) {
+    let isAccepted = false
     try {
       for (let number = wanted.get(id)!; number !== before; number = wanted.get(id)!) {
         await changeCartApi(id, { cart_num: number })
@@ -62,10 +63,11 @@ export function useCart() {
         const line = lines.value.find(({ cart_id }) => cart_id === id)
         if (line) line.cart_num = number
       }
+      isAccepted = true
     } finally {
       wanted.delete(id)
-      // A list that was on its way meanwhile may know the old number.
-      if (loading) void load()
+      // A list that was on its way meanwhile may know the old number, and a server whose answer got lost the new one.
+      if (loading || !isAccepted) void load()
     }
   }
   async function step(line: Line, up: boolean) {

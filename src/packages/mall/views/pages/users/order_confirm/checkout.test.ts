@@ -62,17 +62,16 @@ test.each([
   if (method !== '微信支付') expect(bills(world).get(`mall-${groups[0]!.id}`)!.state).toBe(state)
 })
 
-test('an order whose answer is lost is found again and paid once', async () => {
+test('an order whose answers are lost is found again and paid once', async () => {
   const { world } = shown.sandbox
   const before = trade(world).groups.length
-  const { fetch } = window
-  const lossy = vi.spyOn(window, 'fetch').mockImplementation(async (...request) => {
-    const reply = await fetch(...request)
-    if (!String((request[0] as Request).url ?? request[0]).includes('v2/order/create')) return reply
-    lossy.mockRestore()
-    throw new TypeError('connection lost')
-  })
+  for (let time = 0; time < 2; time++) disturbNext(world, 'POST v2/order/create', { lost: true })
   await shown.tap('余额支付')
+  order()
+  await vi.waitFor(() => expect(notice.text).toBe('网络不稳定，请重试，或到我的订单中查看'))
+  // Its goods have left the cart: another price can't be had.
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  await goBack()
   order()
   expect(await here()).toMatchObject({ route: statusPage, query: { msg: '支付成功' } })
   expect(groupsSince(before).map(({ state }) => state)).toEqual(['paid'])

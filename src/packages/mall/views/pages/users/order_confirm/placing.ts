@@ -12,18 +12,18 @@ const mendable: unknown[] = ['税号只能是字母和数字', '发票抬头不�
 
 export function usePlacing(kind: CheckoutKind) {
   const page = usePage()
-  /** There is an order now: the goods have left the cart. */
+  /** There is an order now, or may be: the goods have left the cart. */
   const placed = ref(false)
 
-  /** The order may be there all the same when its answer is lost. The server makes one order of a check, so asking again is safe. */
+  /** An answer was lost: the order may be there all the same. The server makes one order of a check, so asking again is safe. */
+  let mayExist = false
   async function create(request: OrderCreateRequest) {
-    try {
-      return await kind.create(request)
-    } catch (failure) {
+    const reply = await kind.create(request).catch((failure) => {
       if (!isUnanswered(failure)) throw failure
-      const reply = await kind.create(request)
-      return reply.data.status === 'ORDER_EXIST' ? payOrderApi(reply.data.result.order_id, { type: request.pay_type }) : reply
-    }
+      mayExist = true
+      return kind.create(request)
+    })
+    return mayExist && reply.data.status === 'ORDER_EXIST' ? payOrderApi(reply.data.result.order_id, { type: request.pay_type }) : reply
   }
 
   function ended({ outcome, by, text, order_id }: PayEnd) {
@@ -33,13 +33,16 @@ export function usePlacing(kind: CheckoutKind) {
   }
 
   async function place(request: OrderCreateRequest) {
+    placed.value = true
     try {
       const reply = await whileLoading('', () => create(request))
-      placed.value = true
       // No cashier opens any more for who has left. If the payment is over already, its outcome is told instead.
       if (!page.onTop.value) toast('订单已提交，请到待付款订单中支付')
       await dispatchPayResult(reply, { page, pages: kind.pages, ended })
     } catch (failure) {
+      // The next tap sends the same request: it finds the order, or makes it.
+      if (isUnanswered(failure)) return toast('网络不稳定，请重试，或到我的订单中查看', { ms: 4000 })
+      placed.value = false
       tellFailure(failure)
       if (!kind.older && !mendable.includes(failure)) await page.replace(kind.orders, kind.refusedQuery(page.query))
     }
