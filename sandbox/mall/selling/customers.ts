@@ -124,7 +124,8 @@ export default operations({
   'POST h5/merchant/deleteShareBenefitAgency': answer<typeof deleteShareBenefitAgencyApi>((call) => {
     const store = sharingStore(call)
     const all = agencies(call.world)
-    const at = all.findIndex((one) => one.id === Number(call.data.agency_id) && one.store === store.id)
+    const person = personBy(call.world, 'mall_uid', Number(call.data.uid))?.user_code
+    const at = all.findIndex((one) => one.id === Number(call.data.agency_id) && one.store === store.id && one.person === person)
     if (at < 0) throw deny('代理已取消')
     all.splice(at, 1)
     return saying('取消成功', null)

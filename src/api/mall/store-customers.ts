@@ -57,7 +57,7 @@ interface OfCustomer { mer_id: Id, uid: Id }
 export const getStoreCustomersApi = get<MallList<StoreCustomer>, Paging & { mer_id: Id, nickname: string, user_type: CustomerKind }>('h5/merchant/getUserList')
 export const getStoreAgentsApi
   = get<MallList<ShareBenefitAgency>, Paging & { mer_id: Id, uid?: Id, keyword: string }>('h5/merchant/getshareBenefitAgencyList')
-export const deleteShareBenefitAgencyApi = post<null, { mer_id: Id, uid?: Id, agency_id: number }>('h5/merchant/deleteShareBenefitAgency')
+export const deleteShareBenefitAgencyApi = post<null, { mer_id: Id, uid: Id, agency_id: number }>('h5/merchant/deleteShareBenefitAgency')
 export const getCustomerOrdersApi = get<MallList<CustomerConsumeRow>, Paging & OfCustomer>('h5/merchant/getUserConsumeList')
 export const getCustomerCouponsApi = get<MallList<CustomerCouponRow>, Paging & OfCustomer>('h5/merchant/getUserCouponList')
 export const getCustomerAgenciesApi = get<ShareBenefitAgency[], OfCustomer>('h5/merchant/getUserShareBenefitAgencyList')

@@ -25,7 +25,7 @@ const pathOf = (area?: CityArea): string => area ? pathOf(area.parent) + area.na
 export const agencyRegionLabel = ({ category, cityArea }: ShareBenefitAgency) => agencyKinds[category].place ?? pathOf(cityArea)
 
 /** Whether somebody has lost an agency now. */
-export async function dismiss(mer_id: Id, uid: Id | undefined, agency_id: number) {
+export async function dismiss(mer_id: Id, { uid, id: agency_id }: ShareBenefitAgency) {
   if (!await dialog({ title: '取消代理', content: '是否取消代理?', cancelText: '取消', confirmText: '确定' })) return false
   const { message } = await deleteShareBenefitAgencyApi({ mer_id, uid, agency_id })
   toast(message)
