@@ -17,7 +17,6 @@ const founded: [name: string, founder: string, daysAgo: number][] = [
   ['早餐五点联盟', '半糖小姐', 52], ['海上世界生活家', '沈知夏', 40], ['福田书友联盟', '阿青', 33], ['香蜜湖花草联盟', '朵朵', 21], ['深圳湾骑行联盟', '骑行老梁', 12],
 ]
 
-/** Applications and the alliances that came of them share their ids. */
 const alliances = slice((world): Alliance[] => {
   const founders = founded.map(([, name]) => codeOf(name))
   const free = accounts(world).filter(({ id, user_code }) => id > 5 && !founders.includes(user_code))
@@ -35,7 +34,7 @@ const alliances = slice((world): Alliance[] => {
 /** The newest first. */
 const applications = slice((world): Application[] => [
   { id: 90, name: '梧桐山徒步联盟', applicant: codeOf('阿南'), at: world.now() - 9 * day, status: 2, fail_msg: '请补充说明申请理由' },
-  ...alliances(world).map(({ id, name, founder, at }): Application => ({ id, name, applicant: founder, at: at - day, status: 1, fail_msg: '' })).reverse(),
+  ...alliances(world).map(({ id, name, founder, at }): Application => ({ id: id + 50, name, applicant: founder, at: at - day, status: 1, fail_msg: '' })).reverse(),
 ])
 
 const joinedBy = (world: World, person: string) => alliances(world).find(({ members }) => members.some((member) => member.person === person))
@@ -58,16 +57,18 @@ function apply({ world, me, data }: Call) {
   if (!wanted || !name || !/^1[3-9]\d{9}$/.test(phone)) throw deny('请填写完整的申请资料')
   if (foundedBy(world, me.user_code)) throw deny('您已有自己的联盟')
   const all = applications(world)
-  if (all.some(({ applicant, status }) => applicant === me.user_code && status === 0)) throw deny('您的申请正在审核中')
   if (alliances(world).some((one) => one.name === wanted)) throw deny('联盟名称已被使用')
 
-  const reasons = Array.isArray(apply_reason_info) ? apply_reason_info : String(apply_reason_info).split(',').filter(Boolean)
-  const isReasoned = apply_reason_other.trim() || reasons.some((reason) => reason !== '其他')
+  const isReasoned = apply_reason_other.trim() || apply_reason_info.split(',').some((reason: string) => reason && reason !== '其他')
+  // Until the reviewers have looked at it, an application can be written anew.
+  const pending = all.findIndex(({ applicant, status }) => applicant === me.user_code && status === 0)
+  if (pending >= 0) all.splice(pending, 1)
   const application: Application = { id: newId(world), name: wanted, applicant: me.user_code, at: world.now(), status: 0, fail_msg: '' }
   all.unshift(application)
   world.plan(world.now() + reviewTime, () => {
+    if (!all.includes(application)) return
     Object.assign(application, isReasoned ? { status: 1 } : { status: 2, fail_msg: '请补充说明申请理由' })
-    if (isReasoned) alliances(world).unshift({ id: application.id, name: wanted, founder: me.user_code, at: world.now(), members: [] })
+    if (isReasoned) alliances(world).unshift({ id: newId(world), name: wanted, founder: me.user_code, at: world.now(), members: [] })
   })
 }
 
@@ -81,13 +82,11 @@ function join({ world, me, params }: Call) {
   return alliance
 }
 
-/** For those who belong to it. An application that hasn't passed has nobody yet. */
+/** For those who belong to it. */
 function membersOf({ world, me, params }: Call) {
-  const id = Number(params.id)
-  const alliance = alliances(world).find((one) => one.id === id)
-  const isOwn = applications(world).some((one) => one.id === id && one.applicant === me.user_code)
-  if (!isOwn && joinedBy(world, me.user_code) !== alliance) throw deny('您不是该联盟的成员')
-  return alliance?.members ?? []
+  const alliance = alliances(world).find(({ id }) => id === Number(params.id))
+  if (!alliance || ![foundedBy(world, me.user_code), joinedBy(world, me.user_code)].includes(alliance)) throw deny('您不是该联盟的成员')
+  return alliance.members
 }
 
 export default operations({

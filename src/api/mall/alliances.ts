@@ -15,8 +15,8 @@ export interface Alliance {
 }
 
 export interface AllianceInfo {
-  /** The one that the user has founded. */
-  union?: Alliance
+  /** The one that the user has founded; missing or empty without one. */
+  union?: Partial<Alliance>
   /** The one that the user has joined; empty without one. */
   join_union: { userUnion?: Alliance, create_time?: string }
 }
@@ -25,13 +25,12 @@ export interface UnionApply {
   union_name: string
   name: string
   phone: string
-  /** Until somebody has ticked one it is the list of all, then the ticked ones joined by commas. */
-  apply_reason_info: string | readonly string[]
+  /** Joined by commas. */
+  apply_reason_info: string
   apply_reason_other: string
 }
 
 export interface UnionApplyRecord {
-  /** Also the id of the alliance that comes of it. */
   union_apply_id: number
   union_name: string
   create_time: string

@@ -8,5 +8,5 @@ export interface KnownAlliance extends Alliance { own: boolean }
 export async function loadAlliance(): Promise<KnownAlliance | undefined> {
   const { union, join_union: { userUnion, create_time = '' } } = (await getMyUnionApi()).data
   if (userUnion) return { ...userUnion, create_time, own: false }
-  return union && { ...union, own: true }
+  return union?.union_id ? { ...union as Alliance, own: true } : undefined
 }
