@@ -30,7 +30,7 @@ export interface RedPacket {
   /** Coins that a reward for the sender costs. */
   reward_gold_num: number
   is_like: Flag
-  like_nums: number
+  like_nums: number | string
   is_reward: boolean
 }
 

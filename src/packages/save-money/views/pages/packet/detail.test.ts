@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { coinsOf } from '#sandbox/content/earning/coins'
 import { packets } from '#sandbox/content/earning/packets'
 import { buyer } from '#sandbox/world/people'
@@ -56,6 +57,16 @@ test('who leaves has nothing', async () => {
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
   await pass(10)
   expect(isDrawn()).toBe(false)
+})
+
+test('a liked packet has one like more, though the answer doesn\'t say so', async () => {
+  await openPacket()
+  const heart = () => shown.view().querySelector<HTMLElement>('.foot [aria-label$=点赞]')!
+  const before = Number(heart().textContent)
+  disturbNext(shown.sandbox.world, 'POST hongbao/like', { reply: { code: 200, data: { id: rpk_id } } })
+  heart().click()
+  await vi.waitFor(() => expect(heart().getAttribute('aria-pressed')).toBe('true'))
+  expect(Number(heart().textContent)).toBe(before + 1)
 })
 
 test('an answer to an answer stands below the comment, which then shows all of them', async () => {
