@@ -112,6 +112,7 @@ export default operations({
   // Reviews, line by line
   'GET reply/product/:id': answer<typeof getReviewedLineApi>((call) => {
     const { line } = lineOf(call)
+    if (line.reviewed) throw deny('该商品已评价')
     return { cart_info: snapshotOf(call.world, line), product_num: line.number }
   }),
   'POST reply/:id': answer<typeof reviewOrderApi>((call) => {

@@ -1,9 +1,11 @@
 // What a user does on the page of some goods: buy, like, ask, share.
 import type { Ref } from 'vue'
+import { getCartCountApi } from '@/api/mall/checkout'
 import {
   addCartApi, createRelationApi, deleteRelationApi, noticeArrivalApi, type ProductStore,
 } from '@/api/mall/products'
 import type { ProductDetail } from '@/api/mall/shared'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink } from '@/infrastructure/utils/mall-links'
@@ -45,12 +47,18 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
     }
     const reason = refusal()
     if (reason) return toast(reason)
-    const { data } = await addCartApi({
+    const add = () => addCartApi({
       is_new: atOnce ? 1 : 0, product_id: id, cart_num: Number(choice.productSelect.cart_num), product_attr_unique: choice.productSelect.unique,
       source, product_type: 0, spread_id: spid,
     })
+    if (atOnce) {
+      const { data } = await add()
+      choice.cartAttr = false
+      return page.open('packages/mall/views/pages/users/order_confirm/index', { cartId: data.cart_id })
+    }
+    // Each time would put more pieces there.
+    await exactlyOnce(add, async () => (await getCartCountApi()).data)
     choice.cartAttr = false
-    if (atOnce) return page.open('packages/mall/views/pages/users/order_confirm/index', { cartId: data.cart_id })
     toast('添加购物车成功')
     added()
   })

@@ -12,7 +12,7 @@ const choice = () => [...document.querySelectorAll('[aria-modal]')].find(({ text
 const press = (words: string) =>
   [...choice().querySelectorAll('button')].find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!.click()
 
-test('the first tap opens the choice, the second one buys', async () => {
+test('the first tap opens the choice, the second one buys, once', async () => {
   const { sandbox, tap, waitFor, text } = await showPage(route, { id: boots })
   const { cart, products } = trade(sandbox.world)
   await waitFor('加入购物车')
@@ -24,6 +24,7 @@ test('the first tap opens the choice, the second one buys', async () => {
   press('42')
   press('增加')
   await vi.waitFor(() => expect(text()).toContain('焦糖棕,42'))
+  disturbNext(sandbox.world, 'POST user/cart/create', { lost: true })
   press('加入购物车')
   await waitFor('添加购物车成功')
   const sku = products.find(({ id }) => id === boots)!.skus.find(({ values }) => values.join() === '焦糖棕,42')!

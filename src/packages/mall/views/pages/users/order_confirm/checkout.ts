@@ -7,7 +7,7 @@ import type { MallUserInfo } from '@/api/mall/shared'
 import { getAddressDetailApi, getAddressListApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
-import { isUnanswered, tellFailure } from '@/infrastructure/request/failure'
+import { isRefusal, isUnanswered, tellFailure } from '@/infrastructure/request/failure'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { onShow, toRouteText, usePage } from '@/platform/pages'
@@ -88,7 +88,7 @@ export function useCheckout(kind: CheckoutKind) {
     const id = quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
     // Only the server can say that it has been deleted meanwhile.
     const chosen = id ? await getAddressDetailApi(id).catch((failure) => {
-      if (isUnanswered(failure) || failure instanceof Error) throw failure
+      if (!isRefusal(failure)) throw failure
     }) : undefined
     return chosen?.data ?? (await getAddressListApi()).data.list[0]
   }

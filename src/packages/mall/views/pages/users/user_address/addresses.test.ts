@@ -1,13 +1,16 @@
 // Addresses from the first to the last: written, changed, made the default, chosen for an order, deleted.
 import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { addressesOf } from '#sandbox/trade/addresses'
 import { openPage, pagesSettled, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { newcomer } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
 
 const list = 'packages/mall/views/pages/users/user_address_list/index'
 const editor = 'packages/mall/views/pages/users/user_address/index'
 
-test('a first address is written and becomes the default', async () => {
+test('a first address is written once and becomes the default', async () => {
   const app = await showPage(list, {}, { as: 'newcomer' })
   await app.waitFor('暂无地址')
   await app.tap('添加新地址')
@@ -25,10 +28,12 @@ test('a first address is written and becomes the default', async () => {
   }
   await app.waitFor('广东省/深圳市/南山区/粤海街道')
   await app.type('请填写具体地址', '学府路1号')
+  disturbNext(app.sandbox.world, 'POST user/address/create', { lost: true })
   await app.tap('立即保存')
   await vi.waitFor(() => expect(topPage()?.route).toBe(list), { timeout: 3000 })
   await app.waitFor('广东省深圳市南山区粤海街道学府路1号')
   await app.waitFor('默认')
+  expect(addressesOf(app.sandbox.world, newcomer)).toHaveLength(1)
 })
 
 test('an address that could not be loaded is not saved over', async () => {
