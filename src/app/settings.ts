@@ -33,6 +33,8 @@ const envConfig = {
   mallImageUrl: setting('VITE_MALL_IMAGE_URL'),
   videoFrameUrl: setting('VITE_VIDEO_FRAME_URL'),
   mapTiles: setting('VITE_MAP_TILES'),
+  /** Finds places by `keywords`, as the text search of AMap does; with the key in its query. */
+  mapSearchUrl: setting('VITE_MAP_SEARCH_URL'),
 
   /** The mall's object storage with the papers that people fill in, without a slash at the end. */
   mallStorageUrl: setting('VITE_MALL_STORAGE_URL'),

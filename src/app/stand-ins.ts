@@ -22,6 +22,7 @@ export function standIns(origin: string) {
     VITE_VIDEO_FRAME_URL: `${sandbox}/pictures`,
     VITE_MALL_STORAGE_URL: `${sandbox}/storage`,
     VITE_MAP_TILES: `${sandbox}/tiles/{z}/{x}/{y}.svg`,
+    VITE_MAP_SEARCH_URL: `${sandbox}/site/places`,
 
     VITE_SHARE_URL: `${sandbox}/site/share`,
     VITE_DOWNLOAD_URL: `${sandbox}/site/download`,

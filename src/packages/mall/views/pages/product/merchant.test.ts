@@ -31,6 +31,22 @@ test('a store’s new words reach its buyers; unsaved ones are offered on anothe
   expect(trade(sandbox.world).products.filter(({ store }) => store === 1).every(({ ways }) => ways.join() === 'express')).toBe(true)
 })
 
+test('a store’s place is found by its name', async () => {
+  const { tap, type, waitFor, view } = await showPage(info, { mer_id: 1 }, { as: 'merchant' })
+  await waitFor('是否开启商户')
+  await tap('店铺信息')
+  await waitFor('地图选择')
+  await tap('地图选择')
+  await type('搜索地点', '海上世界')
+  view().querySelector<HTMLFormElement>('.search-field')!.requestSubmit()
+  await waitFor('深圳市南山区海上世界')
+  await tap('深圳市南山区海上世界')
+  await tap('确定')
+  await tap('提交')
+  await waitFor('保存成功')
+  expect((await getStoreDetailApi(1)).data).toMatchObject({ mer_address: '深圳市南山区海上世界', lat: 22.4873, long: 113.9163 })
+})
+
 test('a closed store is gone for buyers until it opens again', async () => {
   const { tap, waitFor, sandbox } = await showPage(info, { mer_id: 1 }, { as: 'merchant' })
   const isOpen = () => trade(sandbox.world).stores.find(({ id }) => id === 1)!.open
