@@ -12,13 +12,13 @@ export type GoodsFilter = Required<Pick<GoodsListQuery, 'price_on' | 'price_off'
 export const noFilter = (): GoodsFilter => ({ price_on: '', price_off: '', is_trader: '', brand_id: [] })
 
 type Toggle = 'sales' | 'price' | 'coupons'
-export type Control = 'option' | Toggle | 'filter'
+export type Control = 'option' | Toggle
 
 export interface Sort {
   order: GoodsOrder
   /** Place of the chosen option. */
   option: number
-  /** The one used last. */
+  /** The one that has brought this order. */
   control: Control
   /** How often each was pressed, up to its last order. */
   sales: number
@@ -72,6 +72,8 @@ export function useGoodsQuery(kind: GoodsKind) {
     /** For the filter; asked for anew each time. */
     brands: [] as Brand[],
     filtering: false,
+    /** It was pressed after the last of the other controls. */
+    filterMarked: false,
   })
   const list = usePagedList<ProductCard>(async ({ page, pageSize }) => {
     const { keyword, sort: { order }, filter } = state
@@ -84,8 +86,13 @@ export function useGoodsQuery(kind: GoodsKind) {
     for (const card of list.items) if (card.product_id === product_id) card.price = price
   })
 
+  function sortBy(changes: Partial<Sort>) {
+    Object.assign(state.sort, changes)
+    state.filterMarked = false
+    return list.reset()
+  }
   const openFilter = useAction(async () => {
-    Object.assign(state.sort, { control: 'filter', price: 0 })
+    state.filterMarked = true
     const { data } = await getBrandListApi({ ...kind.fixed, keyword: state.keyword })
     Object.assign(state, { brands: data.list, filtering: true })
   })
@@ -101,17 +108,11 @@ export function useGoodsQuery(kind: GoodsKind) {
     reload: () => list.reset(),
     /** Without anything that was typed, sorted or filtered. */
     restart() {
-      Object.assign(state, { keyword: '', sort: firstSort(), filter: noFilter() })
+      Object.assign(state, { keyword: '', sort: firstSort(), filter: noFilter(), filterMarked: false })
       return list.reset()
     },
-    choose(option: number) {
-      Object.assign(state.sort, { option, control: 'option', order: options[option]!.order })
-      return list.reset()
-    },
-    press(control: Toggle) {
-      state.sort = pressSort(state.sort, control, kind)
-      return list.reset()
-    },
+    choose: (option: number) => sortBy({ option, control: 'option', order: options[option]!.order }),
+    press: (control: Toggle) => sortBy(pressSort(state.sort, control, kind)),
     openFilter: openFilter.run,
     narrow(filter: GoodsFilter) {
       Object.assign(state, { filter, filtering: false })

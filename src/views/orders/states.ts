@@ -1,6 +1,7 @@
 // What an order is called in each state and what its buyer can do about it. Every page that shows orders reads it here.
 import type { GroupOrder, MallOrder, OrderLine } from '@/api/mall/orders'
 import { add } from '@/infrastructure/utils/decimals'
+import { earnsPoints } from '@/views/goods/zones'
 
 /** The mall writes some of its numbers as texts. */
 const is = (value: unknown, ...wanted: number[]) => wanted.includes(Number(value))
@@ -57,7 +58,7 @@ export function payCountdownText(left: number) {
 /** What goods of some zones bring their buyer. */
 export function gainsOf(order: MallOrder): [name: string, value: unknown][] {
   const { zone_type, explosiveIntegral, orderContribution, super_integral, super_integral_price } = order
-  if (!['hot', 'premium', 'exchange'].includes(zone_type)) return []
+  if (!earnsPoints(zone_type)) return []
   const isDue = is(orderContribution?.status, 0)
   const isGiven = is(orderContribution?.status, 1)
   return [

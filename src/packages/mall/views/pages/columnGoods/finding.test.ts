@@ -32,6 +32,9 @@ test('what was chosen last is shown, however slow the answers before it', async 
   await vi.waitFor(() => expect(Math.max(...prices())).toBeLessThanOrEqual(60))
   expect(Math.min(...prices())).toBeGreaterThanOrEqual(50)
   expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ cate_pid: '1', order: 'price_desc', price_on: '50', price_off: '60', brand_id: '', page: '1' })
+  // The next press goes on from the order that the list has.
+  await tap('价格')
+  await vi.waitFor(() => expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ order: '', price_on: '50' }))
 })
 
 test('words are remembered once, the newest first; a friend\'s command opens the goods instead', async () => {
