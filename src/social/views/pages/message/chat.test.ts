@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { playNext } from '@/platform/device/played'
 import { conversationWith, hearAnswers, say, unreadOf } from '#sandbox/content/chats/conversations'
 import { setBlocked } from '#sandbox/content/blacklist'
 import { follows } from '#sandbox/content/follows'
@@ -56,4 +57,35 @@ test('a stranger gets three messages before an answer', async () => {
   say(world, talk, other, { kind: 'text', content: '你好呀' })
   more()
   expect(talk.messages).toHaveLength(5)
+})
+
+test('what is said quickly arrives in its order, pictures too; one that fails holds up no other', async () => {
+  const { type, tap, world, talk, waitFor } = await chatWith(5)
+  await waitFor('好看不重要。42 码给你留着')
+  disturbNext(world, 'POST chat/send', { delay: 500 })
+  disturbNext(world, 'POST chat/send', { reply: { code: 500, message: '发送失败' } })
+  playNext('pickImages', { value: ['1', '2', '3'].map((name) => new File([name], `${name}.png`, { type: 'image/png' })) })
+  await tap('发送图片')
+  await vi.waitFor(() => expect(callLog(world).at(-1)!.operation).toBe('POST post/uploadImage'))
+  await type(field, '就是这三张')
+  await tap('发送')
+  await waitFor('第2张图片没有发出：发送失败')
+  await vi.waitFor(() => expect(talk.messages.slice(-3).map(({ kind }) => kind)).toEqual(['picture', 'picture', 'text']))
+})
+
+test('a text whose answer got lost is there once; one that never arrived comes back in front of the next', async () => {
+  const { type, tap, waitFor, view, world, talk } = await chatWith(5)
+  await waitFor('好看不重要。42 码给你留着')
+  disturbNext(world, 'POST chat/send', { lost: true })
+  await type(field, '第一条')
+  await tap('发送')
+  await vi.waitFor(() => expect([...view().querySelectorAll('.mine .text')].at(-1)!.textContent).toBe('第一条'))
+  expect(valueOf(view())).toBe('')
+
+  disturbNext(world, 'POST chat/send', { reply: { code: 500, message: '发送失败' }, delay: 100 })
+  await type(field, '第二条')
+  await tap('发送')
+  await type(field, '第三')
+  await vi.waitFor(() => expect(valueOf(view())).toBe('第二条\n第三'))
+  expect(talk.messages.filter(({ content }) => content === '第一条')).toHaveLength(1)
 })

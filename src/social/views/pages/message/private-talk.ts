@@ -2,6 +2,9 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Id } from '@/api/shared'
 import { messageApi, privateChatRefusals, type PrivateChatMessage, type PrivateChatPeerState } from '@/api/content/message'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
+import { told } from '@/infrastructure/request/failure'
+import { networkType } from '@/platform/device/network'
 import { onHide, onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import type { ChatMessage } from '@/views/chats/messages'
@@ -27,6 +30,10 @@ function toMessage({ id, from_user, from_user_id, content, updated_at }: Private
   }
 }
 
+/** Those after a message, the newest first; all after 0. */
+const ask = async (conversation_id: Id, first_message_id: number) =>
+  (await messageApi.private_chat_detail({ conversation_id, first_message_id, page: 1, pageSize: 999 })).data.items
+
 export function usePrivateTalk() {
   const page = usePage()
   const { user_id = '', chat_id, is_login_attention } = page.query
@@ -44,9 +51,7 @@ export function usePrivateTalk() {
     if (!conversation.value) await begin()
     if (!conversation.value) return poll.stop()
     const after = newest
-    const { data: { items } } = await messageApi.private_chat_detail({
-      conversation_id: conversation.value, first_message_id: after, page: 1, pageSize: 999,
-    })
+    const items = await ask(conversation.value, after)
     // Meanwhile everything is being loaded anew, or the page is covered.
     if (!isNewest()) return
     newest = items[0]?.id ?? newest
@@ -55,9 +60,11 @@ export function usePrivateTalk() {
     else if (said.length) messages.value = [...messages.value, ...said]
   }, 5000, { covered: true })
 
+  /** What is still on its way when the page is left must not wake it. */
+  let left = false
   function load(all: boolean) {
     if (all) newest = 0
-    poll.start(true)
+    if (!left) poll.start(true)
   }
 
   async function begin() {
@@ -75,11 +82,35 @@ export function usePrivateTalk() {
     if (refusal.value) toast(refusal.value)
   }
 
+  /** Everything arrives in the order in which it was said. */
+  let last: Promise<unknown> = Promise.resolve()
+
+  async function say(type: 1 | 2, msg: string, burns: boolean) {
+    if (await networkType() === 'none') throw '网络已断开，请稍后再发'
+    if (!conversation.value) await begin()
+    const conversation_id = conversation.value
+    if (!conversation_id) throw told(privateChatRefusals[301005])
+    const since = newest
+    let tried = false
+    const reply = await exactlyOnce(() => {
+      tried = true
+      return messageApi.private_chat_send({ conversation_id, type, msg, is_burned: burns ? 1 : 2 })
+    }, async () => tried && (await ask(conversation_id, since)).some(({ from_user_id, content }) =>
+      String(from_user_id) !== user_id && content.type === type && content.content === msg))
+    const refused = reply && reply.code !== 200
+    load(Boolean(refused))
+    if (refused) throw privateChatRefusals[reply.code] ?? reply.message
+  }
+
   onShow(async () => {
+    left = false
     if (conversation.value || user_id) load(true)
     if (user_id) await checkPeer()
   })
-  onHide(poll.stop)
+  onHide(() => {
+    left = true
+    poll.stop()
+  })
 
   return reactive({
     id: conversation, messages, refusal,
@@ -87,14 +118,11 @@ export function usePrivateTalk() {
     limited: computed(() => strange.value && !peer.value?.is_user_attention
       && messages.value.length <= 3 && new Set(messages.value.map(({ mine }) => mine)).size <= 1),
     reload: () => load(true),
-    /** Tells whether the server has taken it. The user knows by then why not. */
-    async send(type: 1 | 2, msg: string, burns: boolean) {
-      if (!conversation.value) await begin()
-      if (!conversation.value) return false
-      const { code, message } = await messageApi.private_chat_send({ conversation_id: conversation.value, type, msg, is_burned: burns ? 1 : 2 })
-      if (code !== 200) toast(privateChatRefusals[code] ?? message)
-      load(code !== 200)
-      return code === 200
+    /** Rejects when the server has not taken it. `bring` may upload a picture first: what is said after it waits. */
+    send(type: 1 | 2, bring: () => string | Promise<string>, burns: boolean) {
+      const sent = last.then(async () => say(type, await bring(), burns))
+      last = sent.catch(() => {})
+      return sent
     },
   })
 }

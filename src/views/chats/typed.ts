@@ -1,0 +1,26 @@
+// The text in the field of a chat. It is still there when the chat is opened again.
+import { computed } from 'vue'
+import { storage } from '@/platform/storage'
+import { useTypedStore } from '@/store/modules/typed'
+
+/** `chat`: a name of its own, such as "group 4". */
+export function useTyped(chat: string) {
+  const typed = useTypedStore()
+  const key = `${storage.get('userInfo')?.user_code} ${chat}`
+  const text = computed({
+    get: () => typed.texts[key] ?? '',
+    set(value: string) { typed.texts = { ...typed.texts, [key]: value } },
+  })
+  /** What has come back last stands in front of what was typed since. */
+  let back = ''
+  return {
+    text,
+    /** For what could not be sent, in the order in which it was said. */
+    giveBack(said: string) {
+      const isThere = back && `${text.value}\n`.startsWith(`${back}\n`)
+      const since = isThere ? text.value.slice(back.length + 1) : text.value
+      back = isThere ? `${back}\n${said}` : said
+      text.value = since ? `${back}\n${since}` : back
+    },
+  }
+}
