@@ -22,9 +22,9 @@ export function openSocket<Received, Sent extends object>(url: string, { heartbe
   const socket = new WebSocket(url)
   let beat: ReturnType<typeof setInterval> | undefined
 
-  /** False when there is no connection, and the frame has gone nowhere. */
+  /** False when there is no connection, and the frame has gone nowhere. For minutes a socket doesn't notice that the phone has no network. */
   function send(frame: object) {
-    if (socket.readyState !== WebSocket.OPEN) return false
+    if (socket.readyState !== WebSocket.OPEN || !navigator.onLine) return false
     socket.send(JSON.stringify(frame))
     return true
   }

@@ -74,6 +74,8 @@ export function createSocket<Kind extends keyof Messages = 'chat'>(
   return {
     /** False when there is no connection, and the frame has gone nowhere. */
     send: (frame: SentFrame) => socket?.send(frame) ?? false,
+    /** For whoever gets no answer any more. */
+    renew: replace,
     /** The farewell still reaches the server. Nothing is received afterwards. */
     close(farewell?: SentFrame) {
       clearTimeout(timer)

@@ -2,4 +2,13 @@
 import { ref } from 'vue'
 import { defineStore } from '../define-store'
 
-export const useTypedStore = defineStore('typed', () => ({ texts: ref<Record<string, string>>({}) }))
+/** Somebody whom a text calls. */
+export interface Mention { name: string, code: string }
+
+export interface Draft {
+  text: string
+  /** In the order in which they were put in. */
+  mentions: Mention[]
+}
+
+export const useTypedStore = defineStore('typed', () => ({ drafts: ref<Record<string, Draft>>({}) }))

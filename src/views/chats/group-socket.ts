@@ -1,6 +1,7 @@
 // A page's own line to the group chats or team rooms: open while it shows, back by itself after a break.
 import { onScopeDispose, reactive } from 'vue'
 import type { GroupChatMessage, RoomChatMessage } from '@/api/content/group-chat'
+import { holdSession } from '@/infrastructure/request/session'
 import { createSocket, type Dialog, type GroupSocketFrame, type SentFrame } from '@/infrastructure/utils/web-socket'
 import { onHide, onShow } from '@/platform/pages'
 
@@ -15,35 +16,64 @@ interface Options<Kind extends keyof Kinds> {
   opened?: () => void
   /** The page shows, and not because it comes back from a page that belongs to the dialog. */
   entered?: () => void
+  /** Something is still to be said. A page that was left keeps its line for that, or opens it again. */
+  holds?: () => boolean
 }
 
-export function useGroupSocket<Kind extends keyof Kinds = 'chat'>({ kind = 'chat' as Kind, received, dialog, opened, entered }: Options<Kind>) {
+export function useGroupSocket<Kind extends keyof Kinds = 'chat'>(
+  { kind = 'chat' as Kind, received, dialog, opened, entered, holds = () => false }: Options<Kind>,
+) {
   let socket: ReturnType<typeof createSocket<Kind>> | undefined
   let stays = false
+  let shown = false
+  const isSameUser = holdSession()
 
   const state = reactive({
     /** The connection has broken and is on its way back. */
     lost: false,
     /** False when there is no connection: what was to be said must stay where it is. */
     send: (frame: SentFrame): boolean => socket?.send(frame) ?? false,
+    renew() { socket?.renew() },
     /** The next page on top belongs to the dialog: nothing is left for it. */
     stay() { stays = true },
+    /** To be called when `holds` may have changed. */
+    settle() {
+      if (shown) return
+      if (holds() && isSameUser()) open()
+      else leave()
+    },
   })
 
+  const join = () => { if (dialog && shown) state.send({ event: 'event_part_dialog', data: dialog }) }
+  function open() {
+    socket ??= createSocket(received, () => {
+      state.lost = false
+      join()
+      opened?.()
+    }, kind, () => {
+      state.lost = true
+      state.settle()
+    })
+  }
   function leave() {
     socket?.close(dialog && { event: 'event_quit_dialog', data: dialog })
     socket = undefined
   }
+  function hide() {
+    shown = false
+    state.settle()
+  }
   onShow(() => {
     if (!stays) entered?.()
     stays = false
-    socket ??= createSocket(received, () => {
-      state.lost = false
-      if (dialog) state.send({ event: 'event_part_dialog', data: dialog })
-      opened?.()
-    }, kind, () => { state.lost = true })
+    // The line may have been kept.
+    if (!shown) {
+      shown = true
+      join()
+    }
+    open()
   })
-  onHide(() => { if (!stays) leave() })
-  onScopeDispose(leave)
+  onHide(() => { if (!stays) hide() })
+  onScopeDispose(hide)
   return state
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { afterTyping, callsSomebody, codesIn, withMention, type Draft } from './mentions'
+import type { Draft } from '@/store/modules/typed'
+import { afterTyping, callsSomebody, codesIn, withMention } from './mentions'
 
 const people = [{ name: 'Tom', code: 'A1' }, { name: 'Ann', code: 'A2' }, { name: 'Bob', code: 'A3' }]
 const toTom = withMention({ text: '@', mentions: [] }, people[0]!)

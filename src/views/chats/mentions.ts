@@ -1,12 +1,5 @@
 // A text in which people are mentioned. Names can be changed and taken by two: a mention is known by the code sent along.
-
-export interface Mention { name: string, code: string }
-
-export interface Draft {
-  text: string
-  /** In the order in which they were put in. */
-  mentions: Mention[]
-}
+import type { Draft, Mention } from '@/store/modules/typed'
 
 /** Stands for everybody, as name and as code. */
 export const everybody = '所有人'

@@ -7,12 +7,13 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
   const messages = shallowRef<Message[]>([])
 
   let run = 0
-  /** Everything that was said up to now. */
+  /** Everything that was said up to now. Gives the newest messages, unless they could not be had. */
   async function catchUp() {
     const mine = run += 1
     const before = new Set(messages.value.map(({ id }) => id))
     const newest = await ask('').catch(() => undefined)
     if (newest && mine === run) messages.value = merge(messages.value, before, newest)
+    return newest
   }
 
   let loading = false

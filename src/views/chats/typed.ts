@@ -1,20 +1,24 @@
 // The text in the field of a chat. It is still there when the chat is opened again.
 import { computed } from 'vue'
 import { storage } from '@/platform/storage'
-import { useTypedStore } from '@/store/modules/typed'
+import { useTypedStore, type Draft } from '@/store/modules/typed'
 
 /** `chat`: a name of its own, such as "group 4". */
 export function useTyped(chat: string) {
   const typed = useTypedStore()
   const key = `${storage.get('userInfo')?.user_code} ${chat}`
+  const draft = computed<Draft>({
+    get: () => typed.drafts[key] ?? { text: '', mentions: [] },
+    set(value) { typed.drafts = { ...typed.drafts, [key]: value } },
+  })
   const text = computed({
-    get: () => typed.texts[key] ?? '',
-    set(value: string) { typed.texts = { ...typed.texts, [key]: value } },
+    get: () => draft.value.text,
+    set(value) { draft.value = { ...draft.value, text: value } },
   })
   /** What has come back last stands in front of what was typed since. */
   let back = ''
   return {
-    text,
+    draft, text,
     /** For what could not be sent, in the order in which it was said. */
     giveBack(said: string) {
       const isThere = back && `${text.value}\n`.startsWith(`${back}\n`)

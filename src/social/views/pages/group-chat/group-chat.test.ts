@@ -1,11 +1,14 @@
 import { expect, test, vi } from 'vitest'
-import { say } from '#sandbox/content/chats/group-messages'
+import { say, talkOf } from '#sandbox/content/chats/group-messages'
 import { groups, memberOf } from '#sandbox/content/chats/groups'
+import { disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
+import { playNext } from '@/platform/device/played'
 import { goBack, openPage } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
 
-test('after a broken connection nothing typed and nothing said is missing', async () => {
+/** The chat of a group, and the connections that the app makes for it. */
+async function showChat() {
   const shown = await showPage('packages/pexi/views/pages/publish/agreement')
   const lines: WebSocket[] = []
   const Line = WebSocket
@@ -16,21 +19,54 @@ test('after a broken connection nothing typed and nothing said is missing', asyn
     }
   })
   await openPage('packages/pexi/views/pages/group-chat/group-chat', { group_id: 2 })
-  const { view, type, tap, waitFor, sandbox: { world } } = shown
-  await waitFor('我六点开完箱就来，给每人带一枝花')
+  await shown.waitFor('我六点开完箱就来，给每人带一枝花')
   await vi.waitFor(() => expect(lines[0]!.readyState).toBe(1))
+  const { world } = shown.sandbox
+  const group = groups(world).find(({ id }) => id === 2)!
+  const { messages } = talkOf(world, group)
+  return { ...shown, lines, world, group, messages, field: () => shown.view().querySelector('textarea')!.value }
+}
 
+test('after a broken connection nothing typed and nothing said is missing', async () => {
+  const { lines, view, type, tap, waitFor, world, group, field } = await showChat()
   lines[0]!.close()
   await type('请输入消息..', '带伞吗')
   await tap('发送')
-  expect(view().querySelector('textarea')!.value).toBe('带伞吗')
-  const group = groups(world).find(({ id }) => id === 2)!
+  expect(field()).toBe('带伞吗')
   say(world, group, accounts(world).find(({ nickname }) => nickname === '阿南')!, { msg_type: 'text', content: '今天不下雨' })
 
   await waitFor('今天不下雨')
   await tap('发送')
   await vi.waitFor(() => expect([...view().querySelectorAll('.mine .text')].at(-1)!.textContent).toBe('带伞吗'))
-  expect(view().querySelector('textarea')!.value).toBe('')
+  expect(field()).toBe('')
+})
+
+test('what a dead connection has swallowed is said once more, what only its echo lacks is not', async () => {
+  const { lines, type, tap, waitFor, messages } = await showChat()
+  const sendAll = async (...texts: string[]) => {
+    for (const text of texts) {
+      await type('请输入消息..', text)
+      await tap('发送')
+    }
+  }
+  lines[0]!.onmessage = null
+  await sendAll('到了')
+  lines[0]!.send = () => {}
+  await sendAll('在东门', '你们呢')
+  dispatchEvent(new Event('online'))
+  await waitFor('你们呢')
+  expect(messages.slice(-3).map(({ content }) => content)).toEqual(['到了', '在东门', '你们呢'])
+})
+
+test('a picture arrives although its sender has left the chat during the upload', async () => {
+  const { tap, world, messages, waitFor } = await showChat()
+  disturbNext(world, 'POST v1/upload/image', { delay: 200 })
+  playNext('pickImages', { value: [new File(['1'], '1.png', { type: 'image/png' })] })
+  await tap('更多')
+  await waitFor('图片')
+  await tap('图片')
+  await goBack()
+  await vi.waitFor(() => expect(messages.at(-1)!.msg_type).toBe('image'))
 })
 
 test('settings are still those of their own group after a visit to another one', async () => {

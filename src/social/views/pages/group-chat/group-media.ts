@@ -43,8 +43,7 @@ export async function sendVideo(group_id: number, created_at: string, send: Send
     send({ msg_type: 'video_cover_image', content: id, warn_users: [], attachments: [image_url] })
     const video_url = await uploadVideoByPolicy(picked.file, (percent) => { video.progress = Math.min(98, Math.round(percent)) })
     await store.v1MessageVideo({ msg_id: await named(video), video_url })
-  } catch (failure) {
+  } finally {
     store.underway_video = store.underway_video.filter((one) => one.id !== id)
-    throw failure
   }
 }

@@ -9,6 +9,7 @@ import { useGroupStore } from '@/store/modules/group'
 import { useGroupSocket } from '@/views/chats/group-socket'
 import { everybody } from '@/views/chats/mentions'
 import { useTalk } from '@/views/chats/talk'
+import { useUnheard } from '@/views/chats/unheard'
 import { toMessage, underwayMessage, type GroupMessage } from './group-messages'
 
 export type Said = Omit<TalkFrame['data'], 'sender_id' | 'receiver_id' | 'type'>
@@ -16,8 +17,7 @@ export type Said = Omit<TalkFrame['data'], 'sender_id' | 'receiver_id' | 'type'>
 const removed = '你已被移除该群聊'
 const pageSize = 30
 
-/** `refused` gets the text back that the server did not want. */
-export function useGroupTalk(group_id: number, refused?: (text: string) => void) {
+export function useGroupTalk(group_id: number) {
   const page = usePage()
   const store = useGroupStore()
   const { user_code: me = '', avatar = '' } = storage.get('userInfo') ?? {}
@@ -32,6 +32,7 @@ export function useGroupTalk(group_id: number, refused?: (text: string) => void)
   function leaveForGood(text: string, reason = text) {
     if (farewell.value) return
     farewell.value = reason
+    unheard.refused({ all: true })
     toast(text)
     page.later(2000, page.back)
   }
@@ -44,13 +45,15 @@ export function useGroupTalk(group_id: number, refused?: (text: string) => void)
     return data.list.map((record) => toMessage(record, me))
   })
 
+  const unheard = useUnheard(`group ${group_id}`, () => socket)
   function hear(record: GroupChatMessage) {
+    unheard.hear(record)
     if (record.msg_type === 'notice') notice.value = record.content
     else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
     else if (record.msg_type === 'mute_member' && !record.msg_id) {
       // Told to this user alone: the server did not take what was just sent.
       add({ ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined })
-      refused?.(sent)
+      unheard.refused()
       void store.muteCheck({ group_id }).then((status) => { mute.value = status }, () => {})
     } else if (record.msg_type === 'video_cover_image') {
       // Only the sender's own app knows what becomes of it.
@@ -79,19 +82,15 @@ export function useGroupTalk(group_id: number, refused?: (text: string) => void)
     return false
   }
 
-  /** The text sent last. */
-  let sent = ''
-  const waiting: TalkFrame[] = []
   const dialogData = { sender_id: me, receiver_id: group_id, type: 1 as const }
+  const frameOf = (said: Said, to = group_id): TalkFrame => ({ event: 'event_talk', data: { ...dialogData, ...said, receiver_id: to } })
   const socket = useGroupSocket({
     dialog: dialogData,
     received(frame: GroupSocketFrame) {
       if (frame.event === 'event_talk' && Number(frame.data.receiver_id) === group_id) hear(frame.data)
     },
-    opened() {
-      for (const frame of waiting.splice(0)) socket.send(frame)
-      return catchUp()
-    },
+    holds: unheard.some,
+    opened: () => unheard.opened(catchUp()),
     entered() {
       const quietly = (work: Promise<unknown>) => void work.catch(() => {})
       void catchUp()
@@ -109,17 +108,12 @@ export function useGroupTalk(group_id: number, refused?: (text: string) => void)
     messages: computed(() => [
       ...messages.value, ...store.underway_video.filter((video) => video.group_id === group_id).map((video) => underwayMessage(video, avatar)),
     ]),
-    /** False when there is no connection; the user knows by then. What was uploaded for it goes out as soon as there is one. */
-    send(said: Said, to = group_id) {
-      const frame: TalkFrame = { event: 'event_talk', data: { ...dialogData, ...said, receiver_id: to } }
-      if (socket.send(frame)) {
-        sent = said.msg_type === 'text' ? said.content : ''
-        return true
-      }
-      const waits = said.msg_type !== 'text' && to === group_id
-      if (waits) waiting.push(frame)
-      toast(waits ? '连接已断开，恢复后自动发送' : '连接已断开，请稍后再发')
-      return waits
+    send: (said: Said) => unheard.say(frameOf(said)),
+    /** To another group. */
+    forward(said: Said, to: number) {
+      const sent = socket.send(frameOf(said, to))
+      if (!sent) toast('连接已断开，请稍后再发')
+      return sent
     },
     members: async (nickname: string) => (await groupChatApi.getGroupMemberListApi({ group_id, nickname, not_self: 1 })).data.list,
     async delete(id: number) {

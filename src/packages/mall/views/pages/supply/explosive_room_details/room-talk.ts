@@ -9,6 +9,7 @@ import { useGroupSocket } from '@/views/chats/group-socket'
 import type { ChatMessage } from '@/views/chats/messages'
 import { useTalk } from '@/views/chats/talk'
 import type { Spoken } from '@/views/chats/talk-bar.vue'
+import { useUnheard } from '@/views/chats/unheard'
 import { useRecord } from '@/views/lists/record'
 
 type Said = Omit<Spoken, 'msg_type'> & { msg_type: RoomChatMessage['msg_type'] }
@@ -75,7 +76,8 @@ export function useRoomTalk(room_id: number) {
   /** The room is told once that somebody has come in, however often the connection breaks. */
   let greeted = false
   const dialog = { sender_id: me, receiver_id: room_id, type: 3 as const }
-  const speak = (said: Said) => socket.send({ event: 'event_talk', data: { ...dialog, ...said } } satisfies TalkFrame)
+  const frameOf = (said: Said): TalkFrame => ({ event: 'event_talk', data: { ...dialog, ...said } })
+  const unheard = useUnheard(`room ${room_id}`, () => socket)
 
   const socket = useGroupSocket({
     kind: 'room', dialog,
@@ -83,13 +85,15 @@ export function useRoomTalk(room_id: number) {
       if (event === 'event_user_online') presence.value[data.sender_id] = 'online'
       else if (event === 'event_user_offline') presence.value[data.sender_id] = 'offline'
       else if (event === 'event_talk' && Number(data.receiver_id) === room_id && data.msg_type !== 'notice' && data.msg_type !== 'quit_group') {
+        unheard.hear(data)
         records.add({ ...view(data), record: data })
       }
     },
+    holds: unheard.some,
     entered() { greeted = false },
     opened() {
-      greeted ||= speak({ msg_type: 'join_group', content: '进入了房间', warn_users: [] })
-      return records.catchUp()
+      greeted ||= socket.send(frameOf({ msg_type: 'join_group', content: '进入了房间', warn_users: [] }))
+      return unheard.opened(records.catchUp())
     },
   })
 
@@ -97,12 +101,7 @@ export function useRoomTalk(room_id: number) {
     room, seats, loadOlder: records.loadOlder,
     lost: computed(() => socket.lost),
     messages: computed(() => records.messages.value.map(({ record }) => view(record))),
-    /** False when there is no connection; the user knows by then. */
-    send(said: Said) {
-      const sent = speak(said)
-      if (!sent) toast('连接已断开，请稍后再发')
-      return sent
-    },
+    send: (said: Said) => unheard.say(frameOf(said)),
     members: async (search: string) => {
       const { data: { list } } = await groupChatApi.explosiveMemberListApi({ group_id: room_id })
       const found = Object.entries(list).map(([letter, people]) => [letter, people.filter(({ nickname }) => nickname.includes(search))] as const)

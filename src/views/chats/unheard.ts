@@ -1,0 +1,105 @@
+// What was said over a connection and has not been heard back. A dead connection takes everything without a word: what the history
+// lacks once there is a new one is said again, and if that doesn't help either, it is given back.
+import type { TalkFrame } from '@/infrastructure/utils/web-socket'
+import { usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { toast } from '@/platform/ui'
+import type { useGroupSocket } from './group-socket'
+import { useTyped } from './typed'
+
+/** A message as the server repeats it to everybody. */
+interface Heard { msg_id: number, msg_type: string, content: string, sender_id: string, is_revoke?: number }
+
+interface Waiting {
+  frame: TalkFrame
+  /** The newest message when it was said: its own one is newer. */
+  after: number
+  tries: number
+}
+
+/** How long a living connection may take, in ms. */
+const patience = 8000
+const most = 2
+
+/** `chat`: whose text it is, see `useTyped`. */
+export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof useGroupSocket>, 'send' | 'renew' | 'settle'>) {
+  const page = usePage()
+  const { giveBack } = useTyped(chat)
+  const { user_code: me } = storage.get('userInfo') ?? {}
+  let waiting: Waiting[] = []
+  let newest = 0
+  /** The history may hold what is waiting. Until it is known nothing goes out: what was said first comes first. */
+  let looking = true
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function changed() {
+    clearTimeout(timer)
+    if (waiting.length || looking) timer = setTimeout(() => socket().renew(), patience)
+    socket().settle()
+  }
+
+  function out(one: Waiting) {
+    if (looking || !socket().send(one.frame)) return false
+    one.after = newest
+    one.tries += 1
+    return true
+  }
+  const drop = (one: Waiting) => { waiting = waiting.filter((other) => other !== one) }
+  function fail(one: Waiting) {
+    drop(one)
+    const { msg_type, content } = one.frame.data
+    if (msg_type === 'text') giveBack(content)
+  }
+
+  function hear({ msg_id, msg_type, content, sender_id, is_revoke }: Heard) {
+    newest = Math.max(newest, msg_id)
+    if (sender_id !== me || is_revoke === 1) return
+    const own = waiting.filter(({ frame, after, tries }) => tries && msg_id > after && frame.data.msg_type === msg_type)
+    // The server may have changed some words.
+    const heard = own.find(({ frame }) => frame.data.content === content) ?? own[0]
+    if (!heard) return
+    drop(heard)
+    for (const one of waiting) one.after = Math.max(one.after, msg_id)
+  }
+
+  return {
+    some: () => waiting.length > 0,
+    /** False when there is no connection; the user knows by then. What was uploaded for it goes out as soon as there is one. */
+    say(frame: TalkFrame) {
+      const one = { frame, after: 0, tries: 0 }
+      const sent = out(one)
+      const waits = frame.data.msg_type !== 'text'
+      if (sent || waits) waiting.push(one)
+      // Who has left the chat during the upload has no connection by now, and gets a new one.
+      if (!sent && page.onTop.value) toast(waits ? '连接已断开，恢复后自动发送' : '连接已断开，请稍后再发')
+      changed()
+      return sent || waits
+    },
+    hear(record: Heard) {
+      hear(record)
+      changed()
+    },
+    /** The server didn't want the first one, or wants none any more, and has told why. */
+    refused({ all = false } = {}) {
+      for (const one of waiting.slice(0, all ? undefined : 1)) fail(one)
+      changed()
+    },
+    /** There is a new connection; `history` is undefined if it could not be had. */
+    async opened(history: Promise<readonly { record?: Heard }[] | undefined>) {
+      looking ||= waiting.length > 0
+      const messages = await history
+      for (const { record } of messages ?? []) if (record) hear(record)
+      if (messages && looking) {
+        looking = false
+        for (const one of waiting) {
+          if (one.tries < most) out(one)
+          else {
+            fail(one)
+            toast('消息没有发出，请重新发送')
+          }
+        }
+      }
+      changed()
+    },
+  }
+}
