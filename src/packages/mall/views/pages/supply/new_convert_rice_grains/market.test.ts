@@ -21,6 +21,9 @@ test('coupons are exchanged once, by who knows the password, and everybody sees 
   await app.type('兑换券数量', '99999')
   await app.waitFor('温馨提示')
   await app.tap('我知道了')
+  await app.type('兑换券数量', '1.5')
+  await app.tap('提交')
+  expect(notice.text).toBe('兑换券只能整张兑出')
   await app.type('兑换券数量', '10')
   await app.tap('提交')
   await app.tap('确认')
@@ -45,13 +48,17 @@ test('coupons are exchanged once, by who knows the password, and everybody sees 
   app.view().querySelector<HTMLElement>('.trades button')!.click()
   await vi.waitFor(() => expect(notice.text).toBe('正在上链中'))
 
-  // The feed grows at its top by itself.
-  world.advance(2000)
+  // The feed grows at its top by itself. What it pushes down goes on to the chain all the same.
   pay(world, merchant.user_code, 'credit', 500, { cause: 'test', title: '' })
   pay(world, merchant.user_code, 'exchange coupons', 50, { cause: 'test', title: '' })
-  exchangeCoupons(world, merchant.user_code, 7)
-  await vi.waitFor(() => expect(rows().slice(0, 3).join()).toContain(merchant.mall_uid), { timeout: 5000 })
-  expect(new Set(rows()).size).toBe(rows().length)
+  for (let coupons = 1; coupons < 20; coupons += 1) {
+    world.advance(4000)
+    exchangeCoupons(world, merchant.user_code, 1)
+  }
+  const ownRow = () => rows().findIndex((row) => row?.includes(String(buyer.mall_uid)))
+  await vi.waitFor(() => expect(ownRow()).toBeGreaterThan(18), { timeout: 5000 })
+  app.view().querySelectorAll<HTMLElement>('.trades button')[ownRow()]!.click()
+  await app.waitFor('支付宝扫码查证（首次需授权）')
 })
 
 test.each([['buyer', '4', '林一舟(未上榜)'], ['newcomer', '53', '柚子(未上榜)']])('the board of the %s goes on with place %s', async (as, place, own) => {

@@ -27,5 +27,12 @@ export function useTradeFeed(tab: () => number) {
   }
   usePoll(() => look(list.items[0]?.create_time), 2000).start()
   onShow(() => void (list.items.length ? look() : list.next()))
-  return { list, look }
+
+  /** What has become of a trade that is held, however far down it stands by now. */
+  async function renew(trade: TicketTrade) {
+    const newer = list.items.findLast(({ create_time }) => create_time > trade.create_time)
+    const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: newer?.create_time ?? '', begin_time: '' })
+    Object.assign(trade, data.list.find(({ id }) => id === trade.id))
+  }
+  return { list, renew }
 }
