@@ -10,8 +10,9 @@ export const unknownShop = resolveImageUrl('/images/mall/store-info-icon.png')
 
 interface Located { name: string, address: string, picture: string | undefined, latitude: Degrees, longitude: Degrees }
 
-function placeOf({ latitude, longitude, picture, ...named }: Located, otherwise: string): NamedPlace | undefined {
-  if (latitude && longitude) return { ...named, picture: picture || unknownShop, latitude: Number(latitude), longitude: Number(longitude) }
+function placeOf({ latitude, longitude, picture: path, ...named }: Located, otherwise: string): NamedPlace | undefined {
+  const picture = path ? resolveImageUrl(path) : unknownShop
+  if (latitude && longitude) return { ...named, picture, latitude: Number(latitude), longitude: Number(longitude) }
   toast(otherwise)
 }
 
