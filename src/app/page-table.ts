@@ -267,7 +267,7 @@ export const pageTable = {
   'packages/pexi/views/pages/draw-video/index': {},
   'packages/pexi/views/pages/mall-home/index': { users: 'unless under review', tab: 3, background: '#FFFFFF' },
   'packages/pexi/views/pages/clap/index': { users: true, light: true },
-  'packages/pexi/views/pages/clap/record': { users: true, light: true },
+  'packages/pexi/views/pages/clap/record': { users: true },
   'packages/pexi/views/pages/clap/map-mode': { users: true },
   'packages/pexi/views/pages/clap/record2': {},
   'packages/pexi/views/pages/clap/my-task': { users: true },

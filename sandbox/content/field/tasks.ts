@@ -2,6 +2,7 @@
 import type { AwardConfig, ClapTaskType, ShopEntryInfo } from '@/api/content/shoot-task'
 import { refuse } from '../../core/server'
 import { between, chance, slice, type World } from '../../core/world'
+import { newId } from '../../trade/records'
 import { pay } from '../../trade/wallets'
 import { buyer } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -79,7 +80,7 @@ export const userTasks = slice((): UserTask[] => [], (world) => {
 
 const newTask = (world: World, task: Omit<UserTask, 'id' | 'feedback' | 'deadline'>) => {
   const all = userTasks(world)
-  all.unshift({ ...task, id: 9001 + all.length, feedback: '', deadline: world.now() + claimTime })
+  all.unshift({ ...task, id: newId(world), feedback: '', deadline: world.now() + claimTime })
   return all[0]!
 }
 

@@ -55,7 +55,7 @@ export interface ClapTask {
   distance: string
 }
 
-interface ShopRecord {
+export interface ShopRecord {
   /** Only of a shop that the platform knows. */
   id?: number
   name: string

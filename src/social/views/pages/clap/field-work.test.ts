@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { claim, leads } from '#sandbox/content/field/tasks'
+import { disturbNext } from '#sandbox/core/controls'
+import { buyer } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
-import { topPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
 
 const photo = () => playNext('pickImages', { value: [new File(['photo'], 'front.png', { type: 'image/png' })] })
@@ -55,4 +58,33 @@ test('a new shop keeps what was entered until it is handed in', async () => {
   await page.tap('添加营业时间')
   await page.tap('提交')
   await page.waitFor('录入成功')
+})
+
+test('who has found no shop, or has let the time run out, is back where they took the task', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/my-task')
+  const { world } = page.sandbox
+  const { id } = claim(world, buyer.user_code, leads(world)[0]!)
+  await openPage('packages/pexi/views/pages/clap/confirm-task', { task_id: id })
+  await page.waitFor('你找到这家门店了吗？')
+  const chosen = () => page.view().querySelector('[aria-checked=true]')?.textContent
+  expect(chosen()).toContain('找到了')
+  await page.tap('没找到')
+  expect(chosen()).toContain('没找到')
+  await page.tap('提交')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'), { timeout: 3000 })
+
+  await openPage('packages/pexi/views/pages/clap/confirm-task', { task_id: 9002 })
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/task-details'))
+  await page.waitFor('删除')
+  await page.tap('删除')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'), { timeout: 3000 })
+})
+
+test('the guide opens at the example asked for, also after its chapters could not be loaded at first', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/record')
+  disturbNext(page.sandbox.world, 'GET shoot/task/getShootArticleCategory', { status: 500 })
+  await page.tap('查看示例')
+  await page.waitFor('加载失败，点击重试')
+  await page.tap('加载失败，点击重试')
+  await page.waitFor('正对门脸，招牌文字完整清晰。有门牌号时，另外拍一张特写。')
 })

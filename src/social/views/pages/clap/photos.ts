@@ -1,8 +1,14 @@
-// Photos of shops on their way: large ones are made smaller, and each may say where it was taken.
+// Photos of shops on their way: large ones are made smaller, and each may know where it was taken.
 import { gps } from 'exifr'
+import type { MediaTile } from '@/app/storage-keys'
 import { convert } from '@/platform/device/location'
 import type { Place } from '@/views/map/places'
-import { sendPostPicture, type Send } from '@/views/forms/uploads'
+import { sendPostPicture } from '@/views/forms/uploads'
+
+export interface ShopPhoto extends MediaTile {
+  /** As its file says. */
+  place?: Place
+}
 
 const large = 1024 * 1024
 
@@ -15,10 +21,11 @@ async function shrink(file: File) {
   return small ? new File([small], file.name, { type: small.type }) : file
 }
 
-export const sendShopPhoto: Send = async (file) => sendPostPicture(await shrink(file))
-
 /** Cameras write it in WGS-84; the app has GCJ-02 everywhere. */
-export async function photoPlace(file: File): Promise<Place | undefined> {
+async function placeOf(file: File): Promise<Place | undefined> {
   const found = await gps(file).catch(() => undefined)
   return found && convert(found, 'WGS84', 'GCJ02')
 }
+
+export const sendShopPhoto = async (file: File): Promise<Partial<ShopPhoto>> =>
+  ({ ...await sendPostPicture(await shrink(file)), place: await placeOf(file) })

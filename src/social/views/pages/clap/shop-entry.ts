@@ -3,17 +3,16 @@ import type { BusinessHoursItem, ShopEntryInfo } from '@/api/content/shoot-task'
 import type { MediaTile } from '@/app/storage-keys'
 import { useDraft } from '@/views/forms/draft'
 import { distance, type Place } from '@/views/map/places'
+import type { ShopPhoto } from './photos'
 
 type Photos = 'images' | 'open_phone_image' | 'open_time_image'
 
 export interface ShopEntry extends Omit<ShopEntryInfo, Photos | 'long' | 'lat'> {
-  images: MediaTile[]
+  images: ShopPhoto[]
   open_phone_image: MediaTile[]
   open_time_image: MediaTile[]
   /** Where the user has stood. */
   place?: Place
-  /** Where the first photo of the last pick was taken, as its file says. */
-  photo_place?: Place
 }
 
 declare module '@/platform/storage' {
@@ -32,7 +31,6 @@ const urlOf = ([tile]: readonly MediaTile[]) => tile?.url ?? ''
 
 export function toEntryInfo(entry: ShopEntry): ShopEntryInfo {
   const { place, images, open_phone, open_phone_image, open_time_image, ...texts } = entry
-  delete texts.photo_place
   return {
     ...texts, long: String(place?.longitude ?? ''), lat: String(place?.latitude ?? ''), images: images.map(({ url }) => url),
     open_phone: open_phone.filter(Boolean), open_phone_image: urlOf(open_phone_image), open_time_image: urlOf(open_time_image),
@@ -42,14 +40,15 @@ export function toEntryInfo(entry: ShopEntry): ShopEntryInfo {
 const farthest = 1000
 
 /** What the first step still lacks. Photos from an album have to show that they were taken here. */
-export function storefrontFault({ images, name, place, photo_place, address }: ShopEntry, fromAlbum: boolean) {
+export function storefrontFault({ images, name, place, address }: ShopEntry, fromAlbum: boolean) {
   if (!images.length) return '请上传至少一张门脸照'
   if (!name) return '请输入门店招牌名称'
   if (!place) return '请点击获取定位'
   if (!address) return '请填写门店地址'
   if (!fromAlbum) return ''
-  if (!photo_place) return 'no place'
-  return distance(photo_place, place) > farthest ? '请确认拍照地址与获取定位地址一致' : ''
+  const taken = images[0]!.place
+  if (!taken) return 'no place'
+  return distance(taken, place) > farthest ? '请确认拍照地址与获取定位地址一致' : ''
 }
 
 /** Mobiles, landlines with their area code, and whatever else can be dialled from abroad. */

@@ -1,5 +1,5 @@
 // What field tasks are called, where they are sought, and how the guide opens.
-import type { AwardConfig, ClapTaskType, ClapUserTask } from '@/api/content/shoot-task'
+import type { AwardConfig, ClapTaskType, ClapUserTask, ShopRecord } from '@/api/content/shoot-task'
 import { shootTaskApi } from '@/api/content/shoot-task'
 import { cityOf, ensureLocation } from '@/infrastructure/utils/location'
 import { openPage } from '@/platform/pages'
@@ -23,12 +23,10 @@ export async function fieldPlace() {
 /** Best voucher for each kind of task. */
 export const useAwards = () => useRecord<AwardConfig>(async () => (await shootTaskApi.getAwardConfigApi()).data)
 
-const chapters = { door: [2, 0], phone: [2, 1], time: [2, 2] } as const
+const examples = { door: '门脸照', phone: '营业电话', time: '营业时间' } as const
 
-export function openShopGuide(kind?: keyof typeof chapters) {
-  const [tab_current, sub_tab_current] = kind ? chapters[kind] : [0, 0]
-  return openPage('packages/pexi/views/pages/clap/shop-guide', { tab_current, sub_tab_current })
-}
+export const openShopGuide = (kind?: keyof typeof examples) =>
+  openPage('packages/pexi/views/pages/clap/shop-guide', { title: kind && examples[kind] })
 
 /** The page on which a task that was taken goes on. */
 export const openNextStep = (type: ClapTaskType, task_id: number) =>
@@ -37,3 +35,8 @@ export const openNextStep = (type: ClapTaskType, task_id: number) =>
 /** The shop that a task's card and page tell of: what the platform knows until the user has handed something in. */
 export const shopOf = ({ status, task_type, added_data, submit_data }: ClapUserTask) =>
   (status === 0 || status === 3 || task_type === 'mobile' ? added_data ?? submit_data : submit_data)
+
+/** What the user has photographed and asked for there; the same as above while there is nothing yet, and when it came to nothing. */
+export const foundOf = (task: ClapUserTask) => (task.status === 1 || task.status === 2 ? task.submit_data : shopOf(task))
+
+export const phonesOf = (shop: Pick<ShopRecord, 'open_phone'> | undefined) => [shop?.open_phone ?? []].flat().join(',') || '--'
