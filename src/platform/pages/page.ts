@@ -5,6 +5,7 @@ import { goBack, isTop, openPage, openPages, replacePage, type PageEntry, type Q
 
 export interface Page {
   readonly route: PageRoute
+  /** A kept tab has the one of the last switch to it. */
   readonly query: Query
   readonly onTop: ComputedRef<boolean>
   /** Sheets and dialogs go here: above everything else of the page, wherever they are written. */
@@ -58,7 +59,7 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
   return {
     ...frame,
     route: entry.route,
-    query: entry.query,
+    get query() { return entry.query },
     onTop,
     depth: () => openPages().length,
     open: async (route, query) => { if (onTop.value) await openPage(route, query, entry) },

@@ -126,7 +126,7 @@ function rowOf(route: string, asTab: boolean) {
 
 async function create(target: PageTarget): Promise<PageEntry> {
   const kept = tabs.get(target.route)
-  if (kept) return kept
+  if (kept) return Object.assign(kept, { query: target.query })
   const row = pageRow(target.route)!
   const component = await host.load(target.route)
   const entry: PageEntry = shallowReactive({
@@ -193,7 +193,7 @@ export const replacePage = (route: PageRoute, query?: QueryRecord, from?: PageEn
   return at < 0 ? [...below, entry] : [...below.slice(0, at), entry.row.about ? entry : below[at]!]
 }, from)
 
-/** A tab page is made once. Only the switch that makes it can hand it a query. */
+/** A tab page is made once. Each switch to it brings a query of its own. */
 export const switchTab = (route: PageRoute, query?: QueryRecord) => enter('tab', route, query, true, (entry) => [entry])
 
 /** Closes everything but the tab pages. */

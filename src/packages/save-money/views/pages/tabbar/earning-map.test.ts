@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { callLog } from '#sandbox/core/controls'
-import { goBack, topPage } from '@/platform/pages'
+import { goBack, openRoute, switchTab, topPage } from '@/platform/pages'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
@@ -19,6 +19,15 @@ test('guests are asked to log in, and who declines is on the start page', async 
   await arrives('mine/login')
   await goBack()
   await arrives('home/revision-index')
+})
+
+test('a link to the second section leads to the task hall, each time', async () => {
+  await showPage('packages/pexi/views/pages/home/revision-index')
+  for (let visit = 1; visit <= 2; visit++) {
+    await openRoute('packages/save-money/views/pages/tabbar/index?tabbar_index=1')
+    await arrives('tabbar/mission')
+    await switchTab('packages/pexi/views/pages/home/revision-index')
+  }
 })
 
 test('a packet that was drawn leaves the map, one that was left stays', async () => {
