@@ -21,6 +21,8 @@ function toRecord(world: World, product: Product): MerchantProduct {
   const freight = product.freight === 1 ? undefined : storeBy(world, product.store).freights.find(({ id }) => id === product.freight)
   const category = categoryOf(product)
   const shelves = shelvesOf(world, product)
+  const detail_text = paragraphs.join('\n')
+  const detail_images = product.more?.detail_images ?? product.pictures
   return {
     attr: product.specs.map(({ name, values }) => ({ attr_name: name, attr_values: values })),
     keyword: '', sell_type: 2, whether_auto_delivery: 0, sort: 0,
@@ -31,8 +33,8 @@ function toRecord(world: World, product: Product): MerchantProduct {
     mer_cate_id: shelves.map(({ store_category_id }) => store_category_id), merCateId: shelves.map(({ cate_name }) => ({ category: { cate_name } })),
     delivery_way: product.ways.map((way) => wayCodes[way]), once_min_count: product.least,
     delivery_free: product.freight === 1 ? 1 : 0, temp_id: product.freight === 1 ? 0 : product.freight, temp: freight && { name: freight.name },
-    refund_switch: product.refundable ? 1 : 0, type: 0, content: '', detail_text: paragraphs.join('\n'),
-    detail_images: product.more?.detail_images ?? product.pictures,
+    refund_switch: product.refundable ? 1 : 0, type: 1, content: { title: detail_text, image: detail_images },
+    detail_text, detail_images,
   }
 }
 
