@@ -68,6 +68,25 @@ test.each([
   if (!side.station) await row(order.sn)
 })
 
+test('a waybill is one of its own company, also when the mall had no answer at first', async () => {
+  const { id } = sold((await open(store.list, store.seller)).sandbox.world, 'to ship', store)
+  const { sandbox: { world }, tap, waitFor } = await open(`${pages}/admin/delivery/index`, { id, merId: 1 })
+  await waitFor('电子面单')
+  await tap('电子面单')
+  await waitFor('一联单')
+  disturbNext(world, 'GET store/expr/temps', { status: 500 })
+  await tap('顺丰速运')
+  await waitFor('中通快递')
+  await tap('中通快递')
+  await tap('确认提交')
+  await waitFor('请选择电子面单')
+  await waitFor('二联单')
+  await tap('二联单')
+  await tap('确认提交')
+  await waitFor('发货成功')
+  expect(callLog(world).findLast(({ operation }) => operation === 'POST admin/:mer_id/delivery/:id')!.data).toMatchObject({ delivery_name: 'ZTO', temp_id: 'ZTO-2' })
+})
+
 test.each([
   ['a store', store, `${pages}/admin/orderRefund/index`, `${pages}/admin/refundDetail/index`],
   ['a post station', station, `${pages}/users/post-station/orderRefund`, `${pages}/users/post-station/refundDetail`],
