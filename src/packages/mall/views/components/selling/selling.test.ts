@@ -116,6 +116,23 @@ test.each([
   await record.waitFor('已退款')
 })
 
+test('goods go back to the address that was typed, also when the mall has refused it once', async () => {
+  const { sandbox: { world }, tap, type, waitFor } = await open(store.list, store.seller)
+  const refund = asked(world, 'under review', 0)
+  refund.goods_back = true
+  await openPage(`${pages}/admin/orderRefund/index`, { ...store.seller, id: refund.id })
+  await waitFor('收货地址')
+  await type('请输入地址', '前进一路 8 号仓库')
+  disturbNext(world, 'POST server/:mer_id/refund/status/:id', { reply: { status: 400, message: '操作频繁' } })
+  await tap('确认提交')
+  await waitFor('操作频繁')
+  await vi.waitFor(() => expect(callLog(world).filter(({ operation }) => operation === 'GET server/:mer_id/refund/get/:id')).toHaveLength(3))
+  await vi.waitFor(async () => {
+    await tap('确认提交')
+    expect(refund.return_to?.address).toBe('前进一路 8 号仓库')
+  })
+})
+
 test('a seller gives back some pieces, at most for what they are worth', async () => {
   const many = { ...store, fits: ({ lines }: Order) => lines[0]!.open > 1 }
   const id = sold((await open(store.list, store.seller)).sandbox.world, 'received', many).id
