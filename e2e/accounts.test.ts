@@ -9,10 +9,10 @@ const password = 'sunny-day1'
 
 test('from registering to deleting the account', async () => {
   const { page, problems, open, tap, close } = await openPhone(url)
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
   const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
   const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
-  const arrives = (route: string) => page.locator(`.page:not([inert])[data-route$="${route}"]`).waitFor()
+  const arrives = (route: string) => page.locator(`.page.on-top[data-route$="${route}"]`).waitFor()
   const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
 
   async function askForCode() {
@@ -87,13 +87,13 @@ test('from registering to deleting the account', async () => {
 
 test('beside the phone one changes who one is, lets time pass and finds the SMS', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'merchant', width: 1280, height: 900 })
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
   const card = (name: string) => page.getByRole('complementary').getByRole('button', { name })
 
   await open('packages/pexi/views/pages/mine/follow-list')
   await card('买家').click()
   await expect.poll(() => card('买家').getAttribute('aria-pressed')).toBe('true')
-  await page.locator('.page:not([inert])[data-route$="revision-index"]').waitFor()
+  await page.locator('.page.on-top[data-route$="revision-index"]').waitFor()
 
   const day = await page.evaluate(() => new Date().getDate())
   await card('快进 1 天').click()

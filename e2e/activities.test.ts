@@ -5,7 +5,7 @@ import { url } from './app'
 
 test('the last place of a group: joined, paid from the balance, and the goods are on their way to the buyer', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   await open('packages/mall/views/pages/activity/combination_details/index', { id: 40_002 })
   await tap(/去拼单/)
   await tap('我要参团')
@@ -30,7 +30,7 @@ test('who follows a copied link comes to what was shared, and counts as invited'
   await page.goto(link)
   await page.getByRole('heading', { name: '林一舟邀请你' }).waitFor()
   await page.getByRole('button', { name: '打开应用' }).click()
-  await page.locator('.page:not([inert])[data-route$="combination_details/index"]').getByText(/去拼单/).first().waitFor()
+  await page.locator('.page.on-top[data-route$="combination_details/index"]').getByText(/去拼单/).first().waitFor()
   const calls: { operation: string }[] = await (await fetch(`${url}/sandbox/control/log`)).json()
   expect(calls.find(({ operation }) => operation === 'POST user/spread')).toMatchObject({ data: { spread_spid: '50001' } })
   expect(problems).toEqual([])

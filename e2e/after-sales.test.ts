@@ -7,7 +7,7 @@ const orders = 'packages/mall/views/pages/users/order_list/index'
 
 test('an order arrives and is rated', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
 
   await open(orders, { status: 2 })
   const number = await onTop.getByText(/^订单号：/).first().textContent()
@@ -33,7 +33,7 @@ test('one of two lines goes back to its store, and the money to the buyer', asyn
   const buyer = await openPhone(url, { as: 'salesman' })
   const seller = await openPhone(url, { as: 'merchant2' })
   const { page, tap } = buyer
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
 
   /** The store's side, by its operations. */
   const sell = (method: string, path: string, data?: object) => seller.page.evaluate(async ([method, path, body]) => {

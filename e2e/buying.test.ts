@@ -10,7 +10,7 @@ const [clock, berries] = [1088, 1019]
 
 test('bought at once and paid at a cashier in the browser', async () => {
   const { page, context, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   await open(...product(clock))
   await tap('立即购买')
   await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
@@ -22,7 +22,7 @@ test('bought at once and paid at a cashier in the browser', async () => {
   await cashier.close()
 
   await tap('完成支付')
-  await page.locator('.page:not([inert])[data-route$="order_list/index"]').waitFor()
+  await page.locator('.page.on-top[data-route$="order_list/index"]').waitFor()
   await open(`${pages}/order_pay_status/index`, { order_id })
   await top.getByRole('status').getByText('支付成功').waitFor()
   await top.getByText('支付宝').waitFor()
@@ -32,7 +32,7 @@ test('bought at once and paid at a cashier in the browser', async () => {
 
 test('from the cart: goods of several shops with a coupon and points, paid from the balance, become an order each', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   const sheet = page.getByRole('dialog')
   await open(...product(clock))
   await tap(/^优惠券/)

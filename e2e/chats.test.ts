@@ -6,10 +6,10 @@ import { url } from './app'
 const pages = 'packages/pexi/views/pages'
 type Phone = Awaited<ReturnType<typeof openPhone>>
 
-const top = ({ page }: Phone) => page.locator('.page:not([inert])')
+const top = ({ page }: Phone) => page.locator('.page.on-top')
 const reads = (phone: Phone, text: string | RegExp) => top(phone).getByText(text).last().waitFor()
 const confirm = ({ page }: Phone) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
-const on = (phone: Phone, name: string) => phone.page.locator(`.page:not([inert])[data-route$="group-chat/${name}"]`).waitFor()
+const on = (phone: Phone, name: string) => phone.page.locator(`.page.on-top[data-route$="group-chat/${name}"]`).waitFor()
 
 async function chooseMember(phone: Phone, name: string, save: string) {
   await top(phone).getByRole('checkbox', { name }).click()

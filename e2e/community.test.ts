@@ -7,7 +7,7 @@ const pages = 'packages/mall/views/pages'
 
 test('a buyer posts about boots; somebody else finds it on the page of the boots and answers', async () => {
   const author = await openPhone(url, { as: 'merchant' })
-  const written = author.page.locator('.page:not([inert])')
+  const written = author.page.locator('.page.on-top')
   const sheet = author.page.getByRole('dialog').last()
   await author.open(`${pages}/goods_details/index`, { id: 1091 })
   await written.getByText('防滑登山鞋').first().waitFor()
@@ -34,7 +34,7 @@ test('a buyer posts about boots; somebody else finds it on the page of the boots
   await author.page.request.post(`${url}/sandbox/control/advance`, { data: { ms: 10_000 } })
 
   const reader = await openPhone(url, { as: 'buyer' })
-  const read = reader.page.locator('.page:not([inert])')
+  const read = reader.page.locator('.page.on-top')
   await reader.open(`${pages}/goods_details/index`, { id: 1091 })
   await reader.tap('查看图文')
   await read.getByText('陪我走完了整个冬天').waitFor()

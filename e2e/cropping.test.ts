@@ -33,7 +33,7 @@ async function read(image: HTMLImageElement | SVGElement) {
 
 test('a new avatar is the part of the photo that was pulled into the frame', async () => {
   const { page, problems, open, close } = await openPhone(url, { as: 'buyer' })
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
   await open('packages/pexi/views/pages/personal-data/index')
   await onTop.getByRole('button', { name: '头像' }).click()
   await page.evaluate(photo)

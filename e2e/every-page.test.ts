@@ -16,7 +16,7 @@ afterAll(() => browser.close())
 
 /** What is wrong with the page on top, once it has settled. */
 function judge() {
-  const page = document.querySelector('.page:not([inert])')!
+  const page = document.querySelector('.page.on-top')!
   const faults: string[] = []
   if (page.querySelector('.page-failed')) faults.push('could not be drawn')
   for (const image of page.querySelectorAll('img')) {
@@ -58,7 +58,7 @@ test('every page opens', { timeout: 600_000 }, async () => {
         await phone.open(route, Object.fromEntries(Object.entries(query).map(([name, value]) => [name, own[value] ?? value])))
         await phone.page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {})
         await phone.page.waitForTimeout(150)
-        await phone.page.waitForFunction(() => !document.querySelector('.page:not([inert]) [aria-busy=true]'), undefined, { timeout: 5000 }).catch(() => {})
+        await phone.page.waitForFunction(() => !document.querySelector('.page.on-top [aria-busy=true]'), undefined, { timeout: 5000 }).catch(() => {})
         faults.push(...(await phone.page.evaluate(judge)).map((fault) => `${route}: ${fault}`))
         await phone.page.evaluate(() => (window as never as { quvaro: { home: () => Promise<void> } }).quvaro.home())
       } catch (error) {

@@ -7,7 +7,7 @@ const pages = 'packages/mall/views/pages'
 
 test('words lead to goods; sorted and filtered they stay so on the way back', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   const prices = async () => (await top.locator('.goods .price').allTextContents()).map(Number)
   await open(`${pages}/columnGoods/goods_search/index`)
   await tap('茶叶')
@@ -23,9 +23,9 @@ test('words lead to goods; sorted and filtered they stay so on the way back', as
   expect(found).toEqual([...found].sort((one, other) => other - one))
 
   await top.locator('.goods').first().click()
-  await page.locator('.page:not([inert])[data-route$="goods_details/index"]').waitFor()
+  await page.locator('.page.on-top[data-route$="goods_details/index"]').waitFor()
   await page.goBack()
-  await page.locator('.page:not([inert])[data-route$="goods_search_con/index"]').waitFor()
+  await page.locator('.page.on-top[data-route$="goods_search_con/index"]').waitFor()
   expect(await prices()).toEqual(found)
   expect(problems).toEqual([])
   await close()
@@ -33,7 +33,7 @@ test('words lead to goods; sorted and filtered they stay so on the way back', as
 
 test('a coupon from the centre is taken off at the checkout', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   await open(`${pages}/activity/collect_coupons/index`)
   const offer = top.getByRole('article').filter({ hasText: '新人见面礼' })
   await offer.getByRole('button', { name: '立即领取' }).click()

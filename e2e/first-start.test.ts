@@ -5,7 +5,7 @@ import { url } from './app'
 
 test('a guest logs in, answers the three greetings, sorts the shortcuts and comes back by a link', async () => {
   const { page, problems, close } = await openPhone(url, { greeting: true })
-  const here = page.locator('.page:not([inert])')
+  const here = page.locator('.page.on-top')
   const shortcuts = () => here.locator('.entries .title').allTextContents()
 
   await here.getByText('骑行地图').waitFor()
@@ -32,7 +32,7 @@ test('a guest logs in, answers the three greetings, sorts the shortcuts and come
   await expect.poll(shortcuts).toEqual(sorted)
 
   await page.goto(`${url}/?link=${encodeURIComponent('pexi:///packages/pexi/views/pages/mine/follow-list')}`)
-  await page.locator('.page[data-route$="mine/follow-list"]:not([inert])').getByText('我的关注').waitFor()
+  await page.locator('.page.on-top[data-route$="mine/follow-list"]').getByText('我的关注').waitFor()
   await here.getByRole('button', { name: '返回' }).click()
   await expect.poll(shortcuts).toEqual(sorted)
   // Whoever has answered is not asked again.
@@ -44,7 +44,7 @@ test('a guest logs in, answers the three greetings, sorts the shortcuts and come
 
 test('the page of a partner is heard, but nobody else, nor where it leads', async () => {
   const { page, problems, close } = await openPhone(url, { as: 'merchant' })
-  const here = page.locator('.page:not([inert])')
+  const here = page.locator('.page.on-top')
   const site = here.frameLocator('iframe')
   const notices = page.getByRole('status')
 

@@ -8,7 +8,7 @@ const mine = 'packages/pexi/views/pages/mine'
 async function begin(as = 'buyer', touch = true) {
   const phone = await openPhone(url, { as, touch })
   const { page } = phone
-  const here = page.locator('.page:not([inert])')
+  const here = page.locator('.page.on-top')
   return {
     ...phone, here,
     route: () => here.getAttribute('data-route'),
@@ -73,7 +73,7 @@ test('headers answer to thumbs, and a page knows the room that its bars leave', 
     await open(route)
     await page.waitForTimeout(300)
     expect(await page.evaluate(() => {
-      const top = document.querySelector('.page:not([inert])')!
+      const top = document.querySelector('.page.on-top')!
       const small = [...top.querySelectorAll('header button')].filter((button) => {
         const { x, y, width, height } = button.getBoundingClientRect()
         return [-21, 21].some((down) => document.elementFromPoint(x + width / 2, y + height / 2 + down)?.closest('button') !== button)

@@ -8,7 +8,7 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   const newcomer = await openPhone(url, { as: 'newcomer' })
   const salesman = await openPhone(url, { as: 'salesman' })
   const { page, problems, open, tap } = newcomer
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
   const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
   const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
 
@@ -57,7 +57,7 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   await salesman.tap('提交')
   await salesman.page.getByText('提交成功！').waitFor()
   await salesman.page.getByRole('tab', { name: /^已入驻/ }).click()
-  await salesman.page.locator('.page:not([inert])').getByRole('button', { name: '柚子的糖水铺' }).waitFor()
+  await salesman.page.locator('.page.on-top').getByRole('button', { name: '柚子的糖水铺' }).waitFor()
 
   await tap('返回')
   await open('packages/mall/views/pages/admin/business/index', { is_sys: 0 })

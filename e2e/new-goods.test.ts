@@ -18,7 +18,7 @@ async function pick() {
 test('goods in two sizes and two colours are written, passed and found', async () => {
   const merchant = await openPhone(url, { as: 'merchant' })
   const { page, open, tap } = merchant
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   const sheet = page.getByRole('dialog').last()
 
   await open(`${pages}/product/addGoods/specificationProperties`, { mer_id: 1 })
@@ -64,7 +64,7 @@ test('goods in two sizes and two colours are written, passed and found', async (
   await page.getByRole('status').getByText('提交成功').waitFor()
 
   const buyer = await openPhone(url, { as: 'buyer' })
-  const found = buyer.page.locator('.page:not([inert])')
+  const found = buyer.page.locator('.page.on-top')
   const search = () => buyer.open(`${pages}/columnGoods/goods_search_con/index`, { searchValue: '手编竹篮' })
   await search()
   await found.getByText(/暂无|没有/).first().waitFor()
@@ -84,9 +84,9 @@ test('goods in two sizes and two colours are written, passed and found', async (
 test('what a merchant changes in the list, buyers see at once', async () => {
   const [merchant, buyer] = [await openPhone(url, { as: 'merchant' }), await openPhone(url, { as: 'buyer' })]
   const name = '藤编收纳筐 三只套'
-  const card = merchant.page.locator('.page:not([inert]) article').filter({ hasText: name })
+  const card = merchant.page.locator('.page.on-top article').filter({ hasText: name })
   const sheet = merchant.page.getByRole('dialog').last()
-  const found = buyer.page.locator('.page:not([inert])')
+  const found = buyer.page.locator('.page.on-top')
   const search = () => buyer.open(`${pages}/columnGoods/goods_search_con/index`, { searchValue: '藤编收纳筐' })
 
   await merchant.open(`${pages}/product/index`, { mer_id: 1, flag: 1 })

@@ -28,7 +28,7 @@ test('a note with pictures and a product is found, liked and answered by somebod
   await author.page.request.post(`${url}/sandbox/control/advance`, { data: { ms: 10_000 } })
 
   const reader = await openPhone(url, { as: 'buyer' })
-  const onTop = reader.page.locator('.page:not([inert])')
+  const onTop = reader.page.locator('.page.on-top')
   await reader.open(`${pages}/home/search`)
   await reader.page.getByPlaceholder('请输入搜索内容').fill('一把椅子')
   await reader.page.keyboard.press('Enter')

@@ -33,13 +33,13 @@ test('another user sees the new name, city and picture', async () => {
   await (await chooser).setFiles({ name: 'green.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) })
   await tap('上传')
   await hears('保存成功')
-  await page.locator(`.page:not([inert])[data-route$="personal-data/index"]`).waitFor()
+  await page.locator(`.page.on-top[data-route$="personal-data/index"]`).waitFor()
   expect(problems).toEqual([])
   await close()
 
   const other = await openPhone(url, { as: 'merchant' })
   await other.open(`${pages}/personal-data/details`, { user_id: 1 })
-  const profile = other.page.locator('.page:not([inert])')
+  const profile = other.page.locator('.page.on-top')
   await profile.getByText('林二舟').waitFor()
   await profile.getByText('湖南省 株洲市').waitFor()
   const colour = await profile.getByRole('button', { name: '头像' }).locator('img').evaluate(async (image: HTMLImageElement) => {

@@ -7,7 +7,7 @@ const old = '<h2 style="text-align:center">旧文章</h2><table border="1"><tbod
 
 test('an article that goes on keeps its old tables, colours and videos, and takes a picture from the library', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
   await page.evaluate((share) => {
     localStorage.setItem('article_data', `q:${JSON.stringify({ title: '写到一半', share, imgList: [{ url: '/a.svg', sendUrl: '/a.svg', type: 'image' }] })}`)
   }, old)

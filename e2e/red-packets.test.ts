@@ -7,7 +7,7 @@ const tab = 'packages/save-money/views/pages/tabbar/index'
 
 test('somebody sends a red packet and pays; somebody near by finds it on the map, opens it, and is among its receivers', async () => {
   const sender = await openPhone(url, { as: 'buyer' })
-  const top = sender.page.locator('.page:not([inert])')
+  const top = sender.page.locator('.page.on-top')
   const sheet = sender.page.getByRole('dialog')
   await sender.open(tab)
   await sender.tap('发广告红包')
@@ -26,7 +26,7 @@ test('somebody sends a red packet and pays; somebody near by finds it on the map
   await sheet.getByRole('button', { name: '确认' }).click()
 
   const finder = await openPhone(url, { as: 'merchant' })
-  const found = finder.page.locator('.page:not([inert])')
+  const found = finder.page.locator('.page.on-top')
   await finder.open(tab)
   await found.getByRole('button', { name: '林一舟的红包' }).first().dispatchEvent('click')
   await finder.page.getByRole('button', { name: '领取红包' }).click({ force: true })

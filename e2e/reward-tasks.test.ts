@@ -12,7 +12,7 @@ const proof = (colour: string) => ({
 test('a task is taken, handed in, refused, handed in again and paid', async () => {
   const doer = await openPhone(url, { as: 'merchant2' })
   const publisher = await openPhone(url, { as: 'buyer' })
-  const onTop = doer.page.locator('.page:not([inert])')
+  const onTop = doer.page.locator('.page.on-top')
 
   await doer.open(hall)
   await doer.tap(/莲花山日落机位打卡/)

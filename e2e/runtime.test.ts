@@ -39,7 +39,7 @@ async function begin({ iphone = false } = {}) {
   }
   await page.evaluate("import('/e2e/runtime/pages.ts')")
   const fingers = await phone.context.newCDPSession(page)
-  const here = page.locator('.page:not([inert])')
+  const here = page.locator('.page.on-top')
   const box = async (selector: string) => (await here.locator(selector).last().boundingBox())!
   return {
     ...phone, here, box,

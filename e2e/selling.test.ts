@@ -10,8 +10,8 @@ const broom = 1004
 test('the store lowers the price of an order and sends it once it is paid; the buyer receives it', async () => {
   const buyer = await openPhone(url, { as: 'buyer' })
   const seller = await openPhone(url, { as: 'merchant' })
-  const bought = buyer.page.locator('.page:not([inert])')
-  const sold = seller.page.locator('.page:not([inert])')
+  const bought = buyer.page.locator('.page.on-top')
+  const sold = seller.page.locator('.page.on-top')
 
   await buyer.open(`${pages}/goods_details/index`, { id: broom })
   await buyer.tap('立即购买')

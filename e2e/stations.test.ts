@@ -5,7 +5,7 @@ import { url } from './app'
 
 test('the station chooses goods from the library, pays them and follows the purchase', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'merchant' })
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   await open('packages/mall/views/pages/users/post-station/index')
   await top.getByRole('button', { name: '进货订单管理' }).click()
   await tap('我要进货')

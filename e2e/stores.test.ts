@@ -5,7 +5,7 @@ import { url } from './app'
 
 test('a buyer likes the store behind some goods: follows it, takes a coupon, and looks for more', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
-  const top = page.locator('.page:not([inert])')
+  const top = page.locator('.page.on-top')
   await open('packages/mall/views/pages/goods_details/index', { id: 1091 })
   await top.getByText('进店').click()
   await tap('关注')
@@ -23,7 +23,7 @@ test('a buyer likes the store behind some goods: follows it, takes a coupon, and
   await field.press('Enter')
   await expect.poll(async () => (await top.locator('.goods .name').allTextContents()).every((name) => name.includes('帐篷'))).toBe(true)
   await top.locator('.goods').first().click()
-  await page.locator('.page:not([inert])[data-route$="goods_details/index"]').waitFor()
+  await page.locator('.page.on-top[data-route$="goods_details/index"]').waitFor()
   expect(problems).toEqual([])
   await close()
 })

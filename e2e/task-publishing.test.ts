@@ -8,7 +8,7 @@ const pages = 'packages/save-money/views/pages/mission'
 test('a task is written, priced and paid, and published once it has been reviewed', async () => {
   const publisher = await openPhone(url, { as: 'merchant' })
   const { page, tap } = publisher
-  const onTop = page.locator('.page:not([inert])')
+  const onTop = page.locator('.page.on-top')
   await publisher.open(`${pages}/publish-task`)
   await tap(/探店体验/)
   await page.getByPlaceholder('请输入项目名称').fill('尝一口新到的荔枝')

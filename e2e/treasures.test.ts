@@ -8,7 +8,7 @@ const treasure = 'packages/save-money/views/pages/treasure'
 test('a voucher is laid out, found by its task, and redeemed once', async () => {
   const [store, player] = await Promise.all(['merchant', 'newcomer'].map((as) => openPhone(url, { as }))) as [Phone, Phone]
   type Phone = Awaited<ReturnType<typeof openPhone>>
-  const onTop = ({ page }: Phone) => page.locator('.page:not([inert])')
+  const onTop = ({ page }: Phone) => page.locator('.page.on-top')
   const choosePlace = async (at: number) => {
     await onTop(store).getByRole('button', { name: '地图选择' }).nth(at).click()
     await store.page.getByRole('dialog', { name: '选择位置' }).getByRole('button', { name: '确定' }).click()

@@ -72,7 +72,7 @@ for (const { what, fill, route, area, item } of [
 ]) {
   await page.request.post(`${app.url}/sandbox/control/${fill}`, { data: { count: 1000 } })
   await phone.open(route)
-  const list = [`.page:not([inert]) ${area}`, item]
+  const list = [`.page.on-top ${area}`, item]
   await page.waitForFunction(([area, item]) => {
     const list = document.querySelector(area)
     list.scrollTop = list.scrollHeight
@@ -103,13 +103,13 @@ for (const { what, fill, route, area, item } of [
   await page.evaluate(() => window.quvaro.back())
   const { opened, frames } = await page.evaluate(async ([route, query]) => {
     const frame = () => new Promise((resolve) => { requestAnimationFrame(resolve) })
-    const rows = () => document.querySelectorAll('.page:not([inert]) .chat-scroll [data-row]')
+    const rows = () => document.querySelectorAll('.page.on-top .chat-scroll [data-row]')
     const start = performance.now()
     window.quvaro.open(route, query)
     while (!rows().length) await frame()
     await frame()
     const opened = performance.now() - start
-    const area = document.querySelector('.page:not([inert]) .chat-scroll')
+    const area = document.querySelector('.page.on-top .chat-scroll')
     const frames = []
     while (rows().length < 999) {
       const last = performance.now()
@@ -148,7 +148,7 @@ for (const { what, fill, route, area, item } of [
 
   /** From a step, or from the answer that it waits for, until a selector fits and a frame shows it. */
   const until = (step, selector) => page.evaluate(async ([{ open, query, tap, answer }, wanted]) => {
-    const onTop = (what) => document.querySelector(`.page:not([inert]) ${what}`)
+    const onTop = (what) => document.querySelector(`.page.on-top ${what}`)
     const start = performance.now()
     if (open) window.quvaro.open(open, query)
     else onTop(tap).click()
@@ -191,9 +191,9 @@ for (const { what, fill, route, area, item } of [
     await route.fulfill({ response: reply, json: body })
   })
   await phone.open('packages/mall/views/pages/users/order_list/index', { status: 0 })
-  await page.waitForFunction(() => document.querySelectorAll('.page:not([inert]) .order-card').length === 300)
+  await page.waitForFunction(() => document.querySelectorAll('.page.on-top .order-card').length === 300)
   const frames = await page.evaluate(async () => {
-    const list = document.querySelector('.page:not([inert]) .page-scroll')
+    const list = document.querySelector('.page.on-top .page-scroll')
     const gaps = []
     let last = performance.now()
     // Slowly: the clocks are to tick meanwhile.

@@ -69,7 +69,7 @@ export async function openPhone(url, { as = 'guest', greeting = false, width = 3
     /** Taps a button of the page on top, once that page has come. */
     tap: async (name) => {
       await page.evaluate(() => window.quvaro.settled())
-      const here = page.locator('.page:not([inert])')
+      const here = page.locator('.page.on-top')
       const route = await here.getAttribute('data-route')
       // Nobody taps a new page as fast as this. The app would take it for the second half of a double tap.
       if (route !== tapped) await page.waitForTimeout(350)

@@ -50,8 +50,8 @@ export async function showPage(route: PageRoute, query: QueryRecord = {}, { as =
   if (topPage()?.route !== route) await openRoute(toRouteText(route, query))
   return {
     sandbox,
-    view: () => document.querySelector<HTMLElement>('.page:not([inert])')!,
-    text: () => document.querySelector('.page:not([inert])')!.textContent ?? '',
+    view: () => document.querySelector<HTMLElement>('.page.on-top')!,
+    text: () => document.querySelector('.page.on-top')!.textContent ?? '',
     waitFor: (words) => vi.waitFor(() => { find('*', words) }),
     async tap(words) {
       find('*', words).click()

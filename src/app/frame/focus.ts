@@ -7,7 +7,7 @@ import { tabBar } from '@/platform/tab-bar'
 
 /** Puts the focus back where it was, or on the page on top when that is gone or covered. */
 export function returnFocus(to: Element | null) {
-  const target = to?.isConnected && !to.closest('[inert]') && to !== document.body ? to : document.querySelector('.page:not([inert])')
+  const target = to?.isConnected && !to.closest('[inert], .page:not(.on-top)') && to !== document.body ? to : document.querySelector('.page.on-top')
   if (target instanceof HTMLElement) target.focus({ preventScroll: true })
 }
 

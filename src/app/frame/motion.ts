@@ -35,7 +35,8 @@ export const motionOf = (entry: PageEntry): TransitionHooks => ({
     if (still || !page.animate) return remove()
     // The page is gone for its components already; only its picture is still there.
     page.inert = true
-    page.style.cssText += ';visibility:visible;content-visibility:visible;pointer-events:none'
+    page.classList.remove('on-top')
+    page.style.cssText += ';content-visibility:visible;pointer-events:none'
     const replaced = (topPage()?.id ?? 0) > entry.id
     if (!replaced) page.style.zIndex = '1'
     const from = { transform: page.style.transform || 'none' }

@@ -18,7 +18,7 @@ const asked = (world: World, state: RefundState, by: number) => trade(world).ref
 
 /** The row of a list that shows this number. */
 const row = (sn: string) => vi.waitFor(() => {
-  const found = [...document.querySelectorAll<HTMLElement>('.page:not([inert]) article')].find(({ textContent }) => textContent!.includes(sn))
+  const found = [...document.querySelectorAll<HTMLElement>('.page.on-top article')].find(({ textContent }) => textContent!.includes(sn))
   if (!found) throw new Error(`no row with ${sn}`)
   return found
 })
@@ -139,7 +139,7 @@ test('a seller gives back some pieces, at most for what they are worth', async (
   const { sandbox: { world }, tap, type, waitFor } = await open(`${pages}/admin/refundList/index`, { order_id: id, mer_id: 1 })
   const [line] = trade(world).orders.find((order) => order.id === id)!.lines
   await waitFor('确认退款')
-  const amount = () => document.querySelector<HTMLInputElement>('.page:not([inert]) [placeholder="请输入金额"]')!.value
+  const amount = () => document.querySelector<HTMLInputElement>('.page.on-top [placeholder="请输入金额"]')!.value
   await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))
   disturbNext(world, 'POST server/:mer_id/refund/compute', { status: 500 })
   await tap('减少')

@@ -8,7 +8,7 @@ import { buyer, codeById, personBy } from '#sandbox/world/people'
 import { showPage } from '../../../../../../tests/show-page'
 
 const here = 'packages/mall/views/pages/columnGoods'
-const prices = () => [...document.querySelectorAll('.page:not([inert]) .goods .price')].map((price) => Number(price.textContent))
+const prices = () => [...document.querySelectorAll('.page.on-top .goods .price')].map((price) => Number(price.textContent))
 
 test('what was chosen last is shown, however slow the answers before it', async () => {
   const { sandbox, tap, type, waitFor } = await showPage(`${here}/goods_list/index`, { id: 1 })

@@ -6,7 +6,7 @@ import { trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/order_addcart/order_addcart'
-const lineWith = (name: string) => [...document.querySelectorAll('.page:not([inert]) .line')].find((line) => line.textContent.includes(name))!
+const lineWith = (name: string) => [...document.querySelectorAll('.page.on-top .line')].find((line) => line.textContent.includes(name))!
 const press = (name: string, label: string) => lineWith(name).querySelector<HTMLElement>(`[aria-label^="${label}"]`)!.click()
 
 test('numbers show at once, end as the server accepts them, and an order waits for them', async () => {

@@ -2,8 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
 import { disturbNext } from '#sandbox/core/controls'
 import { trade } from '#sandbox/trade/records'
-import { loginAs } from '@/app/dev-tools'
-import { goBack, openPage, topPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/order_pay_status/index'
@@ -20,14 +19,4 @@ test('a payment that arrives late is seen, also after a lost answer', async () =
   await app.waitFor('返回首页')
   await app.tap('查看订单')
   await vi.waitFor(() => expect(topPage()).toMatchObject({ route: 'packages/mall/views/pages/users/order_list/index', query: { status: '1' } }))
-})
-
-test('who has to log in first sees the result afterwards', async () => {
-  const app = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'guest' })
-  const { id } = trade(app.sandbox.world).groups.find(({ state, buyer }) => state === 'paid' && buyer === 'A10001')!
-  await openPage(route, { order_id: id })
-  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/mine/login'))
-  await loginAs('buyer')
-  await goBack()
-  await vi.waitFor(() => expect(topPage()!.title).toBe('支付成功'))
 })

@@ -35,5 +35,5 @@ test('a refused post tells its author why, and takes neither words nor shares', 
   const { text, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_detail/index', { id: 726 })
   await waitFor('审核未通过')
   expect(text()).toContain('内容含有联系方式')
-  expect(document.querySelector('.page:not([inert]) textarea, .page:not([inert]) [aria-label=分享]')).toBeNull()
+  expect(document.querySelector('.page.on-top textarea, .page.on-top [aria-label=分享]')).toBeNull()
 })

@@ -53,7 +53,7 @@ test('a closed store is gone for buyers until it opens again', async () => {
   await waitFor('是否开启商户')
   await tap('是否开启商户')
   expect(isOpen()).toBe(true)
-  document.querySelector<HTMLElement>('.page:not([inert]) [role=switch]')!.click()
+  document.querySelector<HTMLElement>('.page.on-top [role=switch]')!.click()
   await waitFor('关闭商户成功')
   expect(isOpen()).toBe(false)
 })

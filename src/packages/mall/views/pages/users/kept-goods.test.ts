@@ -4,7 +4,7 @@ import { favourites, visits } from '#sandbox/trade/favourites'
 import { buyer } from '#sandbox/world/people'
 import { showPage } from '../../../../../../tests/show-page'
 
-const ticks = (selector: string) => [...document.querySelectorAll<HTMLElement>(`.page:not([inert]) ${selector}`)]
+const ticks = (selector: string) => [...document.querySelectorAll<HTMLElement>(`.page.on-top ${selector}`)]
 
 test('favourites: what is ticked goes, the rest stays', async () => {
   const { sandbox, tap, waitFor, text } = await showPage('packages/mall/views/pages/users/user_goods_collection/index')
