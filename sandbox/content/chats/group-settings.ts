@@ -4,7 +4,8 @@ import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { note, talkOf, tell, unreadOf } from './group-messages'
 import {
-  admit, baseInfo, categories, found, groupBy, groups, leave, memberOf, memberRecord, nameIn, nextId, ownGroup, type Group, type Member,
+  admit, baseInfo, categories, found, groupBy, groups, leave, memberOf, memberRecord, nameIn, nextId, ownGroup, refuseBanned, type Group,
+  type Member,
 } from './groups'
 
 /** What members set for themselves, and what is the group's. */
@@ -123,6 +124,7 @@ export default operations({
   'POST v1/apply/joinGroup': answer<typeof groupChatApi.JoinApplyApi>(({ world, me, data: { group_id, password, remark } }) => {
     const group = groupBy(world, 'id', group_id)
     if (memberOf(group, me)) return { status: 1 }
+    refuseBanned(world, group, me)
     if (group.is_private === 1 && password !== group.password) throw refuse(500, '群密码错误')
     if (group.auth_join_audit === 2) {
       admit(world, group, me)

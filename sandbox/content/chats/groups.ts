@@ -140,9 +140,13 @@ export function restrict(world: World, group: Group, kind: 'muted' | 'banned', c
   group[kind] = [...codes.map((user_code) => ({ id: nextId(world), user_code, until })), ...others]
 }
 
+export function refuseBanned(world: World, group: Group, person: Person) {
+  if (running(world, group.banned, person)) throw refuse(500, '你已被禁止加入该群聊')
+}
+
 export function admit(world: World, group: Group, person: Person) {
   if (memberOf(group, person)) return
-  if (running(world, group.banned, person)) throw refuse(500, '你已被禁止加入该群聊')
+  refuseBanned(world, group, person)
   if (group.members.length >= group.max_num) throw refuse(500, '群成员已满')
   group.members.push(joining(person.user_code))
   group.applications = group.applications.filter(({ user_code }) => user_code !== person.user_code)

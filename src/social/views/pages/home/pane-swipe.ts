@@ -5,15 +5,23 @@ const enough = 100
 
 export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>) {
   let start = { x: 0, y: 0 }
+  /** The first move tells what the finger is up to. One that goes up or down scrolls, however far it drifts afterwards. */
+  let scrolls: boolean | undefined
   const place = ({ changedTouches: [touch] }: TouchEvent) => ({ x: touch!.clientX, y: touch!.clientY })
   return {
-    touchstart(event: TouchEvent) { start = place(event) },
+    touchstart(event: TouchEvent) {
+      start = place(event)
+      scrolls = undefined
+    },
+    touchmove(event: TouchEvent) {
+      const { x, y } = place(event)
+      scrolls ??= Math.abs(x - start.x) <= Math.abs(y - start.y)
+    },
     touchend(event: TouchEvent) {
       // Carousels have movements of their own.
       if ((event.target as Element).closest('.van-swipe')) return
-      const { x, y } = place(event)
-      // A finger that goes up or down scrolls, however far it drifts.
-      if (Math.abs(x - start.x) <= Math.max(enough, Math.abs(y - start.y))) return
+      const { x } = place(event)
+      if (scrolls || Math.abs(x - start.x) <= enough) return
       pane.value = Math.min(toValue(count) - 1, Math.max(0, pane.value + (x < start.x ? 1 : -1)))
     },
   }
