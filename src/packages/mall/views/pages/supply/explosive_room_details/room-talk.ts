@@ -1,8 +1,9 @@
 // One team room: who sits in it and is there, and what its people say.
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { groupChatApi, type RoomChatMessage } from '@/api/content/group-chat'
 import { getRoomSeatsApi, type RoomSeat } from '@/api/mall/rooms'
 import type { GroupSocketFrame, TalkFrame } from '@/infrastructure/utils/web-socket'
+import { onShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useGroupSocket } from '@/views/chats/group-socket'
@@ -46,16 +47,22 @@ export function toMessage(record: RoomChatMessage, viewer: string, avatar = ''):
 export function useRoomTalk(room_id: number) {
   const { user_code: me = '' } = storage.get('userInfo') ?? {}
   const presence = ref<Record<string, Presence>>({})
+  /** There has been a talk since the page was opened. */
+  const wasOpen = ref(false)
 
-  const room = useRecord(async () => {
-    const { data } = await getRoomSeatsApi({ room_id })
+  const room = useRecord(async () => (await getRoomSeatsApi({ room_id })).data, ({ room: { status }, users }) => {
+    wasOpen.value ||= status === 1
     void groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }).then(({ data: lines }) => {
       for (const { location, status } of lines) {
-        const seat = data.users.find((one) => one.location === location)
+        const seat = users.find((one) => one.location === location)
         if (seat) presence.value[seat.user_code] ??= status
       }
     }, () => {})
-    return data
+  })
+  onShow(() => {
+    if (!room.data) return
+    presence.value = {}
+    void room.load()
   })
   const seats = computed(() => labels.map((label, at): SeatView => {
     const member = room.data?.users.find(({ location }) => location === at + 1)
@@ -86,6 +93,8 @@ export function useRoomTalk(room_id: number) {
       else if (event === 'event_user_offline') presence.value[data.sender_id] = 'offline'
       else if (event === 'event_talk' && Number(data.receiver_id) === room_id && data.msg_type !== 'notice' && data.msg_type !== 'quit_group') {
         unheard.hear(data)
+        // Somebody has taken a seat since.
+        if (room.data?.users.every(({ user_code }) => user_code !== data.sender_id)) void room.load()
         records.add({ ...view(data), record: data })
       }
     },
@@ -97,11 +106,25 @@ export function useRoomTalk(room_id: number) {
     },
   })
 
+  /** A room that is full hears nothing more. */
+  function checkOpen() {
+    const isOpen = room.data?.room.status === 1
+    if (!isOpen) toast('房间已满员，聊天已结束')
+    return isOpen
+  }
+  watch(() => room.data?.room.status, (_, before) => {
+    if (before === 1 && !checkOpen()) unheard.refused({ all: true })
+  })
+
   return reactive({
-    room, seats, loadOlder: records.loadOlder,
+    room, seats, wasOpen, checkOpen, loadOlder: records.loadOlder,
     lost: computed(() => socket.lost),
     messages: computed(() => records.messages.value.map(({ record }) => view(record))),
-    send: (said: Said) => unheard.say(frameOf(said)),
+    send(said: Said) {
+      // It may have filled up, and doesn't say so.
+      void room.load()
+      return unheard.say(frameOf(said))
+    },
     members: async (search: string) => {
       const { data: { list } } = await groupChatApi.explosiveMemberListApi({ group_id: room_id })
       const found = Object.entries(list).map(([letter, people]) => [letter, people.filter(({ nickname }) => nickname.includes(search))] as const)

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { say } from '#sandbox/content/chats/rooms'
-import { merchant } from '#sandbox/world/people'
+import { roomBy, takeSeat } from '#sandbox/trade/rooms'
+import { pay } from '#sandbox/trade/wallets'
+import { accounts, merchant } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
 
 test('who pays for a seat finds the others and talks with them', async () => {
@@ -27,4 +29,19 @@ test('a room hears its own people, and no other room', async () => {
   say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
   await waitFor('还差一位')
   expect(text()).not.toContain('别的房间')
+})
+
+test('what is said into a room that has just filled up comes back', async () => {
+  const { sandbox: { world }, waitFor, type, tap, text, view } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  await waitFor('林一舟 进入了房间')
+  const { type: kind, seats } = roomBy(world, 1)
+  const guest = accounts(world).find(({ user_code }) => seats.every(({ person }) => person !== user_code))!.user_code
+  pay(world, guest, `points of store ${kind.store}`, kind.points, { cause: 'test', title: '' })
+  takeSeat(world, guest, kind)
+  expect(text()).toContain('排队中...')
+  await type('请输入消息..', '大家好')
+  await tap('发送')
+  await waitFor('房间已满员，聊天已结束')
+  expect(view().querySelector('textarea')!.value).toBe('大家好')
+  expect(text()).not.toContain('排队中...')
 })
