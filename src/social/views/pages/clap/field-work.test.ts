@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { claim, leads } from '#sandbox/content/field/tasks'
+import { claim, leads, userTasks } from '#sandbox/content/field/tasks'
 import { disturbNext } from '#sandbox/core/controls'
 import { buyer } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
@@ -34,7 +34,7 @@ test('who takes a task adds a shop\'s phone, and is paid when it has passed', as
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/map-mode'))
 })
 
-test('a new shop keeps what was entered until it is handed in', async () => {
+test('a new shop keeps what was entered until it is handed in, once', async () => {
   const page = await showPage('packages/pexi/views/pages/clap/record')
   await page.type('请输入门店招牌名称', '老街肠粉王')
   await page.tap('下一步')
@@ -56,8 +56,11 @@ test('a new shop keeps what was entered until it is handed in', async () => {
   await page.tap('添加电话')
   await page.type('请输入手机号/座机号', '0755-82345678')
   await page.tap('添加营业时间')
+  const { world } = page.sandbox
+  disturbNext(world, 'POST shoot/task/entering', { lost: true })
   await page.tap('提交')
   await page.waitFor('录入成功')
+  expect(userTasks(world).filter(({ type }) => type === 'news')).toHaveLength(1)
 })
 
 test('who has found no shop, or has let the time run out, is back where they took the task', async () => {

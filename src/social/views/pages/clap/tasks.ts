@@ -1,6 +1,8 @@
 // What field tasks are called, where they are sought, and how the guide opens.
 import type { AwardConfig, ClapTaskType, ClapUserTask, ShopRecord } from '@/api/content/shoot-task'
 import { shootTaskApi } from '@/api/content/shoot-task'
+import type { Id } from '@/api/shared'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { cityOf, ensureLocation } from '@/infrastructure/utils/location'
 import { openPage } from '@/platform/pages'
 import { useRecord } from '@/views/lists/record'
@@ -38,5 +40,9 @@ export const shopOf = ({ status, task_type, added_data, submit_data }: ClapUserT
 
 /** What the user has photographed and asked for there; the same as above while there is nothing yet, and when it came to nothing. */
 export const foundOf = (task: ClapUserTask) => (task.status === 1 || task.status === 2 ? task.submit_data : shopOf(task))
+
+/** The work that ends a task. It is done once, also when its answer gets lost. */
+export const endTask = <Reply>(user_task_id: Id, work: () => Promise<Reply>) =>
+  exactlyOnce(work, async () => (await shootTaskApi.getTaskDetails({ user_task_id })).data.status)
 
 export const phonesOf = (shop: Pick<ShopRecord, 'open_phone'> | undefined) => [shop?.open_phone ?? []].flat().join(',') || '--'
