@@ -82,7 +82,8 @@ export interface SettleRecord {
 
 export interface PayoutBank { name: string, group_data_id: number }
 
-export const getPayoutBanksApi = get<PayoutBank[]>('user/extract/banklst')
+/** In a list, or under keys of their own. */
+export const getPayoutBanksApi = get<PayoutBank[] | Record<string, PayoutBank>>('user/extract/banklst')
 /** Percent. */
 export const getWithdrawalFeeApi = get<{ trans?: Amount }, { trans_charge: 'withdraw_fee' }>('user/extract/get_trans_charge')
 export const withdrawApi = post<null, BossPriceExtract>('user/extract/create_boss_price')

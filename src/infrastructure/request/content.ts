@@ -6,7 +6,7 @@ import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { noAnswer, noEnvelope, told } from './failure'
-import { holdSession, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
+import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
 export interface ContentEnvelope<Data = unknown> {
   code: number
@@ -89,8 +89,9 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
   // The server didn't want to renew the token just now; it may later.
   if (code === 401 && storage.get('token')) throw message
   if (code === 401 || code === 406) {
+    const isGuest = !storage.get('token')
     sessionExpired(envelope.path ?? path, area.redirectDelay)
-    throw new SessionOver()
+    throw isGuest ? told(new LoginNeeded()) : new SessionOver()
   }
   if (area.rejectedWhole.includes(code)) throw envelope
   toast(message || '系统繁忙，请稍后重试')

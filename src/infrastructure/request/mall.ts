@@ -7,7 +7,7 @@ import { describe, type Description, type Operation, type Path } from './catalog
 import { reportFrontendError } from './error-reporter'
 import { noAnswer, noEnvelope, told } from './failure'
 import { Cache } from './mall-cache'
-import { askedOn, askForLogin, holdSession, SessionOver } from './session'
+import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -74,7 +74,7 @@ async function request(method: string, path: string, data: object | undefined, {
   if (!token && !noAuth) {
     loseMallSession()
     askForLogin()
-    throw told({ msg: '未登录' })
+    throw told(new LoginNeeded())
   }
   let answer = await attempt(token)
   if (token && !noVerify && sessionCodes.includes(answer.envelope.status)) {

@@ -33,6 +33,11 @@ export class SessionOver {
   readonly message = '登录状态已变化，请重试'
 }
 
+/** How it ends when a guest asks for what only users have. They have been sent to the login. */
+export class LoginNeeded {
+  readonly msg = '未登录'
+}
+
 /** The user is gone. */
 export const endSession = () => { session += 1 }
 

@@ -1,5 +1,5 @@
 // The life of a page as its components see it: shown, hidden, scrolled, pulled down, back key.
-import { inject, onBeforeUnmount, onMounted, shallowReactive, type InjectionKey } from 'vue'
+import { inject, onBeforeUnmount, onMounted, shallowReactive, type InjectionKey, type Ref } from 'vue'
 
 export interface LifeHooks {
   show: () => void
@@ -68,4 +68,10 @@ export const onHide = (hook: LifeHooks['hide']) => useHook('hide', hook)
 export const onPullDown = (hook: LifeHooks['pullDown']) => useHook('pullDown', hook)
 export const onPageScroll = (hook: LifeHooks['scroll']) => useHook('scroll', hook)
 export const onBackPress = (hook: LifeHooks['backPress']) => useHook('backPress', hook)
+/** For menus and the like: the back key closes them first. */
+export const closeOnBack = (open: Ref<boolean>) => onBackPress(() => {
+  const closes = open.value
+  open.value = false
+  return closes
+})
 export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton', hook)

@@ -1,6 +1,7 @@
 // A list that grows page by page. The newest query wins, a failed page is asked for again, no row stands twice.
 import { computed, reactive, ref, type Ref } from 'vue'
 import { logMistake } from '@/infrastructure/request/failure'
+import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
 
 export interface PageRequest<Item, About = unknown> {
@@ -19,6 +20,9 @@ export interface PageReply<Item, About = undefined> {
   about?: About
 }
 
+/** Guests have been asked to log in for it: that is no fault of the net. */
+export type Failed = boolean | 'as a guest'
+
 interface Options<Item> {
   pageSize?: number
   /** What tells rows apart. Rows without it are never taken for the same. */
@@ -34,7 +38,7 @@ export interface PagedListState<Item, About = unknown> {
   readonly loading: boolean
   readonly more: boolean
   /** The last page could not be loaded; `next` asks for it again. */
-  readonly failed: boolean
+  readonly failed: Failed
   readonly empty: boolean
   next: () => Promise<void>
   /** For a new query: the rows go, the first page comes. */
@@ -60,7 +64,7 @@ export function usePagedList<Item extends object, About = unknown>(
   let run = 0
   /** Keys of rows taken out, by which the server's pages have moved up since the last one was asked for. */
   let removed: unknown[] = []
-  const state = reactive({ loading: false, more: true, failed: false })
+  const state = reactive({ loading: false, more: true, failed: false as Failed })
 
   function merge(held: readonly Item[], fresh: readonly Item[], without: readonly unknown[] = []) {
     const known = new Set([...held.map(key), ...without])
@@ -96,7 +100,7 @@ export function usePagedList<Item extends object, About = unknown>(
     } catch (error) {
       if (mine !== run) return
       if (error instanceof Error) logMistake('list', error)
-      Object.assign(state, { loading: false, failed: true })
+      Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true })
     }
   }
 

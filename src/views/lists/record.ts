@@ -8,12 +8,14 @@
 // countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show.
 import { computed, getCurrentScope, onScopeDispose, reactive, ref, type Ref } from 'vue'
 import { logMistake, tellFailure } from '@/infrastructure/request/failure'
+import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
+import type { Failed } from './paged-list'
 
 export interface RecordState<Data> {
   data: Data | undefined
   readonly loading: boolean
-  readonly failed: boolean
+  readonly failed: Failed
   readonly empty: boolean
   /** Brings it up to date, on return for example. What is held stays until the new one is there. */
   load: () => Promise<void>
@@ -30,7 +32,7 @@ const isThere = (answer: unknown) => typeof answer === 'object' ? Object.keys(an
 
 export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data) => unknown): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
-  const state = reactive({ loading: false, failed: false })
+  const state = reactive({ loading: false, failed: false as Failed })
   let run = 0
   if (getCurrentScope()) onScopeDispose(() => { run += 1 })
 
@@ -46,7 +48,7 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
       state.loading = false
     } catch (error) {
       if (mine !== run) return
-      Object.assign(state, { loading: false, failed: true })
+      Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true })
       if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone.
       else tellFailure(error)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { buyer } from '#sandbox/world/people'
 import { disturbNext } from '#sandbox/core/controls'
+import { openPage } from '@/platform/pages'
 import { cardsOf, removeCard } from '#sandbox/trade/payout-accounts'
 import { withdrawals } from '#sandbox/trade/withdrawals'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
@@ -23,6 +24,17 @@ test('without a card nothing is sent: the way to a first one opens', async () =>
   withdraw(page)
   await page.waitFor('添加银行卡')
   expect(withdrawals(world)).toHaveLength(before)
+})
+
+test('saved cards that could not be had are asked for again, and need no list of banks', async () => {
+  const page = await showPage('packages/mall/views/pages/supply/supply_chain/index')
+  const { world } = page.sandbox
+  disturbNext(world, 'GET user/extract/banklst', { status: 500 })
+  disturbNext(world, 'GET user/bank_card/list', { status: 500 })
+  await openPage(route)
+  await page.waitFor('请选择银行卡')
+  await page.tap('请选择银行卡')
+  await page.waitFor('银行卡号：6214837550019289')
 })
 
 test('money goes to the card that shows, whatever was looked at before', async () => {

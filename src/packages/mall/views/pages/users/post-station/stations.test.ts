@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { writeOff } from '#sandbox/trade/orders'
 import { trade, type Order, type Stage } from '#sandbox/trade/records'
-import { openPage, topPage } from '@/platform/pages'
+import { openPage, openPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../../tests/show-page'
 import { useStockChoice, withinStock } from './stock-choice'
@@ -116,6 +116,7 @@ test('a payment leads back to the station that it was for, whichever bought last
   })
   await vi.waitFor(() => { expect(topPage()).toMatchObject({ route: `${pages}/purchase`, query: { welfare_post_id: '1', status: '2' } }) })
   expect(order.stage).toBe('to ship')
+  expect(openPages().map(({ route }) => route).filter((route) => route === `${pages}/purchase`)).toHaveLength(1)
   await openPage(`${pages}/purchase-detail`, { ...query, order_id: order.id })
   await waitFor('余额支付')
 })

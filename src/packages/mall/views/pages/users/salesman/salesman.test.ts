@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, it, test } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { applications } from '#sandbox/trade/applications'
 import { productBy, trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../../tests/show-page'
@@ -28,6 +29,17 @@ test('days and counts as people read them', () => {
   expect(monthOf(dayjs('2024-02-10'))).toEqual({ begin_date: '2024-02-01', end_date: '2024-02-29' })
   expect(daysText({ begin_date: '2024-12-25', end_date: '2025-01-05' })).toBe('2024年12月（12月25日-1月5日）')
   expect([1, 10, 11, 20, 21, 99, 100].map(countText)).toEqual(['一', '十', '十一', '二十', '二十一', '九十九', '一百'])
+})
+
+it('nobody decides about an application that they have not seen', async () => {
+  const page = await showPage('packages/mall/views/pages/users/salesman/index', {}, { as: 'salesman' })
+  await page.waitFor('小厨私房菜')
+  disturbNext(page.sandbox.world, 'POST h5/salesman/get_apply_details', { status: 500 })
+  await page.tap('小厨私房菜')
+  await page.waitFor('加载失败，点击重试')
+  expect(page.text()).not.toContain('提交')
+  await page.tap('加载失败，点击重试')
+  await page.waitFor('提交')
 })
 
 it('a salesman refuses an application for a reason, which stands among those not let in', async () => {
