@@ -68,6 +68,30 @@ test('a task is written, priced and paid; nothing typed goes when the server ref
   expect(task!.procedure).toMatchObject([{ link: 'FLOWER', text: '到店报暗号' }])
 })
 
+test('a change that is still being checked goes to its own step, whatever is written by then', async () => {
+  const shown = await open('other', '其他任务', 7)
+  await shown.waitFor('添加步骤')
+  const note = '请描述用户注意事项或操作说明'
+  for (const [kind, text] of [['链接', '先浇花'], ['邀请码', '再拍照']] as const) {
+    await shown.tap('添加步骤')
+    await shown.tap(kind)
+    await shown.type(`请输入${kind}`, 'https://flower.example')
+    await shown.type(note, text)
+    await shown.tap('确认添加')
+    await shown.waitFor(text)
+  }
+  const edit = (at: number) => [...shown.view().querySelectorAll<HTMLElement>('button')].filter(({ textContent }) => textContent?.trim() === '编辑')[at]!.click()
+  edit(0)
+  await shown.type(note, '先松土')
+  disturbNext(shown.sandbox.world, 'POST reward/auto_audit', { delay: 500 })
+  await shown.tap('确认修改')
+  await shown.tap('关闭')
+  edit(1)
+  await shown.waitFor('先松土')
+  await shown.waitFor('再拍照')
+  await shown.waitFor('编辑步骤')
+})
+
 test('another project brings its own proofs, and keeps what was written if that is wished', async () => {
   const shown = await open('download', '下载注册', 3)
   await shown.waitFor('应用首页截图')

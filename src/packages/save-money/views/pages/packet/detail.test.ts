@@ -59,6 +59,19 @@ test('who leaves has nothing', async () => {
   expect(isDrawn()).toBe(false)
 })
 
+test('who leaves before the packet has come has nothing either', async () => {
+  await openPacket()
+  await shown.tap('返回')
+  await shown.tap('确定')
+  disturbNext(shown.sandbox.world, 'GET hongbao/detail', { delay: 1500 })
+  void openPage(route, { rpk_id, my_user: 0 })
+  await vi.waitFor(() => expect(topPage()!.route).toBe(route))
+  await pressBack()
+  await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
+  await pass(10)
+  expect(isDrawn()).toBe(false)
+})
+
 test('a liked packet has one like more, though the answer doesn\'t say so', async () => {
   await openPacket()
   const heart = () => shown.view().querySelector<HTMLElement>('.foot [aria-label$=点赞]')!
