@@ -31,7 +31,21 @@ export default defineConfig({
   // Found only while a page is compiled: without this the first picture of a page would run with two copies of Vue.
   optimizeDeps: { include: ['vue', 'vant/es'] },
   css: { postcss: { plugins: [rpx(), ownFonts()] } },
-  build: { target: 'es2022', chunkSizeWarningLimit: 800 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 800,
+    rolldownOptions: {
+      output: {
+        // A file for the first screen, one for what many pages share, and then mostly one a page.
+        codeSplitting: {
+          groups: [
+            { name: 'first', tags: ['$initial'], priority: 1 },
+            { name: 'shared', minShareCount: 6 },
+          ],
+        },
+      },
+    },
+  },
   test: {
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],

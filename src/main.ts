@@ -3,10 +3,12 @@ import '@/app/look.css'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from '@/app/app.vue'
+import { fetchTabs } from '@/app/page-modules'
 import { start } from '@/app/start'
 
 // Without `await` here: it would cut the app's first file into fifty.
 void start(createApp(App).use(createPinia()))
   .then(() => import('@/app/start-steps'))
   .then(({ takeStartSteps }) => takeStartSteps())
+  .then(fetchTabs)
   .then(() => { if (import.meta.env.VITE_APP_ENV !== 'prod') void import('@/app/beside') })

@@ -1,9 +1,10 @@
 // What tests, scripts and a developer at the browser's console use to move through the app. Not part of real builds.
-import { isBuilt } from './page-modules'
 import { entryPage, pageTable } from './page-table'
 import { play, playNext } from '@/platform/device/played'
 import { goBack, openRoute, pagesSettled, switchTab, toRouteText, type QueryRecord } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
+
+const builtPages = Object.keys(pageTable)
 
 /** All shared parts side by side: `quvaro.kit()`. */
 const kitPage = 'app/frame/kit-page'
@@ -27,7 +28,7 @@ export const devTools = {
   kit: () => openRoute(kitPage),
   home: () => switchTab(entryPage),
   settled: pagesSettled,
-  builtPages: () => Object.keys(pageTable).filter(isBuilt),
+  builtPages: () => builtPages,
   // What the phone answers next, and what happens to it, see platform/device/played.ts.
   playNext,
   play,
