@@ -87,8 +87,6 @@ export interface StorageValues {
   /** The same, for the mall's own pages. */
   brelo_user_info: MallUserInfo
   USER_CODE: string
-  /** Bound number, for the pages of the pay password. */
-  phone: string
   /** WeChat or Apple identity that the next login or registration binds. */
   auth_token: string
 

@@ -40,6 +40,9 @@ export function tellFailure(failure: unknown) {
   toast(text, { ms: text.length < 20 ? 2000 : text.length < 40 ? 4000 : 6000 })
 }
 
+/** What a page can do without: when it fails, everything stays as it was and nobody is told. */
+export const quietly = (work: Promise<unknown>) => void work.catch(() => {})
+
 const reported = new Set<string>()
 
 /** A mistake of the app: to the log, and once to the operators. */

@@ -19,7 +19,7 @@ const phoneKeys: readonly StorageKey[] = [
 /** Ends with the session. The rest, such as drafts, waits for the user's next login. */
 const sessionKeys: readonly StorageKey[] = [
   'token', 'token_time', 'middle_token', 'isLogin', 'userInfo', '_auth', 'user_entries', 'is_push_message', 'resetTabKey',
-  'LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code', 'mall_expiry', 'mall_user_info', 'brelo_user_info', 'USER_CODE', 'phone', 'auth_token',
+  'LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code', 'mall_expiry', 'mall_user_info', 'brelo_user_info', 'USER_CODE', 'auth_token',
   'WebView_url', 'current_page_query',
 ]
 

@@ -1,6 +1,7 @@
 // The talk in one group: loaded when the page shows, then heard as it goes on, and caught up with after a broken connection.
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { groupChatApi, type GroupChatMessage, type GroupMemberSetting } from '@/api/content/group-chat'
+import { quietly } from '@/infrastructure/request/failure'
 import type { GroupSocketFrame, TalkFrame } from '@/infrastructure/utils/web-socket'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -92,7 +93,6 @@ export function useGroupTalk(group_id: number) {
     holds: unheard.some,
     opened: () => unheard.opened(catchUp()),
     entered() {
-      const quietly = (work: Promise<unknown>) => void work.catch(() => {})
       void catchUp()
       quietly(store.clearNoReadMessageNum({ group_id }))
       quietly(store.getConfirmNoticeStatus(group_id).then((status) => { notice.value = status.confirm_notice === 2 ? status.notice : '' }))

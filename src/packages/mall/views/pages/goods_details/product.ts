@@ -8,7 +8,7 @@ import {
 } from '@/api/mall/products'
 import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
 import type { MallList } from '@/api/mall/shared'
-import { failureText, isUnanswered } from '@/infrastructure/request/failure'
+import { failureText, isUnanswered, quietly } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
@@ -32,9 +32,6 @@ export function useProduct(id: string) {
   const packages = ref<MallList<DiscountPackage>>({ list: [], count: 0 })
   const cartCount = ref(0)
   const skus = useSkuChoice(() => product.value!)
-
-  // What is missing here leaves its place on the page empty.
-  const quietly = (work: Promise<unknown>) => void work.catch(() => {})
 
   async function loadCoupons() {
     const [ofGoods, ofStore] = await Promise.all([getProductCouponsApi({ ids: id }), getStoreCouponsApi(product.value!.mer_id)])

@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { getOrderCountsApi, type MallOrderCounts } from '@/api/mall/orders'
 import type { MallUserInfo } from '@/api/mall/shared'
 import { getMallMenusApi, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
+import { quietly } from '@/infrastructure/request/failure'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { onShow, openRoute } from '@/platform/pages'
@@ -40,8 +41,6 @@ export function useCentre() {
     banner.value = data.banner
   }
 
-  /** Figures that could not be had stay as they were. */
-  const quietly = (work: Promise<unknown>) => void work.catch(() => {})
   onShow(() => {
     if (isMallUser()) {
       user.value = { ...storage.get('brelo_user_info'), ...user.value }
