@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { openPage } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
 import { showPage } from '../../../../../../tests/show-page'
@@ -19,6 +20,16 @@ test('players sign up for an activity and go on into its hunt', async () => {
   await page.waitFor('恭喜您！报名成功！')
   await page.tap('去比赛')
   await expect.poll(() => page.view().dataset.route).toContain('food-treasure-unt')
+})
+
+test('who has signed up without hearing of it can begin all the same', async () => {
+  const page = await open()
+  await page.waitFor('周末户外寻宝')
+  const begun = () => [...page.view().querySelectorAll('button')].filter(({ textContent }) => textContent === '去寻宝').length
+  const before = begun()
+  disturbNext(page.sandbox.world, 'POST hunt/apply/activity', { lost: true })
+  await page.tap('去报名')
+  await expect.poll(begun).toBe(before + 1)
 })
 
 test('what can be done with a competition depends on how far it is, and on the group', async () => {
