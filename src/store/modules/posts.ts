@@ -47,9 +47,9 @@ export const usePostsStore = defineStore('posts', () => {
   /** What lists no longer show, whenever they were loaded: "post 12" was deleted, "author 3" is blocked. */
   const hidden = ref(new Set<string>())
   const hide = (what: 'post' | 'author', id: Id, hides = true) => void hidden.value[hides ? 'add' : 'delete'](`${what} ${id}`)
-  /** The page of a person who is blocked still shows what they have posted. */
-  const isHidden = (post: Post, onAuthorsPage = false) =>
-    hidden.value.has(`post ${post.id}`) || (!onAuthorsPage && hidden.value.has(`author ${post.user_id}`))
+  /** The page of a person who is blocked still shows what they have posted. Lessons can't be deleted. */
+  const isHidden = (post: Post, { area = '', onAuthorsPage = false } = {}) =>
+    (!area && hidden.value.has(`post ${post.id}`)) || (!onAuthorsPage && hidden.value.has(`author ${post.user_id}`))
 
   return {
     held, hidden, hide, isHidden, load, ensureOwn, hold, holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)),

@@ -84,6 +84,7 @@ export function usePrivateTalk() {
 
   /** Everything arrives in the order in which it was said. */
   let last: Promise<unknown> = Promise.resolve()
+  let lastSaid = ''
 
   async function say(type: 1 | 2, msg: string, burns: boolean) {
     if (await networkType() === 'none') throw '网络已断开，请稍后再发'
@@ -91,12 +92,14 @@ export function usePrivateTalk() {
     const conversation_id = conversation.value
     if (!conversation_id) throw told(privateChatRefusals[301005])
     const since = newest
-    let tried = false
+    // Usually nothing like it has been said since.
+    let isToCount = !since || msg === lastSaid
+    lastSaid = msg
     const reply = await exactlyOnce(() => {
-      tried = true
+      isToCount = true
       return messageApi.private_chat_send({ conversation_id, type, msg, is_burned: burns ? 1 : 2 })
-    }, async () => tried && (await ask(conversation_id, since)).some(({ from_user_id, content }) =>
-      String(from_user_id) !== user_id && content.type === type && content.content === msg))
+    }, async () => isToCount ? (await ask(conversation_id, since)).filter(({ from_user_id, content }) =>
+      String(from_user_id) !== user_id && content.type === type && content.content === msg).length : 0)
     const refused = reply && reply.code !== 200
     load(Boolean(refused))
     if (refused) throw privateChatRefusals[reply.code] ?? reply.message
