@@ -67,6 +67,8 @@ const envConfig = {
   gameMedia: setting('VITE_GAME_MEDIA'),
   gameSecrets: setting('VITE_GAME_SECRETS'),
   gameGuest: setting('VITE_GAME_GUEST'),
+  /** Address of the script that the games' pages want from an app, if there is one. */
+  gameScript: env.VITE_GAME_SCRIPT,
   /** WeChat's app id of the payment channel whose cashier is the second mini program. */
   secondCashierAppId: setting('VITE_SECOND_CASHIER'),
 

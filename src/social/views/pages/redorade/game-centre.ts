@@ -24,5 +24,5 @@ export function gameCentreAddress(player: Player) {
   const secret = appConfig.gameSecrets.split(',')[at] ?? ''
   const devices = JSON.stringify(deviceIds(player))
   const signed = `device_ids=${encodeURIComponent(devices)}&device_type=${at + 1}&media_id=${media}&user_id=${user || appConfig.gameGuest}&key=${secret}`
-  return `${appConfig.gameUrl}?user_id=${user}&media_id=${media}&device_type=${at + 1}&device_ids=${ids.length ? devices : ''}&sign=${md5(signed)}`
+  return `${appConfig.gameUrl}?user_id=${user}&media_id=${media}&device_type=${at + 1}&device_ids=${isIos || ids.length ? devices : ''}&sign=${md5(signed)}`
 }
