@@ -23,7 +23,7 @@ export interface ShownPage {
   type: (label: string, text: string) => Promise<void>
 }
 
-const shows = (element: Element) => !element.closest('[inert]')
+const shows = (element: Element) => !element.closest('[inert], .page:not(.on-top)')
 
 function find(selector: string, words: string) {
   const matches = [...document.querySelectorAll<HTMLElement>(selector)].filter((element) => shows(element)
