@@ -3,7 +3,7 @@ import { homeApi, type LinkTarget } from '@/api/content/home'
 import { appConfig } from '@/app/settings'
 import { openBrowserTab, openInBrowser } from '@/platform/device/browser'
 import { openMiniProgram } from '@/platform/device/mini-program'
-import { openPage, openRoute, parseRoute, switchTab } from '@/platform/pages'
+import { openPage, openRoute, parseRoute, switchTab, toQueryText, type QueryRecord } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { ensureMallLogin } from './mall-login'
 import { openExpertTasks } from './mini-programs'
@@ -12,13 +12,13 @@ const refusal = '无法打开此链接'
 
 /**
  * Shows a page of ours or of a partner inside the app, with a title bar if it has a title. It is told who the user is, so this is
- * never for what another user has typed. The link goes by way of storage: it may hold tokens.
+ * never for what another user has typed. The link goes by way of storage: it may hold tokens. With `page.replace` a page makes room.
  */
-export async function openPartnerPage(url: string, title?: string) {
+export async function openPartnerPage(url: string, title?: string, open = openPage) {
   if (!/^(https?:\/)?\//i.test(url)) throw refusal
   storage.set('WebView_url', url)
-  if (title === undefined) await openPage('packages/pexi/views/pages/home/webView')
-  else await openPage('packages/pexi/views/pages/home/navWebView', { title })
+  if (title === undefined) await open('packages/pexi/views/pages/home/webView')
+  else await open('packages/pexi/views/pages/home/navWebView', { title })
 }
 
 /** A whole web address. */
@@ -34,11 +34,15 @@ export async function openUserLink(url: string) {
 export const openByMethod = (method: number | string | undefined, url: string) =>
   Number(method) === 1 ? openPartnerPage(url) : openInBrowser(url)
 
-/** The same link, but unlike any that a web view has kept. */
-export function withCacheBuster(url: string) {
-  const mark = `_pexi_t=${Date.now()}`
-  return url.includes('_pexi_t=') ? url.replace(/([?&])_pexi_t=\d*/, `$1${mark}`) : `${url}${url.includes('?') ? '&' : '?'}${mark}`
+/** Servers see nothing of a fragment, so the query goes before it; but some sites have their own routes there. */
+export function withQuery(url: string, query: QueryRecord) {
+  const [, address = '', fragment = ''] = /^(.*?)(#(?!\/).*)?$/s.exec(url)!
+  return `${address}${address.includes('?') ? '&' : '?'}${toQueryText(query)}${fragment}`
 }
+
+/** The same link, but unlike any that a web view has kept. */
+export const withCacheBuster = (url: string) =>
+  (url.includes('_pexi_t=') ? url.replace(/([?&]_pexi_t=)\d*/, `$1${Date.now()}`) : withQuery(url, { _pexi_t: Date.now() }))
 
 /** What a partner may ask for: a value of the query that is one of these names becomes the user's own. */
 const userFields = ['UID', 'USER_TOKEN', 'MOBILE', 'NICKNAME', 'AVATAR', 'USER_CODE'] as const

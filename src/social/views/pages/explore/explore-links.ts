@@ -2,19 +2,17 @@
 import type { ExploreLink } from '@/api/content/explore'
 import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
-import { openPartnerPage } from '@/infrastructure/utils/links'
+import { openPartnerPage, withQuery } from '@/infrastructure/utils/links'
 import { openTaskTab } from '@/infrastructure/utils/location'
 import { ensureMallLogin, refreshMiddleToken } from '@/infrastructure/utils/mall-login'
 import { requireLogin } from '@/infrastructure/utils/require-login'
 import { openInBrowser } from '@/platform/device/browser'
 import { openMiniProgram } from '@/platform/device/mini-program'
 import { system } from '@/platform/device/system'
-import { openPage, openRoute, toQueryText } from '@/platform/pages'
+import { openPage, openRoute } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 
 export const fitsPhone = ({ device }: ExploreLink) => device.includes(system.name === 'ios' ? 'ios' : 'android')
-
-const withQuery = (address: string, query: Record<string, string | number>) => `${address}${address.includes('?') ? '&' : '?'}${toQueryText(query)}`
 
 export async function openExploreLink({ redirect, type = 1, app_id = '', introduction }: ExploreLink) {
   if (!requireLogin()) return

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { playNext } from '@/platform/device/played'
-import { topPage } from '@/platform/pages'
+import { goBack, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
 
 test('a coupon of Meituan is found by category and by words, and its command copied', async () => {
@@ -36,4 +37,15 @@ test('the explore page leads to a shop of a partner once its risks are accepted'
   await page.waitFor('风险告知书')
   await page.tap('我已阅读并同意')
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/webView'))
+})
+
+test('a partner with one shop alone makes room for it', async () => {
+  const page = await showPage('packages/pexi/views/pages/explore/index')
+  await page.waitFor('企业助力')
+  const shop = { id: 1, title: '山间茶席', content: 'https://partner.example.com/', status: 1 }
+  disturbNext(page.sandbox.world, 'GET home/dictData', { reply: { code: 200, message: '', data: { items: [shop], pageInfo: { total: 1, totalPage: 1 } } } })
+  await page.tap('企业助力')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/webView'))
+  await goBack()
+  expect(topPage()!.route).toBe('packages/pexi/views/pages/explore/index')
 })

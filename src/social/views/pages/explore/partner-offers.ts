@@ -35,9 +35,9 @@ export const jdOffer = (goods: JdGoods): Offer<JdGoods> => ({
   price: goods.purchasePriceInfo.purchasePrice, before: goods.purchasePriceInfo.thresholdPrice, goods,
 })
 export async function openJdCoupon({ itemId, purchasePriceInfo }: JdGoods) {
-  const { data } = await whileLoading('加载中...', () => couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList?.[0]?.link || itemId }))
-  if (!data?.clickURL) return toast(gone)
-  await openInBrowser(data.clickURL)
+  const { clickURL } = await whileLoading('加载中...', () => answered(couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList?.[0]?.link || itemId })))
+  if (!clickURL) return toast(gone)
+  await openInBrowser(clickURL)
 }
 
 export const meituanOffer = (goods: MeituanCoupon): Offer<MeituanCoupon> => ({
@@ -46,13 +46,13 @@ export const meituanOffer = (goods: MeituanCoupon): Offer<MeituanCoupon> => ({
 })
 /** Buys it in Meituan's mini program, or copies the command that opens it there. */
 export async function takeMeituan(entry: Partial<MeituanPromoEntry>, how: 'buy' | 'copy', platform = entry.platform) {
-  const { data } = await whileLoading('加载中...', () => couponApi.getReferralLinkApi({
+  const { data: link } = await whileLoading('加载中...', () => answered(couponApi.getReferralLinkApi({
     linkType: how === 'buy' ? 4 : 5, skuViewId: entry.skuViewId || entry.couponPackDetail?.skuViewId, sid: appConfig.meituanChannel,
     bizLine: entry.bizLine || undefined, platform: platform || undefined,
-  }))
-  if (!data?.data) return toast(gone)
-  if (how === 'copy') return copyToClipboard(data.data, '复制口令成功')
-  await openMiniProgram({ id: appConfig.meituanAppletId, path: data.data, type: 0 })
+  })))
+  if (!link) return toast(gone)
+  if (how === 'copy') return copyToClipboard(link, '复制口令成功')
+  await openMiniProgram({ id: appConfig.meituanAppletId, path: link, type: 0 })
 }
 
 /** Both prices that a page shows differ: the list has the ordinary ones, a search the lowest. */
@@ -66,8 +66,8 @@ export const taobaoOffer = (lowest: boolean) => (goods: TaobaoGoods): Offer<Taob
 /** The Taobao app finds the offer by the command on the clipboard; without the app the browser shows it. */
 export async function openTaobaoCommand({ publish_info }: TaobaoGoods) {
   const url = `https:${publish_info.coupon_share_url || publish_info.click_url}`
-  const { data } = await whileLoading('加载中...', () => couponApi.changePasswordApi({ url }))
-  if (!data?.data?.model) return toast(gone)
-  await copyText(data.data.model)
+  const { data: command } = await whileLoading('加载中...', () => answered(couponApi.changePasswordApi({ url })))
+  if (!command?.model) return toast(gone)
+  await copyText(command.model)
   await (await hasApp('taobao') ? openApp('taobao') : openInBrowser(url))
 }
