@@ -9,8 +9,8 @@ export const noAnswer = { message: '请求失败' }
 /** A page of some machine on the way, in place of an answer, says as little. */
 export const noEnvelope = { message: '系统错误' }
 export const isUnanswered = (failure: unknown) => failure === noAnswer || failure === noEnvelope
-/** The server's own word: asking again brings the same. */
-export const isRefusal = (failure: unknown) => !isUnanswered(failure) && !(failure instanceof SessionOver) && !(failure instanceof Error)
+/** The server says no, in a sentence of its own. */
+export const isRefusal = (failure: unknown) => typeof failure === 'string'
 
 /** A rejection is a text, an envelope or a record with `msg`. A mistake of ours says nothing that a user could read. */
 export function failureText(failure: unknown): string {

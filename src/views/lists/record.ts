@@ -5,9 +5,12 @@
 //     <list-foot v-else :list="shop" />
 //
 // `ask` only asks. Its answer may be outdated when it comes, or find nobody there any more. What it is to set off, such as a
-// countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show.
+// countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show. What the server refuses
+// to show has gone, or changed hands; `refused` leads away from it, once its reason has been read:
+//
+//     const order = useRecord(ask, undefined, () => page.leave(1500, page.back))
 import { computed, getCurrentScope, onScopeDispose, reactive, ref, type Ref } from 'vue'
-import { logMistake, tellFailure } from '@/infrastructure/request/failure'
+import { isRefusal, logMistake, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
 import type { Failed } from './paged-list'
@@ -30,7 +33,7 @@ export interface RecordState<Data> {
 /** Servers write an empty array, or null, for a record that there isn't. */
 const isThere = (answer: unknown) => typeof answer === 'object' ? Object.keys(answer ?? {}).length > 0 : answer !== undefined
 
-export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data) => unknown): RecordState<Data> {
+export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data) => unknown, refused?: () => unknown): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
   const state = reactive({ loading: false, failed: false as Failed })
   let run = 0
@@ -52,6 +55,7 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
       if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone.
       else tellFailure(error)
+      if (isRefusal(error)) void refused?.()
     }
   }
   void load()

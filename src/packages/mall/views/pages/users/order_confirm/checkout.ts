@@ -90,7 +90,9 @@ export function useCheckout(kind: CheckoutKind) {
     const chosen = id ? await getAddressDetailApi(id).catch((failure) => {
       if (!isRefusal(failure)) throw failure
     }) : undefined
-    return chosen?.data ?? (await getAddressListApi()).data.list[0]
+    if (chosen) return chosen.data
+    const { list } = (await getAddressListApi()).data
+    return list.find(({ address_id }) => address_id === id) ?? list[0]
   }
 
   /** What can't be had any more sends the buyer back to where it was chosen. A lost connection doesn't: it may come back. */
