@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { homeApi, type CommentMarks, type PostComment } from '@/api/content/home'
 import type { Flag, Id, Post } from '@/api/shared'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { timeAgo } from '@/infrastructure/utils/time'
 import { on } from '@/platform/events'
 import { useRecord } from '@/views/lists/record'
@@ -80,6 +81,9 @@ export function useThreads(source: Source, first?: Id) {
     open: (comment: Comment) => once(`open comment ${comment.id}`, () => open(comment.id)),
     like: mark(source.like, 'like comment'),
     tread: mark(source.tread, 'tread comment'),
+    /** Sends a comment, or an answer below the one named, whose words stand there once though the reply gets lost. */
+    say: <Reply>(content: string, below: number | '', send: () => Promise<Reply>) => exactlyOnce(send, async () =>
+      (await (below ? source.answersTo(below) : source.all())).filter((comment) => comment.content === content).length),
     /** After something was sent: a comment, or an answer below the one named. */
     async reload(below?: number) {
       await reload(...below ? [below] : [])

@@ -58,6 +58,7 @@ test('an answer that was not sent stays in the field; once sent it stands below 
   await page.tap('发送')
   await vi.waitFor(() => expect(notice.text).toBe('服务器开小差了'))
   expect(field.value).toBe('下次教我')
+  disturbNext(page.sandbox.world, 'POST post/comment', { lost: true })
   await page.tap('发送')
   await vi.waitFor(() => expect(count()).toBe(before + 1))
   expect(page.text()).toContain('下次教我')
