@@ -21,6 +21,7 @@ export default operations({
     hide_mer_status: '0', recommend_switch: 1, hot_ranking_switch: 1, community_status: 1, community_app_switch: ['1', '2'], community_reply_status: 1, community_reply_auth: 1,
     integral_status: 1, member_status: 1, svip_switch_status: 1, mer_intention_open: 1, mer_location: 1, is_open_service: 1,
     procudt_increase_status: 1,
+    margin_ico_switch: 1, margin_ico: picture('things/shield.svg'),
     store_street_theme: 1, sys_intention_agree: rules.sys_intention_agree!.content,
     withdraw_type: [1, 2, 3, 4],
   })),

@@ -130,7 +130,7 @@ export default operations({
       list: list.map((store) => ({
         ...storeCard(world, store), mini_banner: store.settings.street_picture || store.picture, district_name: store.district,
         distance: distance(metres(data, store)),
-        recommend: goodsOf(world, store.id).slice(0, 3)
+        recommend: goodsOf(world, store.id).slice(0, 5)
           .map((product) => ({ product_id: product.id, image: product.pictures[0]!, border_pic: '', price: yuan(priceOf(product)) })),
       })),
     }
