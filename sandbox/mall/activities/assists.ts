@@ -11,7 +11,7 @@ import { accounts, buyer, merchant, personBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, type Campaign } from './campaigns'
 
-interface Assist {
+export interface Assist {
   id: number
   campaign: number
   owner: string

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
-import { assists } from '#sandbox/mall/activities/assists'
+import { assists, type Assist } from '#sandbox/mall/activities/assists'
 import { campaignsOf } from '#sandbox/mall/activities/campaigns'
 import { groups } from '#sandbox/mall/activities/group-buys'
 import { endsAt, running, soldOf } from '#sandbox/mall/activities/seckills'
@@ -78,4 +78,19 @@ test('a friend helps once and may begin an assist of their own', async () => {
   await tap('我也要发起助力')
   await waitFor('邀请好友助力')
   expect(assists(world).at(-1)).toMatchObject({ owner: buyer.user_code, campaign: assist!.campaign })
+})
+
+test.each<[string, number, (assist: Assist) => void, string, string]>([
+  ['has all its friends', 2, ({ helpers }) => { helpers.push(...Array.from({ length: 9 }, () => ({ person: 'friend', at: 0 }))) }, '好友已助力成功', '我也要发起助力'],
+  ['is over', 2, (assist) => { assist.ends_at = 0 }, '助力已结束', '我也要发起助力'],
+  ['of one\'s own is over', 1, (assist) => { assist.ends_at = 0 }, '助力已结束', '重新发起助力'],
+])('an assist that %s says so, and a new one can begin', async (_, id, end, reason, again) => {
+  const { sandbox: { world }, waitFor, tap } = await showPage(at('goods_seckill'))
+  const assist = assists(world)[id - 1]!
+  end(assist)
+  await openPage(at('assist_detail'), { id })
+  await waitFor(reason)
+  await tap(again)
+  await waitFor('邀请好友助力')
+  expect(assists(world).at(-1)).toMatchObject({ owner: buyer.user_code, campaign: assist.campaign })
 })
