@@ -3,8 +3,9 @@ import type { getPresellDetailApi, getPresellListApi } from '@/api/mall/activiti
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { chance, slice, timeText, type World } from '../../core/world'
+import { covers } from '../../trade/coupons'
 import { sellBy } from '../../trade/quotes'
-import { deny, productBy } from '../../trade/records'
+import { deny, productBy, trade } from '../../trade/records'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
 import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, ordered, priceIn, quotaOf, type Campaign } from './campaigns'
@@ -84,12 +85,14 @@ export default operations({
     const { list, count } = mallPaged(campaignsOf(world, 2).filter((campaign) => phaseOf(world, campaign) === Number(data.type)), data)
     return {
       list: list.map((campaign) => {
-        const { name, pictures, unit } = productBy(world, campaign.product)
+        const product = productBy(world, campaign.product)
+        const price = lowestPrice(world, campaign)
+        const offer = trade(world).offers.find((one) => one.store && one.from <= price && covers(one, product))
         const { presell_type, start_time } = terms(world, campaign)
         return {
-          product_presell_id: campaign.id, store_name: name, price: yuan(lowestPrice(world, campaign)), presell_type, start_time,
-          seles: bookedOf(world, campaign),
-          product: { image: pictures[0]!, unit_name: unit },
+          product_presell_id: campaign.id, store_name: product.name, price: yuan(price), presell_type, start_time, seles: bookedOf(world, campaign),
+          coupon: offer && { use_min_price: yuan(offer.from), coupon_price: yuan(offer.amount) },
+          product: { image: product.pictures[0]!, unit_name: product.unit },
         }
       }),
       count,
