@@ -112,7 +112,7 @@ export const pageTable = {
   'packages/pexi/views/pages/mine/bank-card': {},
   'packages/pexi/views/pages/mine/Notice': {},
   'packages/pexi/views/pages/mine/add_card': {},
-  'packages/pexi/views/pages/mine/ai-chat': { light: true },
+  'packages/pexi/views/pages/mine/ai-chat': { users: true, light: true },
   'packages/pexi/views/pages/mine/material': {},
   'packages/pexi/views/pages/mine/material2': {},
   'packages/pexi/views/pages/mine/material3': {},

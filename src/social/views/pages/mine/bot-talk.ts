@@ -45,7 +45,7 @@ export function useBotTalk(fail: () => void) {
   const history = ref(storage.get('aiAnswer') ?? [])
   /** Waiting for an answer, or its letters still to come. */
   const busy = ref(false)
-  /** How much of the newest answer is to be seen. */
+  /** How much of the newest message is to be seen. */
   const typed = ref(Infinity)
   let conversation = ''
   let stop = () => {}
@@ -79,6 +79,7 @@ export function useBotTalk(fail: () => void) {
   async function ask(content: string) {
     if (busy.value) return
     busy.value = true
+    typed.value = Infinity
     const question = { role: 'user' as const, content, content_type: 'text' }
     const additional_messages = [...buildBotContext(history.value), question]
     history.value.push({ ...question, time: Date.now(), isAnswer: false })

@@ -35,7 +35,8 @@ export interface AgentChatMessage {
   /** What the service thinks on the way to its answer. */
   thought: string
   time: string
-  state: 'waiting' | 'growing' | 'complete' | 'failed'
+  /** "typing": all of it has come and appears letter by letter. */
+  state: 'waiting' | 'growing' | 'typing' | 'complete' | 'failed'
   type?: AgentEvent['type']
   entries: AgentAppEntry[]
   products: AgentProductCard[]
@@ -78,6 +79,7 @@ export function useAgentTalk(tellLost: () => void) {
 
   /** Texts of our own come letter by letter too. */
   function type(answer: AgentChatMessage, text: string, entries: AgentAppEntry[]) {
+    answer.state = 'typing'
     answer.content += text[0]
     typing = setTimeout(() => {
       if (text.length > 1) return type(answer, text.slice(1), entries)
@@ -115,7 +117,6 @@ export function useAgentTalk(tellLost: () => void) {
     busy.value = true
     messages.value.push(message(true, question, formatAgentTime(Date.now())), message(false))
     const answer = messages.value.at(-1)!
-    typing = undefined
     stop()
     stop = streamEvents({
       url: `${appConfig.VEXA_URL}chat`,
@@ -132,8 +133,12 @@ export function useAgentTalk(tellLost: () => void) {
           breakOff(answer, '服务异常')
         }
       },
-      error: () => finish(answer, '网络异常'),
-      finished: () => { if (answer.state === 'growing' && !typing) finish(answer) },
+      // What is complete by then stays.
+      error: () => { if (answer.state === 'waiting' || answer.state === 'growing') finish(answer, '网络异常') },
+      finished() {
+        if (answer.state === 'waiting') finish(answer, '服务异常')
+        else if (answer.state === 'growing') finish(answer)
+      },
     })
     timeout = setTimeout(() => {
       breakOff(answer, '网络异常')

@@ -25,7 +25,12 @@ test('entries of the app are found, and a service that is down says so', async (
   await page.tap('帮我打开【Tilvane】')
   await vi.waitFor(() => expect(page.text()).toContain('好的，根据您的要求找到1个功能入口'), { timeout: 5000 })
   await page.waitFor('Tilvane')
+  const failures = () => page.text().split('服务异常').length - 1
   vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 502 }))
+    .mockResolvedValueOnce(new Response('data: {"code":500,"time":0,"data":{"type":"chat","content":""}}\n\n'))
   await page.tap('重新生成')
-  await page.waitFor('服务异常')
+  await vi.waitFor(() => expect(failures()).toBe(1))
+  // An answer without a word is none either.
+  await page.tap('给我推荐一款普洱茶')
+  await vi.waitFor(() => expect(failures()).toBe(2))
 })
