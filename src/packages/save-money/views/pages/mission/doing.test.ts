@@ -60,15 +60,18 @@ test('who lets the time pass is told, and finds the task over in the list', asyn
   await vi.waitFor(() => expect(page.text()).toMatch(new RegExp(`${job}18.00任务结束，提交时间已过期`)))
 })
 
-test('whoever has signed up sees their entry, however often it takes to load', async () => {
+test.each([false, true])('whoever has signed up sees their entry, however often it takes to load (answer lost: %s)', async (lost) => {
   const { world } = page.sandbox
   const { id } = tasks(world).find(({ name }) => name.startsWith('探店打卡'))!
   await openPage(`${mission}/task-detail`, { signedUp: 1, rid: id })
   await vi.waitFor(() => expect(page.text()).toContain('报名赚6.50元'))
-  disturbNext(world, 'GET reward/userDetail', { status: 500 })
+  if (lost) disturbNext(world, 'POST reward/applet', { lost })
+  else disturbNext(world, 'GET reward/userDetail', { status: 500 })
   page.view().querySelector<HTMLElement>('.foot .earn')!.click()
-  await page.waitFor('加载失败，点击重试')
-  await page.tap('加载失败，点击重试')
+  if (!lost) {
+    await page.waitFor('加载失败，点击重试')
+    await page.tap('加载失败，点击重试')
+  }
   await page.waitFor('提交赚6.50元')
   expect(callLog(world).filter(({ operation }) => operation === 'POST reward/applet')).toMatchObject([{ data: { reward_id: id } }])
 })
