@@ -55,7 +55,7 @@ export default defineConfig({
     hookTimeout: 90_000,
     expect: { poll: { timeout: 30_000 } },
     // What an app that a test has left behind still waits for ends with its session.
-    onUnhandledError: ({ message }) => message !== '登录状态已变化，请重试',
+    onUnhandledError: ({ message }) => !['登录状态已变化，请重试', '未登录'].includes(message),
     server: { deps: { inline: ['vant'] } },
   },
 })

@@ -58,7 +58,7 @@ test.each([
 test('without a session only open operations are sent', async () => {
   Cache.clear('LOGIN_STATUS_TOKEN')
   answer = () => ({ status: 200 })
-  expect(await outcome(MallHttp.get('order/list')())).toEqual({ rejected: { msg: '未登录' } })
+  expect(await outcome(MallHttp.get('order/list')())).toEqual({ rejected: { message: '未登录' } })
   await MallHttp.get('navigation', { noAuth: true })()
   expect(sent).toEqual([{ url: expect.stringMatching(/navigation$/), headers: {} }])
 })

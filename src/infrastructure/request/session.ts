@@ -35,7 +35,7 @@ export class SessionOver {
 
 /** How it ends when a guest asks for what only users have. They have been sent to the login. */
 export class LoginNeeded {
-  readonly msg = '未登录'
+  readonly message = '未登录'
 }
 
 /** The user is gone. */

@@ -1,9 +1,27 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
+import type { SocialUserInfo } from '@/api/content/user'
+import { emit } from '@/platform/events'
+import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { useRecord } from './record'
 
 beforeEach(() => { notice.kind = '' })
+
+test('a record is read anew for who logs in, but not when its user only logs in again', async () => {
+  storage.remove('userInfo')
+  const readBy: (string | undefined)[] = []
+  useRecord(async () => {
+    readBy.push(storage.get('userInfo')?.user_code)
+    return '地址'
+  })
+  for (const user_code of ['A1', 'A1', 'B2']) {
+    await new Promise((done) => { setTimeout(done) })
+    storage.set('userInfo', { user_code } as SocialUserInfo)
+    emit('user-came')
+  }
+  expect(readBy).toEqual([undefined, 'A1', 'B2'])
+})
 
 test('a record that the server refuses is told with its reason and can be asked for again', async () => {
   const answers = [() => { throw '商品已下架' }, () => ({ name: '茶' })]

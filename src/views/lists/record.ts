@@ -13,6 +13,7 @@ import { computed, getCurrentScope, onScopeDispose, reactive, ref, type Ref } fr
 import { isRefusal, logMistake, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
+import { storage } from '@/platform/storage'
 import type { Failed } from './paged-list'
 
 export interface RecordState<Data> {
@@ -37,6 +38,8 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
   const data = ref() as Ref<Data | undefined>
   const state = reactive({ loading: false, failed: false as Failed })
   let run = 0
+  const user = () => storage.get('userInfo')?.user_code
+  let readBy: string | undefined
   if (getCurrentScope()) onScopeDispose(() => { run += 1 })
 
   async function load() {
@@ -46,6 +49,7 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
     try {
       const answer = await ask()
       if (mine !== run) return
+      readBy = user()
       arrived?.(answer)
       data.value = isThere(answer) ? answer : undefined
       state.loading = false
@@ -59,7 +63,8 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
     }
   }
   void load()
-  on('user-came', load)
+  // Who has only logged in again goes on with what they have made of it.
+  on('user-came', () => { if (!data.value || readBy !== user()) void load() })
 
   return reactive({
     data, load, next: load, items: [], more: false,
