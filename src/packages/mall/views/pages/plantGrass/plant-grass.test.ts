@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { personBy } from '#sandbox/world/people'
 import { postBy } from '#sandbox/mall/community/posts'
+import { goBack, openPage } from '@/platform/pages'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -36,4 +37,18 @@ test('a refused post tells its author why, and takes neither words nor shares', 
   await waitFor('审核未通过')
   expect(text()).toContain('内容含有联系方式')
   expect(document.querySelector('.page.on-top textarea, .page.on-top [aria-label=分享]')).toBeNull()
+})
+
+test('a deleted post is gone from every page that showed it', async () => {
+  const { tap, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_detail/index', { id: 726 })
+  await waitFor('审核未通过')
+  await openPage('packages/mall/views/pages/plantGrass/plant_user/index', { id: 50_001 })
+  await openPage('packages/mall/views/pages/plantGrass/plant_detail/index', { id: 726 })
+  await waitFor('管理')
+  await tap('管理')
+  await tap('删除')
+  await tap('确定')
+  await waitFor('作品')
+  await goBack()
+  await waitFor('内容不存在，可能被删除了哦~')
 })
