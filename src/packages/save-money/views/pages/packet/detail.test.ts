@@ -72,6 +72,13 @@ test('who leaves before the packet has come has nothing either', async () => {
   expect(isDrawn()).toBe(false)
 })
 
+test('a packet that was opened without an answer shows as opened', async () => {
+  await openPacket()
+  disturbNext(shown.sandbox.world, 'POST hongbao/draw', { lost: true })
+  await pass(5)
+  await shown.waitFor('已领取')
+})
+
 test('a liked packet has one like more, though the answer doesn\'t say so', async () => {
   await openPacket()
   const heart = () => shown.view().querySelector<HTMLElement>('.foot [aria-label$=点赞]')!
