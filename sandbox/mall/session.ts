@@ -15,7 +15,7 @@ import { merchant, operator, personBy, type Person } from '../world/people'
 import { allowanceOf } from '../trade/withdrawals'
 import { isAllied } from './account/alliances'
 import { contributionOf } from './account/contribution'
-import { gradeOf } from './account/grades'
+import { gradeOf, hasSignedIn } from './account/grades'
 import { unreadBy } from './service/talks'
 
 export function mallUser(world: World, person: Person): MallUserInfo {
@@ -31,7 +31,8 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     real_name: proof?.name ?? '', authentication_status: proof ? 1 : 0, auth_id_number: proof?.identity_card ?? '',
     is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
     topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: isAllied(world, user_code),
-    is_svip: isSvip ? 1 : 0, svip_save_money: yuan(sum(saved)), member_icon: gradeOf(world, user_code).brokerage_icon, sign_status: false,
+    is_svip: isSvip ? 1 : 0, svip_save_money: yuan(sum(saved)), member_icon: gradeOf(world, user_code).brokerage_icon,
+    sign_status: hasSignedIn(world, user_code),
     is_allow_exchange: 1, is_lp_user: user_code === merchant.user_code, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
     total_consume: yuan(-sum(moved.filter(({ amount }) => amount < 0).map(({ amount }) => amount))),

@@ -2,6 +2,7 @@
 import type { CoinTask, taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, refuse } from '../../core/server'
 import { chance, slice, timeText, type World } from '../../core/world'
+import { pay } from '../../trade/wallets'
 import { buyer, newcomer, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { finishedTasks, tasks } from '../posts/rewards'
@@ -76,6 +77,7 @@ export default operations({
     calendar.signed.add(data.date)
     const gold_num = late ? 2 : 5
     giveCoins(world, me.user_code, gold_num, late ? '补签' : '每日签到')
+    pay(world, me.user_code, 'points', 5, { cause: `sign-in ${data.date}`, title: '每日签到' })
     if (data.date === week[6]) turns(world).add(turnOf(me.user_code, 'sign_in'))
     return { status: true, gold_num }
   }),

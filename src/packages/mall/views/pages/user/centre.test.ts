@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -26,4 +27,24 @@ test('bills of one kind stand alone', async () => {
   expect(text()).not.toContain('+3000.00')
   await tap('互转')
   await waitFor('暂无账单的记录哦～')
+})
+
+test('a sign-in counts for the grade', async () => {
+  const { tap, waitFor } = await showPage('packages/mall/views/pages/users/user_grade/index', {}, { as: 'newcomer' })
+  await waitFor('签到')
+  await tap('去完成')
+  await waitFor('立即签到')
+  await tap('立即签到')
+  await waitFor('今日已签到')
+  await tap('返回')
+  await waitFor('已完成')
+})
+
+test('who is logged in never reads that they are not, or have nothing', async () => {
+  const { sandbox: { world }, waitFor, text } = await showPage('packages/pexi/views/pages/publish/agreement')
+  useMallAppStore().userInfo = null
+  disturbNext(world, 'GET user', { status: 500 })
+  await openPage('packages/mall/views/pages/user/index')
+  await waitFor('--我的余额')
+  expect(text()).not.toContain('请点击登录')
 })

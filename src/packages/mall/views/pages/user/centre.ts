@@ -7,7 +7,6 @@ import { quietly } from '@/infrastructure/request/failure'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { onShow, openRoute } from '@/platform/pages'
-import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { loadAlliance, type KnownAlliance } from '../../components/alliances/known'
@@ -27,6 +26,8 @@ export function useCentre() {
   const mall = useMallAppStore()
   const isOn = (name: keyof MallGlobalConfig) => Number(mall.globalData[name]) === 1
 
+  const isGuest = ref(false)
+  /** As the mall knew them last, until it has told anew. */
   const user = ref<Partial<MallUserInfo>>({})
   const counts = ref<Partial<MallOrderCounts>>({})
   const menu = ref<MallMenuEntry[]>([])
@@ -41,9 +42,10 @@ export function useCentre() {
     banner.value = data.banner
   }
 
-  onShow(() => {
-    if (isMallUser()) {
-      user.value = { ...storage.get('brelo_user_info'), ...user.value }
+  function load() {
+    isGuest.value = !isMallUser()
+    if (!isGuest.value) {
+      user.value = { ...mall.userInfo, ...user.value }
       quietly(loadMallUser().then((found) => { user.value = found }))
       quietly(getOrderCountsApi().then(({ data }) => { counts.value = data }))
       quietly(loadMenu())
@@ -52,10 +54,11 @@ export function useCentre() {
       user.value = {}
       counts.value = {}
     }
-  })
+  }
+  onShow(load)
 
   return reactive({
-    user, counts, menu, banner, alliance, showsAlliance, isOn,
+    isGuest, user, counts, menu, banner, alliance, showsAlliance, isOn, load,
     /** A paid membership, as long as the mall has any. */
     isSvip: computed(() => isOn('svip_switch_status') && Number(user.value.is_svip) > 0),
     /** For users only; others log in first. */
