@@ -82,7 +82,7 @@ test('a password leads to the page that asked, once the agreements are accepted'
 })
 
 test('a WeChat identity without an account is bound by registering, and logs in from then on', async () => {
-  const shown = await showPage(route, { formItem: 2, spid: buyer.mall_uid }, { as: 'guest' })
+  const shown = await showPage(route, { spid: buyer.mall_uid }, { as: 'guest' })
   const { sandbox: { world }, tap, type, waitFor } = shown
   const pass = { value: { openid: 'new here', access_token: 'pass' } }
   await tap('我已同意')
@@ -91,6 +91,7 @@ test('a WeChat identity without an account is bound by registering, and logs in 
   await waitFor('登录失败')
   playNext('wechatLogin', pass)
   await tap('微信登录')
+  await waitFor('注册账号')
   await type('输入手机号码', buyer.mobile)
   await waitFor('手机号码已存在')
   await type('输入手机号码', '13912345679')
