@@ -46,6 +46,7 @@ test('an order takes the address that is tapped; a deleted one is gone', async (
   const app = await showPage(list, { cartId: '3,4' })
   await app.waitFor('林妈妈')
   await app.tap('删除')
+  await app.tap('确定')
   await vi.waitFor(() => expect(app.text()).not.toContain('沙头'))
   await openPage(list, { cartId: '3,4' })
   await app.waitFor('林妈妈')
