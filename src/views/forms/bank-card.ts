@@ -1,5 +1,6 @@
 // The rows and rules of a new bank card. Its forms differ in what their servers call the fields.
 import { filled, type FieldRule, type FormField } from './com-form/rules'
+import { mobilePattern } from './patterns'
 
 type Field = 'holder' | 'number' | 'mobile' | 'identity' | 'bank' | 'branch'
 
@@ -19,7 +20,7 @@ export function bankCardForm(names: Record<Field, string>) {
     [names.number]: [filled('请输入银行卡号')],
     [names.mobile]: [
       { required: true, type: 'number', message: '请输入银行预留手机号', trigger: 'blur' },
-      { pattern: /^1[3-9]\d{9}$/, message: '手机号码不正确', trigger: 'blur' },
+      { pattern: mobilePattern, message: '手机号码不正确', trigger: 'blur' },
     ],
     [names.identity]: [filled('身份证号不能为空'), { pattern: identityNumber, message: '请填写正确的身份证号码', trigger: 'blur' }],
     [names.branch]: [filled('请输入银行卡开户行支行名称')],
