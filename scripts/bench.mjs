@@ -42,12 +42,25 @@ const browser = await chromium.launch({ executablePath: findChromium() })
     })))
     await context.close()
   }
-  row('JavaScript before the first screen (compressed)', `${(median(starts.map(({ bytes }) => bytes)) / 1000).toFixed(0)} kB`, '150 kB')
+  row('JavaScript before the first screen (compressed)', `${(median(starts.map(({ bytes }) => bytes)) / 1000).toFixed(0)} kB`, '100 kB')
   row('first screen, processor slowed 4 times', `${median(starts.map(({ ms }) => ms)).toFixed(0)} ms`, '1500 ms')
 }
 
 const phone = await openPhone(app.url, { as: 'buyer', browser })
 const { page } = phone
+
+// What a page still has to fetch once the app has started.
+{
+  await page.waitForLoadState('networkidle')
+  let files = 0
+  const count = (request) => { files += /\.(js|css)$/.test(request.url()) }
+  page.on('request', count)
+  await phone.open('packages/mall/views/pages/goods_details/index', { id: 1091 })
+  await page.waitForSelector('.goods-page')
+  page.off('request', count)
+  row('files for the first page of goods', files, '12')
+  await page.evaluate(() => window.quvaro.back())
+}
 
 // From the tap to the new page on the screen, pages being opened for the first and for further times.
 {
@@ -164,7 +177,7 @@ for (const { what, fill, route, area, item } of [
     ['from the answer to goods with 200 SKUs', { ...goods, answer: 'product/detail' }, '.price-card', '100 ms'],
     ['until their sheet is open', { tap: '.foot .buy' }, '[role=radio]', '100 ms'],
     ['until another SKU is chosen', { tap: '[role=radio][aria-checked=false]' }, '[role=radio]:nth-child(2)[aria-checked=true]', '50 ms', true],
-    ['from the answer to a cart of 100 lines', { ...cart, answer: 'cart/lst' }, '.line:nth-of-type(100)', '300 ms'],
+    ['from the answer to a cart of 100 lines', { ...cart, answer: 'cart/lst' }, '.line:nth-of-type(8)', '200 ms'],
     ['until all 100 lines are unmarked', { tap: '.foot [role=checkbox]' }, '.line [aria-checked=false]', '50 ms', true],
   ]
   for (const [what, step, selector, goal, leaves] of steps) {

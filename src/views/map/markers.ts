@@ -1,5 +1,5 @@
 // The markers of a map. Only those in and around what is shown are drawn, however many there are.
-import { DivIcon, Marker, type Map as LeafletMap } from 'leaflet'
+import { DivIcon, Marker, type Map as LeafletMap, type Point } from 'leaflet'
 import type { Place } from './places'
 
 export interface MapMarker extends Place {
@@ -30,6 +30,16 @@ function draw({ picture, name, labelled, size, pin, plays }: MapMarker) {
   return new DivIcon({ html: body, className: pin ? 'map-pin' : 'map-picture', iconSize: [size, height], iconAnchor: [size / 2, pin ? height : size / 2] })
 }
 
+/** Lies in the map's own layer. With a layer for each marker the browser would put a hundred of them together for every frame. */
+const FlatMarker = Marker.extend({
+  _setPos(this: Marker & { _icon: HTMLElement & { _leaflet_pos: Point }, _zIndex: number, _resetZIndex: () => void }, place: Point) {
+    this._icon._leaflet_pos = place
+    this._icon.style.transform = `translate(${place.x}px,${place.y}px)`
+    this._zIndex = place.y + (this.options.zIndexOffset ?? 0)
+    this._resetZIndex()
+  },
+}) as unknown as typeof Marker
+
 export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (marker: Item) => void) {
   let all: readonly Item[] = []
   const drawn = new Map<Item, Marker>()
@@ -45,7 +55,7 @@ export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (mar
     }
     for (const item of wanted) {
       if (drawn.has(item)) continue
-      const marker = new Marker([item.latitude, item.longitude], { icon: draw(item) }).on('click', () => onTap(item)).addTo(map)
+      const marker = new FlatMarker([item.latitude, item.longitude], { icon: draw(item) }).on('click', () => onTap(item)).addTo(map)
       marker.getElement()!.ariaLabel = item.name
       drawn.set(item, marker)
     }
