@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { describeActivity } from '#sandbox/mall/orders/as-sent'
 import { addressesOf } from '#sandbox/trade/addresses'
 import { payByBalance, placeOrder } from '#sandbox/trade/orders'
@@ -21,13 +22,15 @@ const payByMoney = () => vi.waitFor(() => {
   ways.find(({ textContent }) => /余额支付.*￥/.test(textContent))!.click()
 })
 
-test('what is unpaid is paid from the list, and leaves it', async () => {
-  const { sandbox, tap, waitFor } = await showPage(orders)
-  const [group] = trade(sandbox.world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
+test.each([{}, { lost: true }])('what is unpaid is paid from the list, and leaves it: %o', async (disturbance) => {
+  const { sandbox: { world }, tap, text, waitFor } = await showPage(orders)
+  const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
   await waitFor(`订单号：${group!.sn}`)
+  disturbNext(world, 'POST order/pay/:id', disturbance)
   await tap('立即付款')
   await payByMoney()
-  await waitFor('暂无订单')
+  await vi.waitFor(() => expect(notice.text).toBe('支付成功'))
+  await vi.waitFor(() => expect(text()).not.toContain('立即付款'))
   expect(group!.state).toBe('paid')
 })
 
