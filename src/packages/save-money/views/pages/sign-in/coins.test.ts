@@ -1,5 +1,7 @@
-import { expect, test, vi } from 'vitest'
-import { topPage } from '@/platform/pages'
+import { afterEach, expect, test, vi } from 'vitest'
+import { turnOf, turns } from '#sandbox/content/earning/wheel'
+import { buyer } from '#sandbox/world/people'
+import { openPage, pressBack, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('a missed day is made up for with a card, and the last day of the week brings a turn at the wheel', async () => {
@@ -13,6 +15,26 @@ test('a missed day is made up for with a card, and the last day of the week brin
   await page.tap('立即签到')
   await vi.waitFor(() => expect(document.querySelector('[aria-label="幸运转盘"]')).toBeTruthy())
   expect(button()).toBe('今日已签到')
+})
+
+afterEach(() => { vi.useRealTimers() })
+
+test('a turn that is left is offered when the result has gone, however it was closed', async () => {
+  const page = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const giveTurn = () => turns(page.sandbox.world).add(turnOf(buyer.user_code, 'sign_in'))
+  giveTurn()
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  await openPage('packages/save-money/views/pages/sign-in/index')
+  await page.waitFor('抽奖')
+  await page.tap('抽奖')
+  await page.waitFor('好运')
+  giveTurn()
+  await vi.advanceTimersByTimeAsync(5300)
+  await page.waitFor('知道了')
+  const wheel = document.querySelector<HTMLElement>('[aria-label="幸运转盘"]')!
+  await vi.waitFor(() => expect(wheel.style.display).toBe('none'))
+  await pressBack()
+  await vi.waitFor(() => expect(wheel.style.display).toBe(''))
 })
 
 test('the lottery takes coins for codes, and no more than there are', async () => {
