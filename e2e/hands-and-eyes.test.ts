@@ -47,7 +47,7 @@ test('the focus goes with the pages, and dialogs keep it', async () => {
   await here.getByRole('button', { name: '账号安全' }).focus()
   await page.keyboard.press('Enter')
   await expect.poll(focused).toBe('账号安全')
-  await expect.poll(() => page.getByRole('main').count()).toBe(1)
+  await expect.poll(() => page.locator('main:not([inert])').count()).toBe(1)
   // The back arrow is the first stop.
   await page.keyboard.press('Tab')
   await page.keyboard.press('Enter')
