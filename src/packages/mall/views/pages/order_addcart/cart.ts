@@ -89,8 +89,8 @@ export function useCart() {
 
   return {
     stores, fail, count, state, chosen, all, isWhole, mark, numberOf, step, load, loadCount,
-    /** Numbers of one line at a time are sent; an order waits for them. */
-    settled: () => Promise.allSettled(changes),
+    /** Numbers of one line at a time are sent; an order waits for them. Whether all were accepted. */
+    settled: async () => (await Promise.allSettled(changes)).every(({ status }) => status === 'fulfilled'),
     total: computed(() => chosen.value.reduce((sum, line) => add(sum, mul(line.productAttr.price, numberOf(line))), 0)),
     pieces: computed(() => chosen.value.reduce((sum, line) => sum + numberOf(line), 0)),
     async remove(gone: readonly CartLine[]) {

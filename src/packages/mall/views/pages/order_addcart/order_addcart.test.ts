@@ -43,17 +43,19 @@ test('what the buyer has left out stays out after a look at something else, also
   await waitFor('全选(3)')
 })
 
-test('a refused number goes back', async () => {
-  const { sandbox, waitFor } = await showPage(route)
+test('a refused number goes back, and nothing is ordered with it', async () => {
+  const { sandbox, tap, waitFor } = await showPage(route)
   await waitFor('全选(7)')
   const { cart, products } = trade(sandbox.world)
   const line = cart.find(({ product }) => products.find(({ id }) => id === product)!.name.startsWith('防滑登山鞋'))!
   // Somebody else was faster.
   products.find(({ id }) => id === line.product)!.skus.find(({ unique }) => unique === line.sku)!.stock = 1
   press('防滑登山鞋', '增加')
+  await tap('去结算')
   await waitFor('商品库存不足')
   await waitFor('全选(7)')
   expect(line.number).toBe(1)
+  expect(topPage()!.route).toBe(route)
 })
 
 test('tidying: all marked lines go, then those that can\'t be bought', async () => {
