@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { callLog } from '#sandbox/core/controls'
 import { turnOf, turns } from '#sandbox/content/earning/wheel'
 import { buyer } from '#sandbox/world/people'
 import { openPage, pressBack, topPage } from '@/platform/pages'
@@ -54,9 +55,17 @@ test('the lottery takes coins for codes, and no more than there are', async () =
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/save-money/views/pages/sign-in/index'))
 })
 
-test('who is no member is asked to become one', async () => {
+test('who is no member is asked to become one, and may look at another app meanwhile', async () => {
   const page = await showPage('packages/save-money/views/pages/mine/prize', {}, { as: 'newcomer' })
   await page.waitFor('请先成为会员')
+  const asked = () => callLog(page.sandbox.world).filter(({ operation }) => operation === 'GET my/index').length
+  const before = asked()
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  await vi.waitFor(() => expect(asked()).toBeGreaterThan(before))
+  await new Promise((resolve) => { setTimeout(resolve) })
   await page.tap('开通会员')
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/save-money/views/pages/member/index'))
 })
