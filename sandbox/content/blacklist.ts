@@ -11,6 +11,9 @@ const blocks = slice(() => ['七分甜', '可可'].map((nickname) => ({ owner: b
 export const hasBlocked = (world: World, owner: Person, other: Person) =>
   blocks(world).some((pair) => pair.owner === owner.user_code && pair.blocked === other.user_code)
 
+/** Where one has shut the other out, they see nothing of each other. */
+export const areApart = (world: World, one: Person, other: Person) => hasBlocked(world, one, other) || hasBlocked(world, other, one)
+
 export function setBlocked(world: World, owner: Person, other: Person, blocked: boolean) {
   if (owner.user_code === other.user_code) throw refuse(500, '不能拉黑自己')
   const all = blocks(world)

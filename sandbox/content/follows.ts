@@ -4,24 +4,29 @@ import type { Follow } from '@/api/shared'
 import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
 import { chance, slice } from '../core/world'
 import { accounts, personBy, type Person } from '../world/people'
+import { hasBlocked } from './blacklist'
 import { mustBeOpen } from './privacy'
 
 /** Both by `user_code`. */
 interface Pair {
   follower: string
   followed: string
-  /** Since when, in milliseconds. The sample world doesn't say. */
-  at?: number
+  /** Since when, in milliseconds. */
+  at: number
   /** The post that brought them together. */
   post?: number
 }
+
+const day = 86_400_000
 
 /** The newest first. */
 export const follows = slice((world): Pair[] => {
   const people = accounts(world)
   return people.flatMap((follower) => people
     .filter((other) => other !== follower && chance(`${follower.user_code} follows ${other.user_code}`) < 0.4)
-    .map((other) => ({ follower: follower.user_code, followed: other.user_code })))
+    .map((other) => ({
+      follower: follower.user_code, followed: other.user_code, at: world.now() - chance(`${follower.user_code} since ${other.user_code}`) * 30 * day,
+    }))).sort((one, other) => other.at - one.at)
 })
 
 export const isFollowing = ({ world, viewer }: Call, person: Person) =>
@@ -46,8 +51,10 @@ export default operations({
   'GET user/attentionStatus': answer<typeof homeApi.attentionStatus>((call) => ({ status: isFollowing(call, personById(call, call.data.user_id)) ? 1 : 0 })),
   'POST user/attention': answer<typeof homeApi.attentionAPI>((call) => {
     const { world, me, data } = call
-    const followed = personById(call, data.focused_user_id).user_code
-    if (followed === me.user_code) throw refuse(500, '不能关注自己')
+    const other = personById(call, data.focused_user_id)
+    const followed = other.user_code
+    if (other === me) throw refuse(500, '不能关注自己')
+    if (data.type === 'focus' && hasBlocked(world, other, me)) throw refuse(500, '已被对方拉黑')
     const all = follows(world)
     const at = all.findIndex((pair) => pair.follower === me.user_code && pair.followed === followed)
     if (at >= 0) all.splice(at, 1)

@@ -24,7 +24,7 @@ function crowd(world: World, count: number) {
   for (let n = 0; n < count; n++) {
     const id = people.length + 1
     people.push({ ...model, id, user_code: `crowd-${id}`, mall_uid: 90_000 + id, mobile: `139${String(id).padStart(8, '0')}` })
-    follows(world).push({ follower: `crowd-${id}`, followed: people[0]!.user_code })
+    follows(world).push({ follower: `crowd-${id}`, followed: people[0]!.user_code, at: world.now() })
   }
 }
 

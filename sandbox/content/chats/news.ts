@@ -29,8 +29,8 @@ export function notify(world: World, to: string, title: string, content: string,
 }
 
 const newsOf = {
-  attention: (world: World, { user_code }: Person) => newestFirst(follows(world).filter(({ followed }) => followed === user_code)
-    .map(({ follower, at }, index) => ({ from: follower, at: at ?? world.now() - hour * (index + chance(follower)) * 9 }))),
+  attention: (world: World, { user_code }: Person) => follows(world).filter(({ followed }) => followed === user_code)
+    .map(({ follower, at }) => ({ from: follower, at })),
   /** Likes of posts, and of comments. */
   like(world: World, { user_code }: Person) {
     const own = new Map(posts(world).filter(({ author }) => author === user_code).map((post) => [post.id, post]))

@@ -7,7 +7,7 @@ import { chance } from '../../core/world'
 import { trade } from '../../trade/records'
 import { accounts } from '../../world/people'
 import { picture } from '../../world/pictures'
-import { hasBlocked } from '../blacklist'
+import { areApart } from '../blacklist'
 import { posts, statusOf } from '../posts/record'
 import { coinsOf } from './coins'
 import { exclusion, isPlaced, leftIn, published, whereabouts } from './packets'
@@ -64,7 +64,7 @@ export default operations({
     }
   }),
   'GET money/nearbyUserLocation': answer<typeof moneyHomeApi.nearbyUserLocationApi>(({ world, me, data }) => ({
-    make_friend: accounts(world).filter((person) => person !== me && !hasBlocked(world, person, me) && chance(`${person.nickname} is near`) < .35).map(({ id, avatar, user_code }, at) => ({
+    make_friend: accounts(world).filter((person) => person !== me && !areApart(world, person, me) && chance(`${person.nickname} is near`) < .35).map(({ id, avatar, user_code }, at) => ({
       id, avatar, location: around(data.location, at),
       video_id: posts(world).find((post) => post.author === user_code && post.type === 3 && !post.lesson && statusOf(world, post) === 2)?.id,
     })),

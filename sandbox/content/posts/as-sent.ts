@@ -5,6 +5,7 @@ import { timeText, type World } from '../../core/world'
 import { priceOf } from '../../trade/products'
 import { trade } from '../../trade/records'
 import { hasBlocked } from '../blacklist'
+import { isOpen } from '../privacy'
 import { commentsOf } from './comments'
 import { countOf, hasReacted } from './reactions'
 import { authorOf, statusOf, type StoredPost } from './record'
@@ -25,8 +26,10 @@ const days = 86_400_000
 const isOld = ({ world }: Call, post: StoredPost) => statusOf(world, post) !== 3 && world.now() - post.created > 3 * days
 
 /** For lists, which need no long texts. */
-export function card({ world, viewer }: Call, post: StoredPost): Post {
-  const { id = 0, avatar = '', nickname = '' } = authorOf(world, post) ?? {}
+export function card(call: Call, post: StoredPost): Post {
+  const { world, viewer } = call
+  const author = authorOf(world, post)
+  const { id = 0, avatar = '', nickname = '' } = author ?? {}
   const has = (kind: 'like' | 'favourite') => hasReacted(world, viewer?.user_code, post, kind) ? 1 : 0
   return {
     id: post.id, type: post.type, title: post.title, cover_image: post.cover, video_url: post.video, width: post.width, height: post.height,
@@ -34,7 +37,8 @@ export function card({ world, viewer }: Call, post: StoredPost): Post {
     is_like: has('like'), like_nums: short(countOf(world, post, 'like')),
     is_favorite: has('favourite'), favorite_nums: short(countOf(world, post, 'favourite')),
     comment_nums: commentsOf(world, post).length, share_nums: post.crowd.share,
-    user_id: id, avatar, nickname, user: { id, avatar, nickname }, created_at: timeText(post.created), pub_region: post.city,
+    user_id: id, avatar, nickname, user: { id, avatar, nickname }, created_at: timeText(post.created),
+    pub_region: author && isOpen(call, author, 'view_ip_position') ? post.city : '',
     mount_product: mounted(world, post.goods), is_down: 1,
   }
 }

@@ -4,8 +4,7 @@ import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { chance, pick, slice, timeText, type World } from '../../core/world'
 import { accounts, personBy } from '../../world/people'
 import { answers, comments as texts, posts as samples } from '../../world/texts'
-import { hasBlocked } from '../blacklist'
-import { authorOf, postOf, posts, type StoredPost } from './record'
+import { postOf, posts, type StoredPost } from './record'
 import { earn } from './rewards'
 
 export interface StoredComment {
@@ -102,9 +101,7 @@ export default operations({
     const text = String(data.content ?? '').trim()
     if (!text && !data.image) throw refuse(500, '请输入评论内容')
     if (text.length > 300) throw refuse(500, '评论最多300个字')
-    const author = authorOf(world, post)
     if (post.lesson) throw refuse(500, '当前内容暂不支持评论')
-    if (author && hasBlocked(world, author, me)) throw refuse(500, '对方设置了权限，无法评论')
     const under = data.comment_pid ? commentBy(call, data.comment_pid) : undefined
     const to = under && commentBy(call, data.comment_rid || under.id)
     const fits = under?.post === post.id && !under.under && (to === under || to?.under === under.id)

@@ -4,10 +4,10 @@ import type { userCenterApi } from '@/api/content/user'
 import type { Post } from '@/api/shared'
 import { answer, operations, personById, type Call } from '../../core/server'
 import { slice } from '../../core/world'
-import { hasBlocked } from '../blacklist'
+import { areApart } from '../blacklist'
 import { isOpen } from '../privacy'
 import { card, page, whole } from './as-sent'
-import { reactions } from './reactions'
+import { countOf, reactions } from './reactions'
 import { canSee, feed, posts, statusOf, type StoredPost } from './record'
 
 /** How far each reader has come in the feeds without pages, by "A10001 plaza". */
@@ -23,6 +23,10 @@ function batch(call: Call, name: string, all: readonly StoredPost[], size = Numb
 
 const inCity = (all: StoredPost[], city: unknown) => city ? all.filter((post) => post.city === city) : all
 const videos = (call: Call) => inCity(feed(call).filter(({ type }) => type === 3), call.data.pub_region)
+
+/** What most people like comes first. */
+const byLikes = ({ world }: Call, all: StoredPost[]) =>
+  all.map((post) => ({ post, likes: countOf(world, post, 'like') })).sort((one, other) => other.likes - one.likes).map(({ post }) => post)
 
 /** The video that somebody has opened comes first. */
 function withFirst(all: readonly StoredPost[], id: unknown) {
@@ -47,7 +51,11 @@ export function one(call: Call, isLesson: boolean): Post | [] {
 const kinds: Record<string, (post: StoredPost) => boolean> = { news: ({ type }) => type === 2, video: ({ type }) => type === 3 }
 
 export default operations({
-  'GET home/postList': answer<typeof homeApi.postList>((call) => batch(call, call.data.menu, inCity(feed(call), call.data.pub_region))),
+  'GET home/postList': answer<typeof homeApi.postList>((call) => {
+    const { menu, pub_region } = call.data
+    const all = inCity(feed(call), pub_region)
+    return batch(call, menu, menu === 'recommend' ? byLikes(call, all) : all)
+  }),
   'GET home/list': answer<typeof homeApi.homeList>((call) => {
     const { menu, pub_region } = call.data
     return page(call, inCity(feed(call), pub_region).filter(kinds[menu] ?? (() => true)))
@@ -65,9 +73,8 @@ export default operations({
     const { world, viewer, data } = call
     const person = data.user_id ? personById(call, data.user_id) : call.me
     const { user_code } = person
-    // Where one has shut the other out, they see nothing of each other, likes included.
-    const shutOut = viewer && (hasBlocked(world, person, viewer) || hasBlocked(world, viewer, person))
-    const visible = shutOut ? [] : posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
+    // Their likes are hidden as well.
+    const visible = viewer && areApart(world, person, viewer) ? [] : posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
     const own = visible.filter(({ author }) => author === user_code)
     const reacted = (kind: 'like' | 'favourite') => reactions(world).filter((one) => one.person === user_code && one.kind === kind)
       .flatMap(({ post }) => visible.find(({ id }) => id === post) ?? [])

@@ -13,7 +13,7 @@ const ask = askContent(() => sandbox)
 const find = async (who: Person, keyword: string) =>
   (await ask<PagedList<Post>>(who, 'GET home/search', { tab: 'post', keyword, page: 1, pageSize: 40 })).data.items
 
-test('a note with goods is found by others once it has been reviewed, and goes with its author when they block them', async () => {
+test('a note with goods is found by others once it has been reviewed, and a block hides each from the other', async () => {
   const note = { title: '驿站的新货架', content: '想放什么都行', attachments: 'https://a/1.png,https://a/2.png', pub_region: '深圳', product_ids: [1001] }
   expect((await ask(merchant, 'POST post/submitNews', { ...note, product_ids: [1050] })).message).toBe('只能挂载自己店铺的商品')
   await ask(merchant, 'POST post/submitNews', note)
@@ -22,8 +22,9 @@ test('a note with goods is found by others once it has been reviewed, and goes w
   const [found] = await find(buyer, '新货架')
   expect(found).toMatchObject({ title: note.title, cover_image: 'https://a/1.png', user_id: merchant.id, mount_product: [{ product_id: 1001 }] })
 
+  expect(await find(merchant, buyer.nickname)).not.toEqual([])
   await ask(buyer, 'POST user/addBlacklist', { black_user_id: merchant.id })
-  expect(await find(buyer, '新货架')).toEqual([])
+  expect([await find(buyer, '新货架'), await find(merchant, buyer.nickname)]).toEqual([[], []])
   expect((await ask(buyer, 'GET home/postDetail', { id: found!.id })).data).toEqual([])
 })
 

@@ -4,7 +4,7 @@ import { slice, type World } from '../../core/world'
 import { trade, type Product } from '../../trade/records'
 import { accounts, codeOf, personBy, type Person } from '../../world/people'
 import { lessons, posts as samples, type SamplePost } from '../../world/texts'
-import { hasBlocked } from '../blacklist'
+import { areApart } from '../blacklist'
 
 export interface StoredPost {
   id: number
@@ -69,11 +69,11 @@ export const authorOf = (world: World, post: StoredPost) => personBy(world, 'use
 /** 1 under review, 2 published, 3 rejected. */
 export const statusOf = (world: World, post: StoredPost) => world.now() < post.reviewed ? 1 : post.fault ? 3 : 2
 
-/** What somebody gets to see: everything published, but of whom they have blocked, and all of their own. */
+/** What somebody gets to see: everything published, but for a block between them and its author, and all of their own. */
 export function canSee(world: World, viewer: Person | undefined, post: StoredPost) {
   const author = authorOf(world, post)
   if (!author || author === viewer) return author !== undefined
-  return statusOf(world, post) === 2 && !(viewer && hasBlocked(world, viewer, author))
+  return statusOf(world, post) === 2 && !(viewer && areApart(world, viewer, author))
 }
 
 /** The feeds hold no lessons, and nothing that is still under review, the viewer's own included. */
