@@ -14,10 +14,11 @@ const config: CapacitorConfig = {
   appName: 'Quvaro',
   webDir: 'dist',
   android: {
-    adjustMarginsForEdgeToEdge: 'auto',
     includePlugins: Object.keys(dependencies).filter((name) => hasFirebase || name !== '@capacitor/push-notifications'),
   },
   plugins: {
+    // The app itself leaves room for the bars above and below it.
+    SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
     // Resources that don't show their first page in this time are taken back.
     LiveUpdate: { readyTimeout: 15_000, autoDeleteBundles: true, publicKey: packageKey },
     // In front, the app decides itself which pushed messages to show.

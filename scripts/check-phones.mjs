@@ -11,13 +11,12 @@ const folder = mkdtempSync(join(tmpdir(), 'phones-'))
 const read = (file) => new (new Window()).DOMParser().parseFromString(readFileSync(join(folder, file), 'utf8'), 'text/xml')
 
 before(() => {
-  for (const file of ['package.json', 'capacitor.config.ts', 'phones.yaml', 'scripts']) cpSync(file, join(folder, file), { recursive: true })
+  for (const file of ['package.json', 'capacitor.config.ts', 'phones.yaml', 'wechat.yaml', 'scripts']) cpSync(file, join(folder, file), { recursive: true })
   symlinkSync(resolve('node_modules'), join(folder, 'node_modules'))
   mkdirSync(join(folder, 'dist'))
   writeFileSync(join(folder, 'dist/index.html'), '<!doctype html>')
-  writeFileSync(join(folder, 'dist/build.json'), JSON.stringify({ kind: 'production', server: 'https://real.example/', packageKey: 'key' }))
-  // `true` in place of CocoaPods, which would want the network.
-  execFileSync('node', ['scripts/phones.mjs'], { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, CAPACITOR_COCOAPODS_PATH: 'true' } })
+  writeFileSync(join(folder, 'dist/build.json'), JSON.stringify({ kind: 'production', server: 'https://real.example/', packageKey: 'key', wechat: { app: 'wx0', link: 'https://real.example/app/' } }))
+  execFileSync('node', ['scripts/phones.mjs'], { cwd: folder, stdio: ['ignore', 'ignore', 'inherit'] })
 })
 after(() => rmSync(folder, { recursive: true, force: true }))
 
@@ -57,4 +56,14 @@ test('iOS gives a reason in Chinese for all it asks, and knows link scheme and o
   assert.match(value('CFBundleURLTypes'), /\bpexi\b/)
   assert.equal(value('CFBundleDisplayName'), 'Quvaro')
   for (const [, , scheme] of otherApps) assert.match(value('LSApplicationQueriesSchemes'), new RegExp(`\\b${scheme}\\b`))
+})
+
+test('WeChat finds its way back into the app', () => {
+  for (const name of ['WXEntryActivity', 'WXPayEntryActivity']) {
+    assert.ok(read('android/app/src/main/AndroidManifest.xml').querySelector(`activity[android\\:name=".wxapi.${name}"]`), name)
+    assert.match(readFileSync(join(folder, `android/app/src/main/java/com/quvaro/app/wxapi/${name}.java`), 'utf8'), /extends WechatResponseActivity/)
+  }
+  const schemes = [...read('ios/App/App/Info.plist').querySelectorAll('string')].map((element) => element.textContent)
+  assert.ok(schemes.includes('wx0') && schemes.includes('pexi'))
+  assert.match(readFileSync(join(folder, 'ios/App/App/App.entitlements'), 'utf8'), /applinks:real\.example/)
 })

@@ -13,6 +13,7 @@ const real = Object.fromEntries(defaults.map(([name, standIn]) => [name, /^(http
 test.each([
   ['is missing', { VITE_AGENT_KEY: '' }, 'VITE_AGENT_KEY is missing'],
   ['is not encrypted', { VITE_BASE_URL: 'http://real.example/' }, 'VITE_BASE_URL has to begin with https://'],
+  ['WeChat needs', { VITE_WECHAT_APP_ID: 'wx0' }, 'VITE_WECHAT_LINK has to begin with https://'],
   ['is no websocket', { VITE_CHAT_SOCKET: 'https://real.example/' }, 'VITE_CHAT_SOCKET has to begin with wss://'],
 ])('no production build with a setting that %s', (_, changes, fault) => {
   expect(faults({ ...real, ...changes })).toEqual([fault])

@@ -5,14 +5,19 @@ import { standIns, type Setting } from '../src/app/stand-ins.ts'
 
 type Env = Record<string, string | undefined>
 
+/** What the phone projects have to say of WeChat. It is left out of builds that don't name our app there. */
+const wechatOf = ({ VITE_WECHAT_APP_ID: app, VITE_WECHAT_LINK: link }: Env) => app ? { app, link } : undefined
+
 /** Settings that a production build can't do with, and why. */
 export function faults(env: Env) {
-  return Object.entries(standIns('https://sandbox')).flatMap(([name, standIn]) => {
+  const wechat = wechatOf(env)
+  const missing = Object.entries(standIns('https://sandbox')).flatMap(([name, standIn]) => {
     const value = env[name as Setting]
     if (!value) return `${name} is missing`
     const scheme = /^(?:https|wss):\/\//.exec(standIn)?.[0]
     return scheme && !(value.startsWith(scheme) && value.length > scheme.length) ? `${name} has to begin with ${scheme}` : []
   })
+  return wechat && !wechat.link?.startsWith('https://') ? [...missing, 'VITE_WECHAT_LINK has to begin with https://'] : missing
 }
 
 /** Pictures, videos and pages come from anywhere, code only from the app itself. */
@@ -40,7 +45,9 @@ export function realBuild(): Plugin {
     generateBundle() {
       const { VITE_BASE_URL: server, VITE_PACKAGE_KEY: packageKey } = { ...standIns(env.VITE_ORIGIN ?? 'http://localhost'), ...env }
       this.emitFile({
-        type: 'asset', fileName: 'build.json', source: JSON.stringify({ kind: isProduction() ? 'production' : 'development', server, packageKey }),
+        type: 'asset', fileName: 'build.json', source: JSON.stringify({
+          kind: isProduction() ? 'production' : 'development', server, packageKey, wechat: wechatOf(env),
+        }),
       })
     },
   }

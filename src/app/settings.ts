@@ -105,6 +105,13 @@ const envConfig = {
   /** Hosts of the short links that share a video. */
   douyinLinkHost: env.VITE_DOUYIN_LINK_HOST ?? 'v.douyin.com',
   xiaohongshuLinkHost: env.VITE_XIAOHONGSHU_LINK_HOST ?? 'xhslink.com',
+  /**
+   * Our app at WeChat, the web address by which WeChat leads back to an iPhone, and the server that turns the `code` of a login there
+   * into `openid` and `access_token`, for which it needs our secret. Without the first, phones go without WeChat.
+   */
+  wechatAppId: env.VITE_WECHAT_APP_ID,
+  wechatLink: env.VITE_WECHAT_LINK,
+  wechatLoginUrl: env.VITE_WECHAT_LOGIN_URL,
   /** What AMap is told of who opens it. */
   amapSource: env.VITE_AMAP_SOURCE ?? 'quvaro',
   /** Schemes of other apps that web pages may open, joined by commas. */

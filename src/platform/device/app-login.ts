@@ -1,8 +1,10 @@
 // Logging in with the account that the user has at WeChat or Apple.
+import { appConfig } from '@/app/settings'
+import { http } from '@/platform/network'
 import { DeviceError } from './outcome'
 import { attempt, playOnSheet } from './played'
 import { system } from './system'
-import { withWechat } from './wechat'
+import { withWechat, type WechatPass } from './wechat'
 
 /** Apple tells the name at the first time only. */
 export interface ApplePass {
@@ -15,8 +17,16 @@ export interface ApplePass {
 /** A phone project brings a small plugin of its own with this single call. */
 interface AppleKit { login: () => Promise<ApplePass> }
 
+/** WeChat gives an app no more than a code. Who it stands for it tells only a server. */
+async function exchange(code: string): Promise<WechatPass> {
+  const { body } = await http({ url: appConfig.wechatLoginUrl!, method: 'POST', data: { code } })
+  const { openid, access_token } = (body ?? {}) as Partial<WechatPass>
+  if (!openid || !access_token) throw new DeviceError('failed')
+  return { openid, access_token }
+}
+
 export const wechatLogin = () => attempt('wechatLogin', async () => {
-  if (system.native) return withWechat((kit) => kit.auth())
+  if (system.native) return exchange((await withWechat((kit) => kit.auth({ scope: 'snsapi_userinfo' }))).code)
   await playOnSheet('用微信登录', { failed: '授权失败', missing: '手机上没有微信' })
   return { openid: 'played', access_token: 'played' }
 })

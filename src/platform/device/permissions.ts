@@ -13,7 +13,7 @@ export type PermissionState = 1 | 0 | -1
 const states: Record<string, PermissionState> = { granted: 1, limited: 1, denied: -1 }
 
 async function microphone(ask: boolean): Promise<string> {
-  const { VoiceRecorder } = await import('capacitor-voice-recorder')
+  const { VoiceRecorder } = await import('@independo/capacitor-voice-recorder')
   const { value } = ask ? await VoiceRecorder.requestAudioRecordingPermission() : await VoiceRecorder.hasAudioRecordingPermission()
   if (value) return 'granted'
   // An iPhone asks only once.

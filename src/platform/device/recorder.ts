@@ -16,7 +16,7 @@ type Finish = () => Promise<Blob>
 
 /** In AAC, which phones of both kinds play; a web view on Android would record what iPhones don't. */
 async function recordOnPhone(): Promise<Finish> {
-  const { VoiceRecorder } = await import('capacitor-voice-recorder')
+  const { VoiceRecorder } = await import('@independo/capacitor-voice-recorder')
   await VoiceRecorder.startRecording()
   return async () => {
     const { value } = await VoiceRecorder.stopRecording()

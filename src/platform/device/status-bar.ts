@@ -4,7 +4,7 @@ import { system } from './system'
 /** White ones for pages with a dark top. */
 export async function setStatusText(white: boolean) {
   if (!system.native) return
-  const { StatusBar, Style } = await import('@capacitor/status-bar')
+  const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core')
   // Named after what lies behind them
-  await StatusBar.setStyle({ style: white ? Style.Dark : Style.Light })
+  await SystemBars.setStyle({ style: white ? SystemBarsStyle.Dark : SystemBarsStyle.Light, bar: SystemBarType.StatusBar })
 }

@@ -1,9 +1,10 @@
-// The phone's own side of WeChat, with a stand-in for the plugin.
-import { expect, test, vi } from 'vitest'
+import { phone } from '../../../tests/phone'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appConfig } from '@/app/settings'
+import { wechatLogin } from './app-login'
 import { withWechat } from './wechat'
 
-const kit = { isInstalled: vi.fn(async () => ({ installed: true })) }
-vi.mock('@capacitor/core', () => ({ Capacitor: { isPluginAvailable: () => true }, registerPlugin: () => kit }))
+beforeEach(() => { appConfig.wechatAppId = 'wx0' })
 
 function cover(hidden: boolean) {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible')
@@ -13,10 +14,10 @@ function cover(hidden: boolean) {
 test('WeChat answers, or the user comes back without an answer', async () => {
   vi.useFakeTimers()
   let answer!: () => void
-  const ask = () => new Promise<void>((resolve) => { answer = resolve })
   for (const answers of [true, false]) {
+    const ask = vi.fn(() => new Promise<void>((resolve) => { answer = resolve }))
     const ended = withWechat(ask).then(() => 'done', (error) => error.reason)
-    await vi.advanceTimersByTimeAsync(0)
+    await vi.waitFor(() => expect(ask).toHaveBeenCalled())
     cover(true)
     cover(false)
     await vi.advanceTimersByTimeAsync(1000)
@@ -24,9 +25,19 @@ test('WeChat answers, or the user comes back without an answer', async () => {
     await vi.advanceTimersByTimeAsync(5000)
     expect(await ended).toBe(answers ? 'done' : 'cancelled')
   }
+  vi.useRealTimers()
 })
 
-test('a phone without WeChat is told apart', async () => {
-  kit.isInstalled.mockResolvedValueOnce({ installed: false })
+test('a phone without WeChat is told apart from a build without it', async () => {
+  phone.answer('CapacitorWechat.isInstalled', () => ({ installed: false }))
   await expect(withWechat(async () => {})).rejects.toMatchObject({ reason: 'missing', message: '请安装微信' })
+  appConfig.wechatAppId = undefined
+  await expect(withWechat(async () => {})).rejects.toMatchObject({ reason: 'failed', message: '此版本暂不支持微信' })
+})
+
+test('a login at WeChat becomes what our servers know people by', async () => {
+  appConfig.wechatLoginUrl = 'https://real.example/wechat'
+  const pass = { openid: 'lin', access_token: 'pass' }
+  vi.stubGlobal('fetch', async (_: string, { body }: { body: string }) => Response.json(body === '{"code":"code"}' ? pass : {}))
+  expect(await wechatLogin()).toEqual(pass)
 })

@@ -1,26 +1,14 @@
 // WeChat's own kit for apps: logging in, paying, sharing and mini programs go through it.
+import { appConfig } from '@/app/settings'
 import { onForeground } from '../foreground'
 import { DeviceError } from './outcome'
 
+type Kit = typeof import('@capgo/capacitor-wechat')['CapacitorWechat']
+
+/** Who the user is there. */
 export interface WechatPass {
   openid: string
   access_token: string
-}
-
-/**
- * No plugin for Capacitor 7 has the kit. This is the interface of `@capgo/capacitor-wechat`, which asks for Capacitor 8;
- * until then a phone project brings a plugin of this name and shape itself, or WeChat fails with the sentence below.
- */
-interface WechatKit {
-  isInstalled: () => Promise<{ installed: boolean }>
-  share: (options: {
-    /** 0 a chat, 1 the timeline. */
-    scene: 0 | 1, type: 'link', title: string, description: string, link: string, thumbUrl?: string
-  }) => Promise<void>
-  sendPaymentRequest: (order: Record<'partnerId' | 'prepayId' | 'nonceStr' | 'timeStamp' | 'package' | 'sign', string>) => Promise<void>
-  /** Who the user is there. A plugin that gives a code only has it exchanged by a server first. */
-  auth: () => Promise<WechatPass>
-  openMiniProgram: (program: { username: string, path: string, type: number }) => Promise<unknown>
 }
 
 const answerMs = 3000
@@ -33,11 +21,12 @@ function unlessBack<Result>(asked: Promise<Result>) {
   })
 }
 
-// A plugin must not be what a promise resolves with: it has a `then`, as it has any other name.
-export async function withWechat<Result>(ask: (kit: WechatKit) => Promise<Result>) {
-  const { Capacitor, registerPlugin } = await import('@capacitor/core')
-  if (!Capacitor.isPluginAvailable('CapacitorWechat')) throw new DeviceError('failed', '此版本暂不支持微信')
-  const kit = registerPlugin<WechatKit>('CapacitorWechat')
+/** Builds that don't name our app at WeChat go without it. */
+export async function withWechat<Result>(ask: (kit: Kit) => Promise<Result>) {
+  const { wechatAppId: appId, wechatLink: universalLink } = appConfig
+  if (!appId) throw new DeviceError('failed', '此版本暂不支持微信')
+  const { CapacitorWechat: kit } = await import('@capgo/capacitor-wechat')
+  await kit.initialize({ appId, universalLink })
   if (!(await kit.isInstalled()).installed) throw new DeviceError('missing', '请安装微信')
   return unlessBack(ask(kit))
 }
