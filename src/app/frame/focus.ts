@@ -27,6 +27,6 @@ export function useFocus(frame: Ref<HTMLElement | undefined>, entry: PageEntry, 
   // Before the page is covered and loses it.
   watch(covered, (now) => { if (now) left = frame.value!.contains(document.activeElement) ? document.activeElement : null })
   watch(covered, (now) => { if (!now) take(bringsKeyboard() ? null : left) }, { flush: 'post' })
-  // Browsers see to `autofocus` only once, for the first page.
-  onMounted(() => { if (!covered.value) take(frame.value!.querySelector('[autofocus]')) })
+  // Browsers see to `autofocus` only once, for the first page. The next frame lays the page out anyway.
+  onMounted(() => requestAnimationFrame(() => { if (frame.value && !covered.value) take(frame.value.querySelector('[autofocus]')) }))
 }

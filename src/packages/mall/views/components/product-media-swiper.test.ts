@@ -7,7 +7,8 @@ import { showPart } from '../../../../../tests/show-part'
 import ProductMediaSwiper from './product-media-swiper.vue'
 
 test('only the first slide stands for the video', async () => {
-  const { tap } = await showPart(() => h(ProductMediaSwiper, { imgUrls: ['/a.png', '/b.png'], videoline: '/clip.mp4' }))
+  const { tap, waitFor } = await showPart(() => h(ProductMediaSwiper, { imgUrls: ['/a.png', '/b.png'], videoline: '/clip.mp4' }))
+  await waitFor('查看第2张图片')
   await tap('查看第2张图片')
   expect(preview.value).toMatchObject({ images: ['/a.png', '/b.png'], start: 1 })
   await tap('播放视频')

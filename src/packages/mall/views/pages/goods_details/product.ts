@@ -42,11 +42,15 @@ export function useProduct(id: string) {
   }
 
   async function load() {
-    quietly(getDiscountsListApi({ product_id: id }).then(({ data }) => { packages.value = data }))
-    quietly(getProductShowApi(id).then(({ data }) => { show.value = data }))
     // Without its session the mall doesn't know what the user likes.
     await keepMallLogin().catch(() => {})
-    const { data } = await getProductDetailApi(id)
+    const detail = getProductDetailApi(id)
+    // The first screen does without the rest.
+    requestAnimationFrame(() => {
+      quietly(getDiscountsListApi({ product_id: id }).then(({ data }) => { packages.value = data }))
+      quietly(getProductShowApi(id).then(({ data }) => { show.value = data }))
+    })
+    const { data } = await detail
     product.value = data
     skus.renewSku()
     page.setTitle(`${data.store_name.slice(0, 7)}...`)
