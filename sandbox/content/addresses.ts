@@ -3,7 +3,7 @@ import type { userCenterApi } from '@/api/content/user'
 import type { NewAddress, UserAddress } from '@/api/content/user-records'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../core/server'
 import { slice, type World } from '../core/world'
-import { accounts, newcomer, type Person } from '../world/people'
+import { regulars, type Person } from '../world/people'
 import { regionPath } from '../world/regions'
 import { addressesOf } from '../trade/addresses'
 
@@ -12,7 +12,7 @@ type Stored = NewAddress & { id: number, owner: string }
 const lastId = slice(() => ({ id: 0 }))
 
 /** People live where the mall sends their parcels. */
-const addresses = slice((world) => accounts(world).filter(({ user_code }) => user_code !== newcomer.user_code).flatMap((person): Stored[] => {
+const addresses = slice((world) => regulars(world).flatMap((person): Stored[] => {
   const [home] = addressesOf(world, person)
   if (!home) return []
   const [province, city, area] = home.area.map(({ id }) => String(id))

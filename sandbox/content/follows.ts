@@ -3,7 +3,7 @@ import type { homeApi } from '@/api/content/home'
 import type { Follow } from '@/api/shared'
 import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
 import { chance, slice } from '../core/world'
-import { accounts, personBy, type Person } from '../world/people'
+import { personBy, regulars, type Person } from '../world/people'
 import { hasBlocked } from './blacklist'
 import { mustBeOpen } from './privacy'
 
@@ -21,7 +21,7 @@ const day = 86_400_000
 
 /** The newest first. */
 export const follows = slice((world): Pair[] => {
-  const people = accounts(world)
+  const people = regulars(world)
   return people.flatMap((follower) => people
     .filter((other) => other !== follower && chance(`${follower.user_code} follows ${other.user_code}`) < 0.4)
     .map((other) => ({

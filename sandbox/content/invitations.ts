@@ -1,24 +1,11 @@
-// Who invited whom, and what people invite others with.
+// What people invite others with, and who has come by it.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse } from '../core/server'
-import { slice, timeText, type World } from '../core/world'
-import { accounts, codeOf, personBy } from '../world/people'
+import { timeText } from '../core/world'
+import { inviters } from '../world/inviters'
+import { accounts, personBy } from '../world/people'
 import { picture } from '../world/pictures'
-
-const teams: Record<string, string[]> = {
-  苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'], 许嘉禾: ['老何', '何以安', '木木', '豆豆妈'], 李响: ['骑行老梁', '顾北'], 猫叔: ['向阳', '米粒', '可可'],
-  阿南: ['阿森', '唐糖'], 骑行老梁: ['石头'],
-}
-
-/** The inviter of each invited one, both by `user_code`. */
-export const inviters = slice(() => new Map(Object.entries(teams).flatMap(([inviter, invited]) =>
-  invited.map((one) => [codeOf(one), codeOf(inviter)]))))
-
-/** Teams go two levels down: whom somebody has invited, and whom those have. */
-export const isInTeam = (world: World, leader: string, member: string) => {
-  const inviter = inviters(world).get(member)
-  return inviter !== undefined && [inviter, inviters(world).get(inviter)].includes(leader)
-}
+import { rewardInvitation } from './real-names'
 
 const posters = [
   'wrapped-gift.svg?text=一起来玩吧&note=新朋友都有见面礼', 'shopping-bags.svg?text=好物就在身边&note=楼下的店，这里也有',
@@ -45,6 +32,7 @@ export default operations({
       if (above === me.user_code) throw refuse(500, '对方是你邀请的用户，不能设为推荐人')
     }
     all.set(me.user_code, code)
+    rewardInvitation(world, me.user_code)
     return null
   }),
   'GET config/shareImage': answer<typeof userCenterApi.shareImage>(() => Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)]))),

@@ -8,7 +8,7 @@ import { createToken, endToken, readToken } from '../core/tokens'
 import { seconds, type World } from '../core/world'
 import { personBy, register, type Person } from '../world/people'
 import { closeAccount, saveAccount, savedAccounts } from '../world/phones'
-import { inviters } from './invitations'
+import { inviters } from '../world/inviters'
 import { redeemCodes } from './sms'
 
 export function session(world: World, { user_code }: Person) {

@@ -4,6 +4,7 @@ import { answer, operations, personById } from '../core/server'
 import type { World } from '../core/world'
 import type { Person } from '../world/people'
 import { hasBlocked } from './blacklist'
+import { signsInOften } from './earning/sign-in'
 import { follows } from './follows'
 import { countOf } from './posts/reactions'
 import { canSee, posts } from './posts/record'
@@ -30,7 +31,10 @@ export default operations({
     const [ip_region = '', ip_city = ''] = isOpen(call, person, 'view_ip_position') ? home_city.split(' ') : []
     return {
       id, avatar, nickname, user_name: nickname, bg_img, signature, gender, ip_region, ip_city, is_login_user: person === viewer,
-      medals: [...member_level >= 3 ? ['colonel' as const] : [], ...member_level >= 1 ? ['assistant_colonel' as const] : [], 'sign_in'],
+      medals: [
+        ...member_level >= 3 ? ['colonel' as const] : [], ...member_level >= 1 ? ['assistant_colonel' as const] : [],
+        ...signsInOften(world, person) ? ['sign_in' as const] : [],
+      ],
       is_blacklist: viewer && hasBlocked(world, viewer, person) ? 1 : 0,
       ...countersOf(world, person),
       paid_chat_reply_num: 0,

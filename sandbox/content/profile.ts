@@ -7,8 +7,9 @@ import { personBy, type Person } from '../world/people'
 import { isExpert } from './earning/experts'
 import { isLandlord, isOfficer, memberUntil } from './earning/roles'
 import { hasPaidFor } from './earning-orders'
-import { isInTeam } from './invitations'
+import { isInTeam } from '../world/inviters'
 import { countersOf } from './personal-page'
+import { earnOnce } from './posts/rewards'
 
 /** 1: the caller may see the phone number, 2: it is for sale, 3: there is none to show. */
 function contactRights(call: Call, person: Person) {
@@ -49,15 +50,6 @@ const changesOf = (data: Fields): Partial<Person> => Object.fromEntries([
   ...numbers.filter((name) => name in data).map((name) => [name, Number(data[name])]),
 ])
 
-/** Whoever has been rewarded for a complete profile, by `user_code`. */
-const rewarded = slice(() => new Set<string>())
-
-function reward({ world, me }: Call) {
-  const is_task_finish = !rewarded(world).has(me.user_code) && Boolean(me.signature && me.birthday && me.home_city)
-  if (is_task_finish) rewarded(world).add(me.user_code)
-  return { status: true, task_desc: '完善个人资料', task_gold: is_task_finish ? 20 : 0, is_task_finish }
-}
-
 /** Names of the member levels. */
 const grades = ['', '银卡会员', '金卡会员', '钻石会员'] as const
 
@@ -72,7 +64,7 @@ export default operations({
     if (changes.chat_reply_price && changes.paid_chat_reply !== 2) checkPrice(changes.chat_reply_price)
     if (changes.nickname !== undefined && changes.nickname !== call.me.nickname) rename(call, changes.nickname)
     Object.assign(call.me, changes)
-    return reward(call)
+    return earnOnce(call, 'profile', Boolean(call.me.signature && call.me.birthday && call.me.home_city))
   }),
   /** Somebody of the caller's team. The mall knows them by another number. */
   'GET user/userProfile': answer<typeof userCenterApi.userProfileApi>((call) => {

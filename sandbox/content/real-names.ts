@@ -1,13 +1,33 @@
 // Who has proved their name with an identity card.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse } from '../core/server'
-import { slice } from '../core/world'
+import { slice, type World } from '../core/world'
+import { inviters } from '../world/inviters'
 import { buyer, merchant } from '../world/people'
+import { giveCoins } from './earning/coins'
 
 /** By `user_code`. */
 export const realNames = slice(() => new Map([buyer, merchant].map(({ user_code, nickname }, at) => [
   user_code, { name: nickname, identity_card: `44030019900101000${at}` },
 ])))
+
+/** What an invitation is worth to both, once the invited one has proved their name. */
+export const invitationCoins = 20
+
+const invited = slice(() => new Set<string>())
+
+export function rewardInvitation(world: World, person: string) {
+  const inviter = inviters(world).get(person)
+  if (!inviter || !realNames(world).has(person) || invited(world).has(person)) return
+  invited(world).add(person)
+  giveCoins(world, inviter, invitationCoins, '邀请好友')
+  giveCoins(world, person, invitationCoins, '新人见面礼')
+}
+
+export function prove(world: World, person: string, proof: { name: string, identity_card: string }) {
+  realNames(world).set(person, proof)
+  rewardInvitation(world, person)
+}
 
 export default operations({
   'GET user/isRealName': answer<typeof userCenterApi.isRealName>(({ world, me }) => ({ is_real: realNames(world).has(me.user_code) })),
@@ -17,7 +37,7 @@ export default operations({
     if (realNames(world).has(me.user_code)) throw refuse(500, '已通过实名认证，无需重复提交')
     if (!/^\d{17}[\dX]$/.test(identity_card)) throw refuse(500, '姓名与身份证号码不一致')
     if ([...realNames(world).values()].some((known) => known.identity_card === identity_card)) throw refuse(500, '该身份证已认证其他账号')
-    realNames(world).set(me.user_code, { name, identity_card })
+    prove(world, me.user_code, { name, identity_card })
     return null
   }),
 })

@@ -5,6 +5,8 @@ import { answer, operations, refuse, type Call } from '../core/server'
 import { slice, timeText } from '../core/world'
 import { picture } from '../world/pictures'
 import { admit, groups, memberOf } from './chats/groups'
+import { hasSignedIn } from './earning/sign-in'
+import { earnOnce } from './posts/rewards'
 
 /** What somebody has answered or seen, such as "A10001 2027-01-01 sign-in". */
 const answers = slice(() => new Set<string>())
@@ -40,7 +42,9 @@ const campaign = {
 }
 
 export default operations({
-  'POST task/center/shouldShowPopup': answer<typeof homeApi.checkIsSignInPopupApi>((call) => ({ is_popup: open(call, `${today(call)} sign-in`) })),
+  'POST task/center/shouldShowPopup': answer<typeof homeApi.checkIsSignInPopupApi>((call) => ({
+    is_popup: open(call, `${today(call)} sign-in`) && !hasSignedIn(call.world, call.me),
+  })),
   'POST task/center/isClosePopup': answer<typeof homeApi.cancelSignInPopupApi>((call) => tick(call, `${today(call)} sign-in`)),
 
   'GET activity/prompt': answer<typeof homeApi.getActivityPrompt | typeof moneyHomeApi.activityApi>((call) => {
@@ -55,7 +59,7 @@ export default operations({
     if (!group) throw refuse(500, '群聊不存在或已解散')
     const isNew = !memberOf(group, call.me)
     admit(call.world, group, call.me)
-    return { status: true, task_desc: '加入群聊', task_gold: isNew ? 20 : 0, is_task_finish: isNew }
+    return earnOnce(call, 'group', isNew)
   }),
 
   // Nobody tells the server that a notice was closed, so it counts as seen once it has been handed out.

@@ -4,7 +4,7 @@ import type {
   appAuthLoginApi, bindPhoneApi, checkCaptchaApi, existPhoneApi, getCaptchaApi, mallLoginApi, mallRegisterApi, mallSmsLoginApi, verifyUserCodeApi,
 } from '@/api/mall/user'
 import { drawPuzzle, judge } from '../content/captcha'
-import { inviters } from '../content/invitations'
+import { inviters } from '../world/inviters'
 import { redeemCodes } from '../content/sms'
 import { answer, operations, saying } from '../core/server'
 import { slice, type World } from '../core/world'

@@ -1,6 +1,6 @@
 // Identity cards that people send to the mall, and what its reviewers say a little later.
 import type { autoLoginApi, getNameProofApi, sendLoginSmsApi, sendNameProofApi, SentNameProof } from '@/api/mall/user'
-import { realNames } from '../content/real-names'
+import { prove, realNames } from '../content/real-names'
 import { redeemCodes, sendCode } from '../content/sms'
 import { answer, operations, saying } from '../core/server'
 import { readToken } from '../core/tokens'
@@ -23,7 +23,7 @@ function refusal(world: World, person: string, { id_number }: SentNameProof) {
 function review(world: World, person: string, proof: SentNameProof) {
   proof.refuse_msg = refusal(world, person, proof)
   proof.status = proof.refuse_msg ? -1 : 1
-  if (proof.status === 1) realNames(world).set(person, { name: proof.name, identity_card: proof.id_number.toUpperCase() })
+  if (proof.status === 1) prove(world, person, { name: proof.name, identity_card: proof.id_number.toUpperCase() })
 }
 
 /** They may prove it anew. */

@@ -4,7 +4,7 @@ import { accounts } from '../world/people'
 import { createWorld } from '../core/world'
 import { sampleGoods } from '../world/goods'
 import { sampleShops } from '../world/shops'
-import { notices, posts } from '../world/texts'
+import { notices, posts, welcome } from '../world/texts'
 import media from './media'
 import pictures from './pictures'
 
@@ -41,7 +41,7 @@ test('every picture that the sample world names is a known one', () => {
     ...posts.flatMap(({ cover, pictures, content }) => [cover, ...pictures, ...[...content.matchAll(/src="(.+?)"/g)].map(([, address]) => address!)]),
   ]
   const names = addresses.map((address) => /\/[a-z]+\/([a-z0-9-]+?)(?:~[a-z]+)?(?:-\d)?\.svg/.exec(address)?.[1] ?? address)
-  expect([...names, ...notices.map(({ sign }) => sign)].filter((name) => !isEmoji(name))).toEqual([])
+  expect([...names, welcome.sign, ...notices.map(({ sign }) => sign)].filter((name) => !isEmoji(name))).toEqual([])
 })
 
 test.each([

@@ -2,7 +2,7 @@
 import type { MallAddress, RegionNode } from '@/api/mall/user'
 import { pick, slice, type World } from '../core/world'
 import { addressAt } from '../world/districts'
-import { accounts, buyer, newcomer, type Person } from '../world/people'
+import { buyer, regulars, type Person } from '../world/people'
 import { places, type PlaceKey } from '../world/places'
 import { regionNames, regionPath, regionsBelow } from '../world/regions'
 
@@ -21,7 +21,7 @@ export const addresses = slice((world) => {
     area: path, ...regionNames(path), ...who,
   })
   const near = (place: PlaceKey) => areaAt(places[place].district, '', places[place].town)
-  const homes = accounts(world).filter(({ user_code }) => user_code !== newcomer.user_code).map((person) => {
+  const homes = regulars(world).map((person) => {
     const { district, street, town } = addressAt([person.longitude, person.latitude])
     return at(person, areaAt(district, street, town), `${street}${person.id % 9 + 1}栋${person.id % 20 + 3}0${person.id % 6 + 1}室`, { is_default: 1 })
   })

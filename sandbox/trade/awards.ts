@@ -1,6 +1,6 @@
 // The award in a store's sales goes to those around the buyer, as the store has divided it.
 import type { AwardIdentity, DirectorTier, PayoutKind, RegularRole, SentShareBenefitConfig, ShareholderTier } from '@/api/mall/store-awards'
-import { inviters } from '../content/invitations'
+import { inviters } from '../world/inviters'
 import { cents, spread, sum } from '../core/amounts'
 import { slice, type World } from '../core/world'
 import { agencies, regionsOf } from './agents'

@@ -1,7 +1,7 @@
 // What the people of the sample world have bought so far. They go by the same rules as everybody: each step is planned for its day, and played.
 import { bills, payBill } from '../core/bills'
 import { between, chance, pick, type World } from '../core/world'
-import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant, type Person } from '../world/people'
+import { buyer, merchant, personBy, regulars, salesman, secondMerchant, type Person } from '../world/people'
 import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
 import { when } from './hooks'
@@ -110,7 +110,7 @@ const ends: [to: End, ago: number][] = [
 ]
 
 when('opened', (world) => {
-  const people = accounts(world).filter(({ id, user_code }) => id <= 40 && user_code !== newcomer.user_code)
+  const people = regulars(world)
   for (const person of people) {
     world.plan(world.now() - 90 * day, () => {
       pay(world, person.user_code, 'yuan', 3000, { cause: 'first recharge', title: '余额充值' })

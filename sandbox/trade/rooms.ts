@@ -2,7 +2,7 @@
 // reward, the others go on in two new rooms.
 import { cents } from '../core/amounts'
 import { between, chance, pick, slice, type World } from '../core/world'
-import { accounts, buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
+import { buyer, merchant, passersBy, regulars, salesman, secondMerchant } from '../world/people'
 import { when } from './hooks'
 import { deny, newId, trade, type Money } from './records'
 import { balanceOf, pay } from './wallets'
@@ -119,7 +119,7 @@ export function fillUp(world: World, room: Room) {
   const seed = `${room.id} ${world.now()}`
   world.plan(world.now() + between(60_000, 240_000, seed), () => {
     if (room.ended_at) return
-    const guests = accounts(world).filter(({ id, user_code }) => id > 5 && id <= 40 && !sitsIn(room, user_code))
+    const guests = passersBy(world).filter(({ user_code }) => !sitsIn(room, user_code))
     const { user_code } = pick(guests, seed)
     gather(world, user_code, room.type)
     takeSeat(world, user_code, room.type)
@@ -146,7 +146,7 @@ const gather = (world: World, person: string, { store, points }: RoomType) =>
 
 when('opened', (world) => {
   const ready = [buyer, merchant, salesman, secondMerchant].map(({ user_code }) => user_code)
-  const people = accounts(world).filter(({ id }) => id <= 40 && id !== newcomer.id).map(({ user_code }) => user_code)
+  const people = regulars(world).map(({ user_code }) => user_code)
   const others = people.filter((code) => !ready.includes(code))
   for (const person of ready) {
     for (const { id } of trade(world).stores.slice(0, 12)) {

@@ -142,6 +142,12 @@ export const codeById = (id: number) => sampleById(id).user_code
 /** Everybody with an account, the ones who registered since included. */
 export const accounts = slice((): Person[] => people.map((person) => ({ ...person })))
 
+/** Who has been here for long. Every past that the sample world makes up is theirs: whoever has just come begins with nothing. */
+export const regulars = (world: World) => accounts(world).filter(({ id }) => id <= people.length && id !== newcomer.id)
+
+/** Regulars whom nobody logs in as. They come upon what others offer, and take part by themselves. */
+export const passersBy = (world: World) => regulars(world).filter(({ id }) => id > 5)
+
 /** Somebody by one of the names that the servers know them by. */
 export const personBy = (world: World, key: 'id' | 'user_code' | 'mall_uid' | 'mobile', value: unknown) =>
   accounts(world).find((person) => String(person[key]) === String(value))

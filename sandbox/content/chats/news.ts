@@ -3,9 +3,9 @@ import type { NotificationKey, messageApi } from '@/api/content/message'
 import type { Switch } from '@/api/shared'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { chance, slice, timeText, type World } from '../../core/world'
-import { personBy, type Person } from '../../world/people'
+import { codeOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
-import { notices } from '../../world/texts'
+import { notices, welcome, type SystemNoticeText } from '../../world/texts'
 import { follows, isFollowing } from '../follows'
 import { comments } from '../posts/comments'
 import { reactions } from '../posts/reactions'
@@ -17,15 +17,16 @@ const newestFirst = <News extends { at: number }>(all: News[]) => all.sort((one,
 
 interface SystemNotice { id: number, at: number, title: string, content: string, to?: string }
 
+const drawn = ({ sign, content }: SystemNoticeText) => `<p><img src="${picture(`banners/${sign}.svg`)}" alt=""></p><p>${content}</p>`
+
 /** Those without an addressee are for everybody. */
-export const systemNotices = slice((world) => notices.map(({ title, sign, content }, index): SystemNotice => ({
-  id: notices.length - index, at: world.now() - hour * (5 + index * 30), title,
-  content: `<p><img src="${picture(`banners/${sign}.svg`)}" alt=""></p><p>${content}</p>`,
+export const systemNotices = slice((world) => notices.map((text, index): SystemNotice => ({
+  id: notices.length + 1 - index, at: world.now() - hour * (5 + index * 30), title: text.title, content: drawn(text), to: text.to && codeOf(text.to),
 })))
 
 /** For other subjects: the platform tells somebody something. */
 export function notify(world: World, to: string, title: string, content: string, at = world.now()) {
-  systemNotices(world).unshift({ id: systemNotices(world).length + 1, at, title, content, to })
+  systemNotices(world).unshift({ id: systemNotices(world)[0]!.id + 1, at, title, content, to })
 }
 
 const newsOf = {
@@ -53,7 +54,11 @@ const newsOf = {
       return post && (answers || (post.author === user_code && to === undefined)) ? [{ id, thread: under ?? id, from, post, text, answers, at }] : []
     }))
   },
-  system: (world: World, { user_code }: Person) => newestFirst(systemNotices(world).filter(({ to }) => !to || to === user_code)),
+  /** It begins with a welcome. */
+  system: (world: World, { user_code, registered_at }: Person) => newestFirst([
+    ...systemNotices(world).filter(({ to, at }) => to ? to === user_code : at > registered_at),
+    { id: 1, at: registered_at, title: welcome.title, content: drawn(welcome) },
+  ]),
 }
 type Kind = keyof typeof newsOf
 

@@ -2,7 +2,7 @@
 import type { GoldRow, moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, paged, refuse } from '../../core/server'
 import { pick, slice, timeText, type World } from '../../core/world'
-import { accounts, newcomer, type Person } from '../../world/people'
+import { regulars, type Person } from '../../world/people'
 
 interface Entry {
   /** `user_code`. */
@@ -18,7 +18,6 @@ const usual: [remark: string, amount: number][] = [['每日签到', 5], ['看视
 
 /** What somebody of the sample world has done lately, and all before it in one. The oldest first. */
 function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
-  if (user_code === newcomer.user_code) return [{ person: user_code, amount: 6, remark: '新人礼', at: now - day / 24 }]
   const lately = Array.from({ length: 24 }, (_, at) => {
     const [remark, amount] = pick(usual, `${user_code} coins ${at}`)
     return { person: user_code, amount, remark, at: now - (24 - at) * .6 * day }
@@ -28,7 +27,7 @@ function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
 }
 
 /** The oldest first. */
-const ledger = slice((world): Entry[] => accounts(world).flatMap((person) => sampleEntries(person, world.now())))
+const ledger = slice((world): Entry[] => regulars(world).flatMap((person) => sampleEntries(person, world.now())))
 const entriesOf = (world: World, user_code: string) => ledger(world).filter(({ person }) => person === user_code)
 
 export const coinsOf = (world: World, user_code: string) => entriesOf(world, user_code).reduce((sum, { amount }) => sum + amount, 0)
@@ -42,7 +41,7 @@ export function giveCoins(world: World, user_code: string, amount: number, remar
 
 export default operations({
   'GET gold/list': answer<typeof moneyHomeApi.goldListApi>(({ world, me, data }) => ({
-    ...paged(entriesOf(world, me.user_code).reverse().map(({ amount, remark, at }): GoldRow => (
+    ...paged(entriesOf(world, me.user_code).filter(({ at }) => at > world.now() - 7 * day).reverse().map(({ amount, remark, at }): GoldRow => (
       { type: amount > 0 ? 1 : 2, remark, num: Math.abs(amount), created_at: timeText(at) }
     )), data),
     gold_num: coinsOf(world, me.user_code),

@@ -3,7 +3,7 @@ import type { HelpMaterial, taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, paged } from '../../core/server'
 import { personBy } from '../../world/people'
 import { media, picture } from '../../world/pictures'
-import { inviters } from '../invitations'
+import { inviters } from '../../world/inviters'
 
 const manual: [question: string, answer: string][] = [
   ['金币怎么得到？', '每天签到、看视频、点赞和评论都有金币。完成后自动到账，在“我的金币”里能看到每一笔。'],

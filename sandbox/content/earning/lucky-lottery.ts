@@ -3,7 +3,7 @@ import type { taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, paged, refuse } from '../../core/server'
 import { chance, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
-import { accounts, buyer, personBy, type Person } from '../../world/people'
+import { buyer, passersBy, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { coinsOf, giveCoins } from './coins'
 
@@ -53,7 +53,7 @@ function begin(world: World, at: number) {
   const round: Round = { id: 801 + rounds(world).length, end: at + length, codes: [] }
   rounds(world).push(round)
   // People of the sample world come by little by little.
-  accounts(world).slice(5, 5 + people + 2).forEach(({ user_code }, n) => {
+  passersBy(world).slice(0, people + 2).forEach(({ user_code }, n) => {
     world.plan(at + n * 5 * minute, () => { if (!round.drawn) join(round, user_code, 1 + Math.floor(chance(`${user_code} codes`) * 3)) })
   })
   // The buyer has tried it before.

@@ -7,7 +7,7 @@ import { productsForSale } from '../../trade/products'
 import { trade, type Product } from '../../trade/records'
 import { pay } from '../../trade/wallets'
 import { districtAt } from '../../world/districts'
-import { accounts, buyer, codeOf, merchant, newcomer, personBy, salesman, secondMerchant, type Person } from '../../world/people'
+import { buyer, codeOf, passersBy, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { regionPath } from '../../world/regions'
 import { coinsOf, giveCoins } from './coins'
@@ -62,9 +62,6 @@ export const leftIn = ({ num, draws, closed }: Packet) => closed ? 0 : num - dra
 /** Packets of members lie at a place, the others float. */
 export const isPlaced = (world: World, { kind, sender }: Packet) => kind !== 2 && (personBy(world, 'user_code', sender)?.member_level ?? 0) > 0
 
-/** Ready accounts find the sample packets unopened. */
-const untouched = [buyer, merchant, newcomer, salesman, secondMerchant].map(({ user_code }) => user_code)
-
 export const describe = ({ about, pictures }: Product) => [...about.map((text) => `<p>${text}</p>`), ...pictures.slice(0, 3).map((one) => `<img src="${one}">`)].join('')
 
 function stored(world: World, sample: SamplePacket, id: number): Packet {
@@ -72,8 +69,8 @@ function stored(world: World, sample: SamplePacket, id: number): Packet {
   const published = world.now() - sample.hoursAgo * hour
   const product = sample.goods === undefined ? undefined
     : productsForSale(world).find(({ store }) => trade(world).stores.some((one) => one.id === store && one.owner === sender))
-  const others = accounts(world).map(({ user_code }) => user_code).filter((code) => code !== sender && !untouched.includes(code))
-  // However many people there are, half of what isn't over is left.
+  const others = passersBy(world).map(({ user_code }) => user_code).filter((code) => code !== sender)
+  // Ready accounts find them unopened. However many people there are, half of what isn't over is left.
   const takers = sample.over ? others.slice(0, sample.num - (sample.opened ? 1 : 0))
     : others.filter((code) => chance(`${code} opens ${id}`) < .4).slice(0, sample.num / 2)
   const draws = [...sample.opened ? [buyer.user_code] : [], ...takers]
@@ -149,7 +146,7 @@ export function draw(world: World, packet: Packet, person: Person) {
 export function publish(world: World, packet: Packet) {
   packet.published = world.now()
   world.plan(packet.published + lasts, () => close(world, packet))
-  accounts(world).filter(({ user_code }) => !untouched.includes(user_code) && chance(`${user_code} finds ${packet.id}`) < .3).forEach((person, at) => {
+  passersBy(world).filter(({ user_code }) => chance(`${user_code} finds ${packet.id}`) < .3).forEach((person, at) => {
     world.plan(packet.published! + (at + 2) * minute, () => { if (leftIn(packet) > packet.num / 2) draw(world, packet, person) })
   })
 }

@@ -3,9 +3,10 @@ import type { CoinTask, taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, refuse } from '../../core/server'
 import { chance, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
-import { buyer, newcomer, type Person } from '../../world/people'
+import { buyer, regulars, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { finishedTasks, tasks } from '../posts/rewards'
+import { invitationCoins } from '../real-names'
 import { coinsOf, giveCoins } from './coins'
 import { turnOf, turns } from './wheel'
 
@@ -21,18 +22,24 @@ interface Calendar {
   cards: number
 }
 
-/** By `user_code`. The buyer has reached the last day of the week and missed one: a card will do. */
-const calendars = slice(() => new Map<string, Calendar>())
-function calendarOf(world: World, { user_code }: Person) {
-  const known = calendars(world).get(user_code)
-  if (known) return known
-  const past = user_code === newcomer.user_code ? 0 : user_code === buyer.user_code ? 6 : Math.floor(chance(`${user_code} week`) * 6)
+function begin(world: World, past = 0): Calendar {
   const since = world.now() - past * day
   const days = Array.from({ length: past }, (_, at) => dateOf(since + at * day))
-  const calendar = { since, signed: new Set(days.filter((_, at) => at !== 2)), cards: past ? 2 : 0 }
-  calendars(world).set(user_code, calendar)
-  return calendar
+  return { since, signed: new Set(days.filter((_, at) => at !== 2)), cards: past ? 2 : 0 }
 }
+
+/** By `user_code`. The buyer has reached the last day of the week and missed one: a card will do. */
+const calendars = slice((world) => new Map(regulars(world).map(({ user_code }) =>
+  [user_code, begin(world, user_code === buyer.user_code ? 6 : Math.floor(chance(`${user_code} week`) * 6))])))
+function calendarOf(world: World, { user_code }: Person) {
+  const all = calendars(world)
+  if (!all.has(user_code)) all.set(user_code, begin(world))
+  return all.get(user_code)!
+}
+
+export const hasSignedIn = (world: World, person: Person) => calendarOf(world, person).signed.has(dateOf(world.now()))
+/** Worth a medal on their page. */
+export const signsInOften = (world: World, person: Person) => calendarOf(world, person).signed.size >= 3
 
 /** The dates of the week that today belongs to. */
 function weekOf({ since }: Calendar, now: number) {
@@ -47,13 +54,20 @@ function inARow({ signed }: Calendar, now: number) {
   return count
 }
 
+const plaza = '/packages/pexi/views/pages/home/teaching-plaza'
 const signs: Record<keyof typeof tasks, [sign: string, title: string, url: string]> = {
-  like: ['thumbs-up', '点赞动态', '/packages/pexi/views/pages/home/revision-index'],
-  comment: ['speech-balloon', '评论动态', '/packages/pexi/views/pages/home/revision-index'],
+  like: ['thumbs-up', '点赞动态', plaza],
+  comment: ['speech-balloon', '评论动态', plaza],
   publish: ['writing-hand-light', '发布动态', '/packages/pexi/views/pages/publish/index'],
-  task_browse_video: ['clapper-board', '看视频', '/packages/pexi/views/pages/home/teaching-plaza'],
+  task_browse_video: ['clapper-board', '看视频', plaza],
   task_browse_territory_content: ['triangular-flag', '逛逛领地', '/packages/save-money/views/pages/territory/index'],
-  rights_invite_user: ['people-hugging', '邀请好友', '/packages/save-money/views/pages/mine/share'],
+}
+
+/** It never ends: every friend counts. */
+const invitation: CoinTask = {
+  unique_sign: 'rights_invite_user', task_tag: 'rights_invite_user', icon: picture('tiles/people-hugging.svg'), title: '邀请好友',
+  desc: '好友注册并实名后到账，双方都有', gold: invitationCoins, finish_num: 0, is_finish: false, is_invite_money: true,
+  jump_url: '/packages/save-money/views/pages/mine/share',
 }
 
 export default operations({
@@ -85,12 +99,12 @@ export default operations({
     num: turns(world).has(turnOf(me.user_code, 'sign_in')) ? 1 : 0,
   })),
 
-  'GET task/center/list': answer<typeof taskCenterApi.getTaskListApi>(({ world, me }) => Object.entries(tasks).map(([tag, [desc, gold]]): CoinTask => {
+  'GET task/center/list': answer<typeof taskCenterApi.getTaskListApi>(({ world, me }) => [...Object.entries(tasks).map(([tag, [desc, gold]]): CoinTask => {
     const [sign, title, jump_url] = signs[tag as keyof typeof tasks]
     const is_finish = finishedTasks(world).has(`${me.user_code} ${dateOf(world.now())} ${tag}`)
     return {
       unique_sign: tag, task_tag: tag, icon: picture(`tiles/${sign}.svg`), title, desc, gold, num: 1, finish_num: is_finish ? 1 : 0, is_finish,
-      is_invite_money: tag === 'rights_invite_user', jump_url,
+      is_invite_money: false, jump_url,
     }
-  })),
+  }), invitation]),
 })

@@ -2,7 +2,7 @@
 import type { homeApi, PostComment } from '@/api/content/home'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { chance, pick, slice, timeText, type World } from '../../core/world'
-import { accounts, personBy } from '../../world/people'
+import { personBy, regulars } from '../../world/people'
 import { answers, comments as texts, posts as samples } from '../../world/texts'
 import { postOf, posts, type StoredPost } from './record'
 import { earn } from './rewards'
@@ -26,7 +26,7 @@ export interface StoredComment {
 
 /** The newest first. */
 export const comments = slice((world) => {
-  const people = accounts(world)
+  const people = regulars(world)
   const all: StoredComment[] = []
   const say = (comment: Omit<StoredComment, 'id' | 'image' | 'likes' | 'treads'>) => {
     const likes = people.filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.post}`) < .12).map(({ user_code }) => user_code)

@@ -3,7 +3,7 @@ import type { homeApi } from '@/api/content/home'
 import type { teachApi } from '@/api/content/teach'
 import { answer, operations, paged, type Call } from '../../core/server'
 import { chance, slice, type World } from '../../core/world'
-import { accounts, personBy } from '../../world/people'
+import { personBy, regulars } from '../../world/people'
 import { follows } from '../follows'
 import { commentsOf } from './comments'
 import { ownPost, postOf, posts, type StoredPost } from './record'
@@ -19,7 +19,7 @@ export interface Reaction {
 }
 
 /** The newest first. */
-export const reactions = slice((world) => posts(world).flatMap((post) => accounts(world).flatMap(({ user_code }) =>
+export const reactions = slice((world) => posts(world).flatMap((post) => regulars(world).flatMap(({ user_code }) =>
   (['like', 'favourite'] as const).flatMap((kind): Reaction[] => {
     const seed = `${user_code} ${kind} ${post.id}`
     const gives = user_code !== post.author && chance(seed) < Math.min(kind === 'like' ? .25 : .06, post.crowd[kind] / 50)

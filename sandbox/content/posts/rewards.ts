@@ -1,34 +1,44 @@
-// Gold coins for what people do: the first time each day completes the task.
+// Gold coins for what people do.
 import type { taskCenterApi } from '@/api/earning/task-center'
 import type { TaskReward } from '@/api/shared'
 import { answer, operations, refuse, type Call } from '../../core/server'
 import { slice, timeText } from '../../core/world'
 import { giveCoins } from '../earning/coins'
 
+/** What pays once a day. */
 export const tasks = {
   like: ['点赞一条动态', 2], comment: ['评论一条动态', 5], publish: ['发布一条动态', 10],
-  task_browse_video: ['看视频30秒', 5], task_browse_territory_content: ['浏览领地内容', 3], rights_invite_user: ['邀请好友', 10],
+  task_browse_video: ['看视频30秒', 5], task_browse_territory_content: ['浏览领地内容', 3],
 } as const
+
+/** What pays once and for all: leaving a group and joining it again earns nothing. */
+const firsts = { profile: ['完善个人资料', 20], group: ['加入群聊', 20] } as const
 
 /** Such as "A10001 2027-01-01 like". */
 export const finishedTasks = slice(() => new Set<string>())
 
-/** `counts` is false for what takes an action back. */
-export function earn({ world, me }: Call, task: keyof typeof tasks, counts = true): TaskReward {
-  const entry = `${me.user_code} ${timeText(world.now()).slice(0, 10)} ${task}`
-  const is_task_finish = counts && !finishedTasks(world).has(entry)
+function reward({ world, me }: Call, what: string, [task_desc, worth]: readonly [string, number], isDone: boolean): TaskReward {
+  const entry = `${me.user_code} ${what}`
+  const is_task_finish = isDone && !finishedTasks(world).has(entry)
   if (is_task_finish) finishedTasks(world).add(entry)
-  const [task_desc, worth] = tasks[task]
   const task_gold = is_task_finish ? worth : 0
   giveCoins(world, me.user_code, task_gold, task_desc)
   return { status: true, task_desc, task_gold, is_task_finish }
 }
 
+/** `counts` is false for what takes an action back. */
+export const earn = (call: Call, task: keyof typeof tasks, counts = true) =>
+  reward(call, `${timeText(call.world.now()).slice(0, 10)} ${task}`, tasks[task], counts)
+
+export const earnOnce = (call: Call, first: keyof typeof firsts, isDone: boolean) => reward(call, first, firsts[first], isDone)
+
 /** What only the app can tell. */
-const told = ['task_browse_video', 'task_browse_territory_content', 'rights_invite_user'] as const
+const told = ['task_browse_video', 'task_browse_territory_content'] as const
 
 export default operations({
   'POST task/center/completeTask': answer<typeof taskCenterApi.completeTaskApi>((call) => {
+    // An invitation that was sent earns nothing yet: its coins come with the friend.
+    if (call.data.task_tag === 'rights_invite_user') return { status: true, task_desc: '邀请好友', task_gold: 0, is_task_finish: false }
     const task = told.find((tag) => tag === call.data.task_tag)
     if (!task) throw refuse(500, '任务不存在')
     return earn(call, task)

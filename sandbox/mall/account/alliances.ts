@@ -5,7 +5,7 @@ import type {
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { chance, slice, timeText, type World } from '../../core/world'
 import { deny, newId } from '../../trade/records'
-import { accounts, buyer, codeOf, personBy } from '../../world/people'
+import { buyer, codeOf, passersBy, personBy } from '../../world/people'
 
 interface Alliance { id: number, name: string, founder: string, at: number, members: { person: string, at: number }[] }
 interface Application { id: number, name: string, applicant: string, at: number, status: UnionApplyRecord['status'], fail_msg: string }
@@ -19,7 +19,7 @@ const founded: [name: string, founder: string, daysAgo: number][] = [
 
 const alliances = slice((world): Alliance[] => {
   const founders = founded.map(([, name]) => codeOf(name))
-  const free = accounts(world).filter(({ id, user_code }) => id > 5 && !founders.includes(user_code))
+  const free = passersBy(world).filter(({ user_code }) => !founders.includes(user_code))
   return founded.map(([name, founder, daysAgo], at) => {
     const joined = free.filter(({ user_code }) => Math.floor(chance(`${user_code} joins`) ** 3 * founded.length) === at).map(({ user_code }) => user_code)
     const start = world.now() - daysAgo * day

@@ -1,6 +1,6 @@
 // Promoters' teams: whom they have invited, what those have bought, and what it has brought.
 import type { getIncubationApi, getSpreadInfoApi, getSpreadListApi, SpreadTeamMember } from '@/api/mall/teams'
-import { inviters } from '../../content/invitations'
+import { inviters } from '../../world/inviters'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText, type World } from '../../core/world'

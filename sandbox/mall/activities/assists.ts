@@ -7,7 +7,7 @@ import { answer, operations, saying, type Call } from '../../core/server'
 import { between, chance, pick, slice, timeText, type World } from '../../core/world'
 import { sellBy } from '../../trade/quotes'
 import { deny, productBy, trade } from '../../trade/records'
-import { accounts, buyer, merchant, personBy } from '../../world/people'
+import { buyer, merchant, passersBy, personBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, type Campaign } from './campaigns'
 
@@ -29,7 +29,7 @@ const neededFor = ({ id }: Campaign) => 3 + id % 3
 const lastAssist = slice(() => ({ id: 0 }))
 
 const friendsOf = (world: World, { owner, helpers }: Assist) =>
-  accounts(world).filter(({ id, user_code }) => id > 5 && id <= 40 && user_code !== owner && !helpers.some(({ person }) => person === user_code))
+  passersBy(world).filter(({ user_code }) => user_code !== owner && !helpers.some(({ person }) => person === user_code))
 
 function begin(world: World, campaign: Campaign, owner: string): Assist {
   const id = lastAssist(world).id += 1

@@ -11,7 +11,7 @@ import { priceOf } from '../../trade/products'
 import { sellBy } from '../../trade/quotes'
 import { deny, orderBy, productBy } from '../../trade/records'
 import { refundAll } from '../../trade/refunds'
-import { accounts, personBy } from '../../world/people'
+import { passersBy, personBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
 import { liesIn, tree } from '../shopping/categories'
@@ -36,7 +36,7 @@ export const groupSize = ({ id }: Campaign) => 2 + id % 3
 const lastGroup = slice(() => ({ id: 900 }))
 
 const strangers = (world: World, { members }: Pick<Group, 'members'>) =>
-  accounts(world).filter(({ id, user_code }) => id > 5 && id <= 40 && !members.some(({ person }) => person === user_code))
+  passersBy(world).filter(({ user_code }) => !members.some(({ person }) => person === user_code))
 
 export const groups = slice<Group[]>((world) => campaignsOf(world, 4).flatMap((campaign) => Array.from({ length: campaign.id % 5 }, (_, n) => {
   const size = groupSize(campaign)
@@ -163,7 +163,7 @@ export default operations({
       .map(({ store_category_id, cate_name }) => ({ store_category_id, cate_name }))
   }),
   'GET store/product/group/count': answer<typeof getGroupBuyCountApi>(({ world, data }) => {
-    const people = accounts(world).filter(({ id }) => id > 5)
+    const people = passersBy(world)
     return {
       count: campaignsOf(world, 4).reduce((sum, campaign) => sum + soldOf(world, campaign), 0),
       list: people.slice(0, Number(data.limit || 10)).map(({ avatar }) => ({ avatar })),
@@ -182,7 +182,7 @@ export default operations({
         group_buying_id: id, initiator: faceOf(world, members[0]!.person), buying_count_num: size, yet_buying_num: members.length,
         end_time: Math.floor(ends_at / 1000),
       })),
-      successUser: Array.from({ length: 6 }, (_, n) => ({ nickname: pick(accounts(world), `${campaign.id} done ${n}`).nickname })),
+      successUser: Array.from({ length: 6 }, (_, n) => ({ nickname: pick(passersBy(world), `${campaign.id} done ${n}`).nickname })),
       delivery_way: product.delivery_way,
     }
   }),

@@ -2,7 +2,7 @@
 import { contact, reviewTime } from '../../content/posts/record'
 import { chance, slice, type World } from '../../core/world'
 import { deny, newId, trade } from '../../trade/records'
-import { accounts, codeOf } from '../../world/people'
+import { codeOf, regulars } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { postRows, topics, type PostRow } from './sample-posts'
 
@@ -43,7 +43,7 @@ const hour = 3_600_000
 function sample(world: World, { author, goods, topic, scenes, video, text, said = '', fault = '', waits }: PostRow, at: number): GoodsPost {
   const id = 701 + at
   const created = world.now() - (waits ? .2 : 5 + at * 17 + 9 * chance(text)) * hour
-  const crowd = accounts(world).map(({ user_code }) => user_code)
+  const crowd = regulars(world).map(({ user_code }) => user_code)
   const likedBy = (seed: string, part: number) => new Set(crowd.filter((person) => chance(`${person} likes ${seed}`) < part))
   const pictures = scenes.split(' ').map((name) => picture(`scenes/${name}.svg?w=900&h=${video || at % 3 === 0 ? 1200 : 900}`))
   const isHidden = Boolean(waits || fault)

@@ -15,7 +15,7 @@ import { videos } from './videos'
 export * from './chats'
 export { answers, comments, type Topic } from './comments'
 export { lessonCategories } from './lessons'
-export { notices } from './notices'
+export { notices, welcome, type SystemNoticeText } from './notices'
 
 export type NoteRow = [author: string, title: string, pictures: string, topic: Topic, place: PlaceKey, text: string]
 export type ArticleRow = [author: string, title: string, cover: string, topic: Topic, place: PlaceKey, text: string]

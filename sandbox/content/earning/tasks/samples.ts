@@ -3,7 +3,7 @@
 import type { TaskStep } from '@/api/earning/reward'
 import { chance, type World } from '../../../core/world'
 import { when } from '../../../trade/hooks'
-import { accounts, codeOf, personBy } from '../../../world/people'
+import { codeOf, passersBy, personBy } from '../../../world/people'
 import { picture } from '../../../world/pictures'
 import { places } from '../../../world/places'
 import { amountFor } from './amounts'
@@ -79,7 +79,7 @@ function take(world: World, task: Task, doer: string, end: End) {
 
 /** People near by find a new task, a few minutes after each other. */
 export function attract(world: World, task: Task) {
-  const finders = accounts(world).slice(5).filter(({ user_code }) => chance(`${user_code} finds ${task.id}`) < .2).slice(0, 4)
+  const finders = passersBy(world).filter(({ user_code }) => chance(`${user_code} finds ${task.id}`) < .2).slice(0, 4)
   for (const [at, person] of finders.entries()) {
     world.plan(world.now() + (at + 1) * 7 * minute, () => { if (!refusalOf(world, task, person)) take(world, task, person.user_code, 'handed in') })
   }

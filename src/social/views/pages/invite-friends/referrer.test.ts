@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { inviters } from '#sandbox/content/invitations'
+import { inviters } from '#sandbox/world/inviters'
 import { showPage } from '../../../../../tests/show-page'
 
 test('a referrer can be named once, and not by blanks or by the own code', async () => {

@@ -1,0 +1,44 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { GoldList } from '@/api/earning/home'
+import type { CoinTask } from '@/api/earning/task-center'
+import type { UserPageProfile } from '@/api/content/user'
+import { createSandbox, type Sandbox } from '#sandbox/index'
+import { askContent } from '../../tests/ask-content'
+import { buyer, register, type Person } from '../world/people'
+
+let sandbox: Sandbox
+let friend: Person
+beforeEach(() => {
+  sandbox = createSandbox()
+  friend = register(sandbox.world, '13900000001', 'secret123')
+})
+const ask = askContent(() => sandbox)
+const coins = async (who: Person) => {
+  const { gold_num, items } = (await ask<GoldList>(who, 'GET gold/list', { page: 1, pageSize: 15 })).data
+  return { gold_num, last: items[0]?.remark }
+}
+
+test('whoever has just registered has no past, however much later others look at them', async () => {
+  sandbox.world.advance(3 * 86_400_000)
+  expect((await ask<UserPageProfile>(friend, 'GET my/personal')).data).toMatchObject({ fans_num: 0, attention_num: 0, like_num: 0, medals: [] })
+  expect((await ask(friend, 'GET task/center/getSignInInfo')).data).toMatchObject({ gold_num: 0, continuous_day_num: 0, usable_fill_num: 0 })
+  expect((await ask(friend, 'GET hongbao/drawList')).data).toMatchObject({ items: [] })
+  expect(await coins(friend)).toEqual({ gold_num: 0 })
+})
+
+test('coins that are announced are booked, and an invitation pays both once the friend has proved their name', async () => {
+  const profile = { signature: '你好', birthday: '1999-01-01', home_city: '广东省 深圳市' }
+  expect((await ask(friend, 'POST user/editBaseInfo', profile)).data).toMatchObject({ task_gold: 20 })
+  expect(await coins(friend)).toEqual({ gold_num: 20, last: '完善个人资料' })
+  expect((await ask(friend, 'POST activity/joinGroupChat')).data).toMatchObject({ task_gold: 20 })
+  expect(await coins(friend)).toEqual({ gold_num: 40, last: '加入群聊' })
+
+  const before = (await coins(buyer)).gold_num
+  const promised = (await ask<CoinTask[]>(buyer, 'GET task/center/list')).data.find(({ is_invite_money }) => is_invite_money)!.gold!
+  await ask(buyer, 'POST task/center/completeTask', { task_tag: 'rights_invite_user', link_id: '0' })
+  await ask(friend, 'POST user/settingInviteCode', { invite_code: buyer.user_code })
+  expect((await coins(buyer)).gold_num).toBe(before)
+  await ask(friend, 'POST user/realName', { name: '王小明', identity_card: '440300199901011234' })
+  expect(await coins(buyer)).toEqual({ gold_num: before + promised, last: '邀请好友' })
+  expect(await coins(friend)).toEqual({ gold_num: 40 + promised, last: '新人见面礼' })
+})
