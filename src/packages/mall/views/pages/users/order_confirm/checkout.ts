@@ -95,12 +95,15 @@ export function useCheckout(kind: CheckoutKind) {
     return list.find(({ address_id }) => address_id === id) ?? list[0]
   }
 
-  /** What can't be had any more sends the buyer back to where it was chosen. A lost connection doesn't: it may come back. */
+  /**
+   * What can't be had any more sends the buyer back to where it was chosen, or to the order that has been made of it without their
+   * knowing. A lost connection doesn't: it may come back.
+   */
   async function price(change?: Partial<Choice>) {
     try {
       await quote.change(change)
     } catch (failure) {
-      if (!quote.ready && !isUnanswered(failure)) void page.back()
+      if (!quote.ready && !isUnanswered(failure)) void (placed.value ? page.replace(kind.orders, kind.refusedQuery(query)) : page.back())
       throw failure
     }
   }
