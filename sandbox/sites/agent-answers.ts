@@ -1,70 +1,143 @@
-// What the AI agent knows: entries of the app, goods and shops of the sample world, and a few things about daily life.
+// What the AI agent knows: the help texts and entries of the app, goods and shops of the sample world, and a little about cooking.
+import { distance, type Place } from '@/views/map/places'
+import { manual } from '../content/earning/help'
 import { functionEntries } from '../content/entries'
 import { yuan } from '../core/amounts'
 import type { World } from '../core/world'
 import { priceOf, productsForSale } from '../trade/products'
-import { trade } from '../trade/records'
+import { trade, type Store } from '../trade/records'
+import { lessonCategories } from '../world/texts'
+import { lessonRows } from '../world/texts/lessons'
+import { dishes, menu } from '../world/texts/recipes'
 
 type Event = { type: string, format?: string, content: unknown, is_thought?: boolean }
 
-const recipe = `一份清淡又管饱的日常食谱，一个人做也不麻烦：
-
-**早餐**　燕麦牛奶一碗，水煮蛋一个，小番茄六颗
-**午餐**　杂粮饭一小碗，清蒸鲈鱼，蒜蓉西兰花
-**晚餐**　番茄豆腐汤，凉拌鸡丝，半根玉米
-
-1. 油和盐各减三分之一，用葱姜和柠檬提味。
-2. 每天喝够 1.5 升水，汤不算在内。
-3. 晚餐放在睡前三小时。
-
-有过敏或者慢性病，先问问医生再照着吃。`
-
-/** How much of what was asked stands in a text: the pairs of characters that both have. */
-const likeness = (asked: string, text: string) =>
-  [...asked].reduce((score, sign, at) => score + (text.includes(sign) ? 1 : 0) + (asked[at + 1] && text.includes(sign + asked[at + 1]) ? 2 : 0), 0)
-
-function closest<Item>(items: readonly Item[], textOf: (item: Item) => string, asked: string, least: number) {
-  const scored = items.map((item) => ({ item, score: likeness(asked, textOf(item)) })).filter(({ score }) => score >= least)
-  return scored.sort((a, b) => b.score - a.score).slice(0, 3).map(({ item }) => item)
+interface Question {
+  text: string
+  /** Things with a name of one character count only where it stands alone: 伞, but not in 降落伞. */
+  words: Set<string>
+  here?: Place
 }
 
-/** The words that tell what is meant, without those that only ask. */
-const subjectOf = (query: string) => query.replace(/帮我|给我|推荐|一款|一个|一份|附近|有没有|有什么|哪里有|哪家|好吃的?|想买|我想|打开|进入|找|吗|的|[，。？！?!【】\s]/g, '')
+/** What people say, and what it is called here. */
+const otherWords: [RegExp, string][] = [
+  [/爬山/g, '登山'], [/雨伞/g, ' 伞 '], [/([鞋靴帽裤裙袜被杯椅])[子店]/g, ' $1 '],
+  [/吃饭|餐厅|饭店|好吃的|吃什么/g, '本地美食'], [/书店/g, '书屋'], [/宠物店?/g, '猫罐头'], [/衣服/g, '上衣裙子'],
+]
+const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
-export function answerOf(world: World, query: string): Event[] {
-  const asked = subjectOf(query)
-  if (/食谱|减脂|吃什么/.test(query)) return [...recipe.match(/.{1,24}|\n/g) ?? []].map((content) => ({ type: 'chat', content }))
-  if (/打开|进入|功能/.test(query)) {
-    const found = functionEntries.filter(({ title, desc }) => asked && (asked.includes(title) || (title + desc).includes(asked)))
-    return [{ type: 'app', content: found.slice(0, 5).map(({ title, image, url, target }) => ({ title, image, url, target })) }]
+function read(query: string, here?: Place): Question {
+  const text = otherWords.reduce((said, [word, ours]) => said.replace(word, ours), query)
+  return { text, words: new Set(Array.from(segmenter.segment(text.replace(/[的店]/g, ' ')), ({ segment }) => segment)), here }
+}
+
+/** How much of a name's end was asked for: 登山鞋 of 防滑登山鞋. The end says what a thing is, the rest what it is like. */
+function matchOf({ text, words }: Question, name: string) {
+  const ends = [...name].map((_, at) => name.slice(at))
+  return ends.find((end) => end.length > 1 ? text.includes(end) : words.has(end))?.length ?? 0
+}
+
+const pairsOf = (text: string) => [...text].map((_, at) => text.slice(at, at + 2)).filter((pair) => /^\p{L}{2}$/u.test(pair))
+const shared = ({ text }: Question, name: string) => pairsOf(name).filter((pair) => text.includes(pair)).length
+
+/** All that fit equally well, and no others. */
+function best<Item>(items: readonly Item[], scoreOf: (item: Item) => number, least = 1) {
+  const scored = items.map((item) => ({ item, score: scoreOf(item) }))
+  const most = Math.max(least, ...scored.map(({ score }) => score))
+  return scored.filter(({ score }) => score === most).map(({ item }) => item)
+}
+
+/** In pieces, as it is being written. */
+const chat = (text: string): Event[] => (text.match(/.{1,24}|\n/g) ?? []).map((content) => ({ type: 'chat', content }))
+
+/** "丹东 99 草莓 当天空运" tells first where it comes from. */
+const nounOf = (name: string) => name.replace(/^(\S\S \d+|\d\S) /, '').split(' ')[0]!
+/** Some are called 穿的 or 吃的, which is no name for what lies on them. */
+const shelfName = (shelf: string) => shelf.endsWith('的') ? '' : shelf
+
+/** What a question about the app is about. */
+const subjectOf = (text: string) => text.replace(/怎么办?|为?什么|如何|多久|没有|哪里|可以|[我你您的了到是能想要请问]/g, ' ')
+
+function help({ text }: Question) {
+  if (!/怎么|什么|如何|多久|能不能|哪里|在哪/.test(text)) return
+  const asked = pairsOf(subjectOf(text))
+  const texts = [
+    ...manual.map(([title, answer]) => ({ title, answer, about: title })),
+    ...lessonRows.map(([category,,, title, answer]) => ({ title, answer, about: `${lessonCategories[category - 1]} ${title}` })),
+  ]
+  const scoreOf = ({ answer, about }: typeof texts[number]) => answer ? asked.filter((pair) => subjectOf(about).includes(pair)).length : 0
+  const [found] = best(texts, scoreOf, Math.max(1, asked.length / 2))
+  return found && chat(`**${found.title}**\n\n${found.answer.trim()}`)
+}
+
+function entries({ text }: Question): Event[] | undefined {
+  if (!/打开|进入|功能/.test(text)) return
+  const asked = text.replace(/帮我|给我|打开|进入|功能|[，。！!【】\s]/g, '')
+  const found = functionEntries.filter(({ title, desc }) => asked && (asked.includes(title) || (title + desc).includes(asked)))
+  return [{ type: 'app', content: found.slice(0, 5).map(({ title, image, url, target }) => ({ title, image, url, target })) }]
+}
+
+/** Work that is done for somebody. Whoever sells a thing doesn't repair it. */
+const service = /[修洗擦改配](?=\S)/
+
+function shops(world: World, question: Question): Event[] | undefined {
+  const { text, here } = question
+  if (!/附近|哪家|哪里|哪儿|本地美食/.test(text)) return
+  const goods = productsForSale(world)
+  function scoreOf({ id, name, category, about }: Store) {
+    if ([category, ...about.split(/[，。、]/)].some((part) => part && text.includes(part))) return 9
+    const sold = goods.filter(({ store }) => store === id)
+    return Math.max(...[name, ...sold.flatMap((each) => [shelfName(each.shelf), nounOf(each.name)])].map((one) => matchOf(question, one)))
   }
-  if (/附近|哪家|哪里/.test(query)) {
-    const found = closest(trade(world).stores, ({ name, category, about }) => name + category + about, asked, 3)
-    if (found.length) {
-      return [
-        { type: 'store', format: 'text', is_thought: true, content: `在您附近的店里找“${asked}”，先看营业时间，再看距离。` },
-        { type: 'store', format: 'text', content: '这几家离您不远，地址都核对过：' },
-        {
-          type: 'store', format: 'json',
-          content: found.map(({ name, address, latitude: lat, longitude: long, picture: image }) => ({ name, address, lat, long, image })),
-        },
-      ]
-    }
-  }
-  if (/推荐|买|多少钱/.test(query)) {
-    const found = closest(productsForSale(world), ({ name, shelf, category }) => name + shelf + category, asked, 3)
-    const thought = { type: 'product', format: 'text', is_thought: true, content: `您想要“${asked}”。按名称、评价和价格在商城里比一比。` }
-    if (!found.length) return [thought, { type: 'product', format: 'text', content: '抱歉，我没有找到合适的商品，换个说法再试试？' }]
-    return [
-      thought,
-      { type: 'product', format: 'text', content: `找到${found.length}款，评价都不错：` },
-      {
-        type: 'product', format: 'json',
-        content: found.map((each) => ({ product_id: each.id, image: each.pictures[0], store_name: each.name, price: yuan(priceOf(each)) })),
-      },
-    ]
-  }
-  const answer = `收到，你想问的是“${query}”。`
-    + '再告诉我你在哪个区、大概想花多少钱，我就从附近的店里给你挑几家，把地址和营业时间一起列出来。'
-  return (answer.match(/[^，。]+[，。]/g) ?? []).map((content) => ({ type: 'chat', content }))
+  const found = best(trade(world).stores, scoreOf, service.test(text) ? 3 : 1)
+  if (!found.length) return [{ type: 'store', format: 'text', content: '抱歉，附近的商家里没有找到您要的。换个说法再试试？' }]
+  if (here) found.sort((one, other) => distance(here, one) - distance(here, other))
+  return [
+    { type: 'store', format: 'text', is_thought: true, content: '在附近的店里找，先看卖什么、做什么，再看距离。' },
+    { type: 'store', format: 'text', content: here ? '找到了，离您近的在前面：' : '找到了：' },
+    {
+      type: 'store', format: 'json',
+      content: found.slice(0, 3).map(({ name, address, latitude: lat, longitude: long, picture: image }) => ({ name, address, lat, long, image })),
+    },
+  ]
+}
+
+function cooking({ text }: Question) {
+  const dish = dishes.find(([name]) => name.test(text))
+  if (/食谱|减脂|[早午晚]餐/.test(text)) return chat(menu)
+  if (/怎么[做炒煮烧蒸炖]|做法/.test(text)) return chat(dish?.[1] ?? '这道菜我还不会做。番茄炒蛋、清蒸鲈鱼、蒜蓉西兰花和番茄豆腐汤，可以问我。')
+}
+
+function products(world: World, question: Question): Event[] | undefined {
+  const { text } = question
+  const wants = /推荐|买|多少钱|有没有|想要/.test(text)
+  const limit = Number(/(\d+)\s*(?:[块元]|以内|以下)/.exec(text)?.[1] ?? Infinity)
+  const fitting = best(productsForSale(world).filter(({ station }) => !station), ({ name, shelf }) => {
+    const match = matchOf(question, nounOf(name)) + matchOf(question, shelfName(shelf))
+    return match && match + shared(question, nounOf(name))
+  }, wants ? 1 : 3)
+  if (!fitting.length && !wants) return
+  const thought = { type: 'product', format: 'text', is_thought: true, content: '先看商城里有没有，再比价格和销量。' }
+  if (!fitting.length) return [thought, { type: 'product', format: 'text', content: '抱歉，商城里没有找到您要的。说出它叫什么，我再找一次。' }]
+  const affordable = fitting.filter((each) => priceOf(each) <= limit).sort((one, other) => other.sales - one.sales).slice(0, 3)
+  const shown = affordable.length ? affordable : fitting.sort((one, other) => priceOf(one) - priceOf(other)).slice(0, 1)
+  return [
+    thought,
+    { type: 'product', format: 'text', content: affordable.length ? `找到${shown.length}款：` : `${limit}元以内的没有，最便宜的是这款：` },
+    {
+      type: 'product', format: 'json',
+      content: shown.map((each) => ({ product_id: each.id, image: each.pictures[0], store_name: each.name, price: yuan(priceOf(each)) })),
+    },
+  ]
+}
+
+const lost = '这个我还答不上来。我会推荐商品、找附近的店、打开功能，也知道几道菜的做法。账号和订单的问题，请在“我的—反馈建议”里告诉我们。'
+
+const greeting = '您好！想买点什么，找家附近的店，还是想知道哪个功能怎么用？'
+
+/** `here` in GCJ-02. */
+export function answerOf(world: World, query: string, here?: Place): Event[] {
+  const question = read(query, here)
+  return help(question) ?? entries(question) ?? cooking(question) ?? shops(world, question) ?? products(world, question)
+    ?? chat(/^[你您]好|^在吗/.test(query) ? greeting : lost)
 }

@@ -5,7 +5,7 @@ import { personBy } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { inviters } from '../../world/inviters'
 
-const manual: [question: string, answer: string][] = [
+export const manual: [question: string, answer: string][] = [
   ['金币怎么得到？', '每天签到、看视频、点赞和评论都有金币。完成后自动到账，在“我的金币”里能看到每一笔。'],
   ['金币能做什么？', '打开红包、参加幸运大抽奖、打赏喜欢的内容。金币不能提现，也不能转让。'],
   ['悬赏任务多久到账？', '提交后由发布人审核，最长 24 小时。审核通过，赏金立刻进入钱包。'],
