@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
+import { disturbNext } from '#sandbox/core/controls'
 import { hunt } from '#sandbox/content/hunt/records'
 import { trade } from '#sandbox/trade/records'
 import { buyer, newcomer } from '#sandbox/world/people'
@@ -18,6 +19,9 @@ test('a person writes a red packet, is warned, pays, and has it', async () => {
   await page.tap('支付')
   await page.waitFor('请填写宝藏总数')
   await page.type('请输入宝藏总数', '3')
+  await page.tap('支付¥0.30')
+  await page.waitFor('请阅读并勾选协议')
+  await page.tap('已阅读并同意')
   await page.tap('支付¥0.30')
   await page.waitFor('不能退款！')
   await page.tap('确认支付')
@@ -51,7 +55,7 @@ test('who lays out more than there is adds to the stock first', async () => {
   expect(openPages().at(-1)!.route).toBe(`${pages}/treasure-settings/index`)
 })
 
-test('whoever has become a merchant since their login writes coupons, too', async () => {
+test('whoever has become a merchant since their login writes all kinds that the server knows', async () => {
   const page = await showPage(`${pages}/competition/index`, {}, { as: 'newcomer' })
   await page.tap('发起寻宝比赛')
   await page.waitFor('您还不是商户，不能发起寻宝比赛')
@@ -61,6 +65,10 @@ test('whoever has become a merchant since their login writes coupons, too', asyn
 
   await openPage(`${pages}/set-treasure/merchant-list`)
   await page.waitFor('待审核')
+  const kinds = [{ type: 'voucher', name: '代金券' }, { type: 'meal', name: '套餐' }]
+  disturbNext(page.sandbox.world, 'GET hunt/treasure/getTreasureType', { reply: { code: 200, data: kinds } })
   await page.tap('新增宝藏')
-  await page.waitFor('抵扣券')
+  await page.waitFor('代金券')
+  await page.tap('套餐')
+  await page.waitFor('兑换说明')
 })

@@ -2,7 +2,6 @@
 import type { TreasureType } from '@/api/earning/hunt-records'
 import type { FormField } from '@/views/forms/com-form/rules'
 import { countText, valueText, type TreasureDraft } from './treasure-form'
-import { treasureKinds } from './treasure-kinds'
 
 const describeHints: Partial<Record<TreasureType, string>> = { coupon: '宝藏简易说明，套餐可供5-6人使用', voucher: '宝藏简易说明，如：1箱24瓶' }
 
@@ -15,8 +14,8 @@ const couponFields = (rule: TreasureDraft['rule']): FormField[] => [
 ]
 
 /** `packets`: the form is for a person's red packets alone. */
-export function draftFields({ type, rule }: TreasureDraft, kinds: readonly TreasureType[], packets = false): FormField[] {
-  const options = kinds.map((value) => ({ value, text: treasureKinds[value].stock }))
+export function draftFields({ type, rule }: TreasureDraft, kinds: readonly { type: TreasureType, name: string }[], packets = false): FormField[] {
+  const options = kinds.map(({ type: value, name: text }) => ({ value, text }))
   const describe = { name: 'describe', label: '描述', attr: { placeholder: describeHints[type] ?? '宝藏简易说明，如：必须本人到店领取', maxlength: 50 } }
   const remark = { name: 'remark', label: '兑换说明', attr: { placeholder: '请输入兑换说明', rows: 3, maxlength: 150 } }
   const isPacket = type === 'red_packet'

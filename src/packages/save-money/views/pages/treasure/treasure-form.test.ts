@@ -13,10 +13,9 @@ it.each<[change: Partial<TreasureDraft>, message: string | undefined]>([
   expect(broken(settingChecks({ ...coupon, ...change }, false))).toBe(message)
 })
 
-it('a stock of red packets ends at 10000, and nothing is paid without the agreement', () => {
+it('a stock of red packets ends at 10000', () => {
   const more = { ...emptyDraft('red_packet'), more: '300' }
-  expect(broken(packetChecks(more, true, 9800, true))).toBe('宝藏总数不能超过10000')
-  expect(broken(packetChecks(more, true, 9700, false))).toBe('请阅读并勾选协议')
+  expect([9800, 9700].map((stock) => broken(packetChecks(more, true, stock)))).toEqual(['宝藏总数不能超过10000', undefined])
 })
 
 it('a value has tenths at most, a number no leading zero', () => {

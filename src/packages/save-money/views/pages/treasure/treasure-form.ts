@@ -56,12 +56,11 @@ export function settingChecks(draft: TreasureDraft, adding: boolean): Check[] {
 }
 
 /** Of the short form for a person's red packets. */
-export function packetChecks({ name, unit_price, amount, more }: TreasureDraft, adding: boolean, stock: number, agreed: boolean): Check[] {
-  const checks: Check[] = adding
+export function packetChecks({ name, unit_price, amount, more }: TreasureDraft, adding: boolean, stock: number): Check[] {
+  return adding
     ? [[more, '请填写宝藏增加的总数'], [stock + Number(more) <= 10_000, '宝藏总数不能超过10000']]
     : [
         [name.trim(), '请填写名称'], [unit_price, '请填写单个价值'], [inRange(unit_price), '单个价值范围0.1-5000元'],
         [amount, '请填写宝藏总数'], [Number(amount) >= 1 && Number(amount) <= 10_000, '宝藏总数范围1-10000'],
       ]
-  return [...checks, [agreed, '请阅读并勾选协议']]
 }
