@@ -5,9 +5,8 @@ import { deny, newId, offerBy, trade, type Coupon, type Offer, type Product } fr
 
 const day = 86_400_000
 
-/** Goods that an offer takes something off. Post stations sell without coupons. */
-export const covers = (offer: Offer, product: Product) => !product.station
-  && (!offer.store || offer.store === product.store)
+/** Goods that an offer takes something off. A store's coupons hold at its post stations, too. */
+export const covers = (offer: Offer, product: Product) => (!offer.store || offer.store === product.store)
   && (!offer.products || offer.products.includes(product.id))
   && (!offer.category || offer.category === product.category)
   && (!offer.stores || offer.stores.includes(product.store))

@@ -127,9 +127,10 @@ when('opened', (world) => {
   const merchants = [own(merchant), own(secondMerchant)]
 
   for (const person of ready) {
+    const elsewhere = stores.filter((store) => storeBy(world, store).owner !== person.user_code)
     for (const offer of [101, 102, 105, 106]) world.plan(world.now() - 3 * day, () => { takeCoupon(world, person.user_code, offer) })
     ends.forEach(([to, ago], at) => {
-      const from = stores[(person.id * 5 + at * 3) % stores.length]!
+      const from = elsewhere[(person.id * 5 + at * 3) % elsewhere.length]!
       const goods = shelfOf(from).filter((_, n) => n % 4 === at % 4).slice(0, 1 + at % 2)
       buy(world, { person, ago: ago + person.id / 300, goods, to })
     })

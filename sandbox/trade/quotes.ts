@@ -191,7 +191,7 @@ export function price(world: World, buyer: string, wish: Wish): Price {
   const lines = wish.lines.map((line): QuotedLine => {
     const { product, sku, terms } = checkLine(world, buyer, line)
     const price = wish.buys_for ? stationPrice(terms.price) : terms.price
-    const isCheaper = !line.activity && !product.station && !wish.buys_for && isMember(world, buyer)
+    const isCheaper = !line.activity && !wish.buys_for && isMember(world, buyer)
     const member = isCheaper ? cents((price - memberPrice(price)) * line.number) : 0
     return {
       cart: line.id, product, sku, number: line.number, price, terms, activity: line.activity, unreachable: false,
@@ -203,8 +203,8 @@ export function price(world: World, buyer: string, wish: Wish): Price {
     if (sum(lines.filter((line) => line.sku === sku).map(({ number }) => number)) > sku.stock) throw deny('商品库存不足')
   }
 
-  // Activities, post stations and whoever buys for one have prices without anything taken off.
-  const ordinary = lines.filter(({ activity, product }) => !activity && !product.station && !wish.buys_for)
+  // Activities and whoever buys for a post station have prices without anything taken off.
+  const ordinary = lines.filter(({ activity }) => !activity && !wish.buys_for)
   const { chosen, fitting } = applyCoupons(world, buyer, wish, ordinary)
 
   const mostPoints = sum(ordinary.map((line) => Math.min(worth(line), mostPaidByPoints(line.price) * line.number)))

@@ -8,7 +8,7 @@ import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
 import { closeGroup, move, payByBalance, placeOrder, reprice, ship, writeOff } from './orders'
 import { quote, sellBy, type Wish } from './quotes'
-import { groupBy, ordersOf, productBy, trade, type Order, type Product } from './records'
+import { groupBy, ordersOf, productBy, storeBy, trade, type Order, type Product } from './records'
 import { agree, askRefund, refundAll, sendBack, takeBack, turnDown, withdraw } from './refunds'
 import { balanceOf, pay } from './wallets'
 
@@ -111,8 +111,8 @@ it('a refund gives the pieces back when it ends without money, and the money whe
   expect([balanceOf(world, me, 'yuan'), productBy(world, line!.product).skus[0]!.stock]).toEqual([950, 9])
 })
 
-it('whatever is taken off a price is spread over the pieces, and their refunds add up to what was paid', () => {
-  const goods = priced(33.33)
+it.each([['a store', 0], ['its post station', 1]])('whatever is taken off a price of %s is spread over the pieces, and their refunds add up to what was paid', (_, station) => {
+  const goods = Object.assign(priced(33.33), { station })
   const [coupon] = [105].map((offer) => takeCoupon(world, me, offer))
   const made = quote(world, me, wishFor(goods, 3, { coupons: { 1: [coupon!.id], 0: [] }, points: true }))
   // 99.99 less 10 by the coupon and 9.99 by points; from 39 on the parcel is free.
@@ -177,6 +177,7 @@ it('the sample history has an order at every point for each ready account and ea
     expect(new Set(refunds.filter(({ order: id }) => own.some((order) => order.id === id)).map(({ state }) => state)).size).toBeGreaterThan(3)
   }
   expect(orders.some((order) => order.buyer === newcomer.user_code)).toBe(false)
+  expect(orders.some((order) => !order.buys_for && order.buyer === storeBy(people, order.store).owner)).toBe(false)
 
   people.advance(60 * day)
   const open = orders.filter(({ stage }) => !['finished', 'refunded', 'closed'].includes(stage))
