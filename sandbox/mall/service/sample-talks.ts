@@ -64,7 +64,7 @@ const asked = (world: World): Talk[] => serviceTalks.map(({ goods, lines }, n) =
 
 export function sampleTalks(world: World): Talk[] {
   const pairs = new Map<string, Order[]>()
-  for (const order of trade(world).orders.filter(({ station }) => !station)) {
+  for (const order of trade(world).orders.filter(({ station, buys_for }) => !station && !buys_for)) {
     const pair = `${order.store} ${order.buyer}`
     pairs.set(pair, [...pairs.get(pair) ?? [], order])
   }

@@ -101,7 +101,6 @@ export function toConversation(world: World, talk: Talk, side: Side): ServiceCon
 function add(world: World, talk: Talk, said: Pick<Said, 'side' | 'from' | 'kind' | 'content'>) {
   const message = { ...said, id: nextId(world), at: world.now() }
   talk.said.push(message)
-  talk.read[said.side] = message.id
   for (const one of present(world)) {
     if (one.talk !== talk) continue
     markRead(talk, one.side)
@@ -134,10 +133,11 @@ export function say(world: World, talk: Talk, side: Side, { user_code: from }: P
     check(world, talk, { kind, content })
   }
   const said = add(world, talk, { side, from, kind, content })
+  markRead(talk, side)
   if (side === 'buyer') answerSoon(world, talk, said)
 }
 
-/** Staff who have the talk open answer themselves. */
+/** Staff who have the talk open answer themselves. For the others the question stays unread, although it has got an answer. */
 function answerSoon(world: World, talk: Talk, said?: Said) {
   if ([...present(world)].some((one) => one.talk === talk && one.side === 'staff')) return
   const text = said ? answerTo(world, talk, said) : `您好，这里是${nameOf(world, talk.store)}，有什么可以帮您？`

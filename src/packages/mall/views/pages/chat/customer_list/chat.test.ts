@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { present, say, talkOf, talks, type Talk } from '#sandbox/mall/service/talks'
 import { accounts, merchant } from '#sandbox/world/people'
-import { openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
 
 const chat = 'packages/mall/views/pages/chat/customer_list/chat'
@@ -101,4 +101,12 @@ test('the staff of a store find who wrote, read further back page by page, and a
   await tap('发送')
   await waitFor('都看到了，马上处理')
   expect(lastSaid(talk)).toMatchObject({ side: 'staff', from: merchant.user_code })
+
+  // Nobody has the talk open any more: the shop answers by itself, and the question still waits to be read.
+  await goBack()
+  await vi.waitFor(() => expect(present(world).size).toBe(0))
+  say(world, talk, 'buyer', buyer, 1, '几点关门？')
+  world.advance(2000)
+  expect(lastSaid(talk).side).toBe('staff')
+  await waitFor('1')
 })
