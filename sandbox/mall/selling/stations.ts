@@ -6,9 +6,10 @@ import type {
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
+import { kept } from '../../trade/orders'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { stationPrice } from '../../trade/quotes'
-import { deny, orderBy, ordersOf, storeBy, trade, type Order, type Stage, type Station } from '../../trade/records'
+import { deny, groupBy, orderBy, ordersOf, storeBy, trade, type Order, type Stage, type Station } from '../../trade/records'
 import { managedStation, ownOrder } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { toGroup, toOrder, toRefund } from '../orders/as-sent'
@@ -48,19 +49,22 @@ export default operations({
   'GET welfare/post/detail/:id': answer<typeof getStationApi>((call) => toPost(call.world, managedStation(call, call.params.id))),
   'POST welfare/post/edit/:id': answer<typeof editStationApi>(edit),
   'GET welfare/post/performance': answer<typeof getStationPerformanceApi>((call) => {
-    const { start_time, end_time } = call.data
+    const { world, data: { start_time, end_time } } = call
     const { id } = managedStation(call)
-    const handed = trade(call.world).orders.flatMap((order) => {
-      const at = order.station === id && order.pickups.at(-1)?.at
+    const isWithin = (at: number | undefined) => {
       const day = at && timeText(at).slice(0, 10)
-      return at && day && (!start_time || day >= start_time) && (!end_time || day <= end_time) ? [{ order, at }] : []
-    }).reverse()
-    const total = sum(handed.map(({ order }) => order.amount))
+      return !!day && (!start_time || day >= start_time) && (!end_time || day <= end_time)
+    }
+    const sold = trade(world).orders.filter(({ station }) => station === id)
+    const worth = (orders: Order[]) => yuan(sum(orders.map((order) => kept(world, order))))
+    const handed = sold.filter((order) => isWithin(order.pickups.at(-1)?.at)).reverse()
     return {
-      // A twentieth for each order that is handed over.
-      performance: { total_order_price: yuan(total), total_order_num: handed.length, total_verify_commission: yuan(total * .05) },
+      performance: {
+        total_order_price: worth(sold.filter(({ group }) => isWithin(groupBy(world, group).paid_at))), total_order_num: handed.length,
+        total_verify_commission: worth(handed),
+      },
       list: mallPaged(handed, call.data).list
-        .map(({ order, at }) => ({ order_sn: order.sn, total_price: yuan(order.amount), verify_time: timeText(at) })),
+        .map((order) => ({ order_sn: order.sn, total_price: yuan(kept(world, order)), verify_time: timeText(order.pickups.at(-1)!.at) })),
     }
   }),
 
