@@ -13,12 +13,13 @@ import { getOrderDetailApi, takeOrderApi } from '@/api/mall/orders'
 import { getProductDetailApi, getSpuListApi } from '@/api/mall/products'
 import { getLibraryApi, getPurchaseOrderListApi, getStationsApi } from '@/api/mall/stations'
 import { getLocalStoreListApi, getStoreDetailApi, getStoreListApi } from '@/api/mall/stores'
+import { getStoreCustomersApi } from '@/api/mall/store-customers'
 import { getAddressListApi } from '@/api/mall/user'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { connect } from '../../tests/connect'
 import { createToken } from '../core/tokens'
 import { createSandbox, type Sandbox } from '../index'
-import { trade } from '../trade/records'
+import { groupBy, trade } from '../trade/records'
 import { buyer, merchant, personBy, secondMerchant, type Person } from '../world/people'
 
 let sandbox: Sandbox
@@ -96,6 +97,21 @@ it('stores are found by what they sell and how near they are', async () => {
   expect(metres).toEqual([...metres].sort((a, b) => a - b))
   expect((await getStoreDetailApi(list[0]!.mer_id)).data.mer_name).toBe(list[0]!.mer_name)
   expect((await getLocalStoreListApi({ ...page, keyword: '牛肉面', order: '', location: '' })).data.list[0]).toMatchObject({ mer_name: '阿婆牛肉面', distance: '' })
+})
+
+it('customers count with what they have not got back; who buys stock for the post station is none', async () => {
+  const { data: { list } } = await getStoreCustomersApi({ page: 1, limit: 20, mer_id: 1, nickname: '', user_type: '' })
+  const own = trade(sandbox.world).orders.filter(({ store, station, buys_for }) => store === 1 && !station && !buys_for)
+  const { buyer: code } = own.find(({ stage, buyer: by }) => stage === 'refunded' && own.filter((order) => order.buyer === by).length === 1)!
+  expect(list.find(({ uid }) => uid === personBy(sandbox.world, 'user_code', code)!.mall_uid)).toMatchObject({ pay_num: 1, pay_price: '0.00' })
+  expect(list.map(({ uid }) => uid)).not.toContain(merchant.mall_uid)
+})
+
+it('an unpaid order is found by the number that its buyer reads', async () => {
+  const { order_id } = await first({ status: 1 })
+  const { group } = trade(sandbox.world).orders.find(({ id }) => id === order_id)!
+  const { data: { list } } = await getMerchantOrdersApi(1, { ...page, store_name: groupBy(sandbox.world, group).sn })
+  expect(list.map((order) => order.order_id)).toEqual([order_id])
 })
 
 const rows = async (type: number) => (await merProductListApi(1, { ...page, type })).data

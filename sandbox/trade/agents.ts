@@ -12,9 +12,9 @@ const regionId = (...names: string[]) => regionPath(names).at(-1)!.id
 /** The newest first. */
 export const agencies = slice((): Agency[] => [
   { id: 31, store: 1, person: buyer.user_code, category: 'area', area: regionId('广东省', '深圳市', '福田区') },
-  { id: 32, store: 1, person: codeOf('何以安'), category: 'city', area: regionId('广东省', '深圳市') },
+  { id: 32, store: 1, person: codeOf('猫叔'), category: 'city', area: regionId('广东省', '深圳市') },
   { id: 33, store: 1, person: codeOf('老何'), category: 'post', area: 0 },
-  { id: 34, store: 1, person: codeOf('豆豆妈'), category: 'selection', area: 0 },
+  { id: 34, store: 1, person: codeOf('白茶'), category: 'selection', area: 0 },
   { id: 35, store: 7, person: buyer.user_code, category: 'selection', area: 0 },
   { id: 36, store: 20, person: buyer.user_code, category: 'city', area: regionId('广东省', '深圳市') },
 ])

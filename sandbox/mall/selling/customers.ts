@@ -7,6 +7,7 @@ import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { pick, timeText, type World } from '../../core/world'
 import { agencies, type Agency } from '../../trade/agents'
+import { kept } from '../../trade/orders'
 import { deny, groupBy, newId, offerBy, trade, type Order } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
 import { accounts, personBy } from '../../world/people'
@@ -26,7 +27,9 @@ function areaOf(id: number) {
 }
 
 const isPaid = ({ stage }: Order) => !['unpaid', 'closed', 'lapsed'].includes(stage)
-const boughtAt = (world: World, store: number) => trade(world).orders.filter((order) => order.store === store && !order.station && isPaid(order))
+/** Post stations that buy their stock are no customers. */
+const boughtAt = (world: World, store: number) =>
+  trade(world).orders.filter((order) => order.store === store && !order.station && !order.buys_for && isPaid(order))
 
 /** How somebody comes to the mall. */
 const kindOf = (person: string) => pick<CustomerKind>(['app', 'wechat', 'app', 'routine', 'h5', 'pc'], `${person} comes by`)
@@ -83,7 +86,7 @@ export default operations({
     return mallPaged(found.map(({ person, orders, since }) => ({
       uid: person.mall_uid, nickname: person.nickname, avatar: person.avatar, phone: person.mobile, create_time: timeText(since).slice(0, 10),
       pay_num: orders.length,
-      pay_price: yuan(sum(orders.map(({ amount }) => amount))),
+      pay_price: yuan(sum(orders.map((order) => kept(world, order)))),
     })), data)
   }),
   'GET h5/merchant/getUserConsumeList': answer<typeof getCustomerOrdersApi>((call) => {
@@ -91,7 +94,7 @@ export default operations({
     const orders = boughtAt(call.world, store.id).filter(({ buyer: by }) => by === person.user_code).reverse()
     return mallPaged(orders.map((order) => ({
       order_id: order.id, real_name: order.receiver?.name ?? person.nickname, total_num: order.lines.reduce((all, { number }) => all + number, 0),
-      total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))), pay_price: yuan(order.amount),
+      total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))), pay_price: yuan(kept(call.world, order)),
       pay_time: timeText(groupBy(call.world, order.group).paid_at!),
     })), call.data)
   }),

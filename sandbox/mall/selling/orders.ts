@@ -10,7 +10,7 @@ import { payBill } from '../../core/bills'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
 import { kept, reprice, ship, writeOff } from '../../trade/orders'
-import { deny, isUnderWay, orderBy, reachedAt, trade, type Order, type Parcel, type Stage } from '../../trade/records'
+import { deny, groupBy, isUnderWay, orderBy, reachedAt, trade, type Order, type Parcel, type Stage } from '../../trade/records'
 import { addressOf } from '../../trade/refunds'
 import { sellerIn, soldOrder, staffedStore } from '../../trade/rights'
 import { picture } from '../../world/pictures'
@@ -25,13 +25,17 @@ function sold(call: Call) {
 
 const tabs: Record<string, Stage> = { 1: 'unpaid', 2: 'to ship', 3: 'on its way', 4: 'received', 5: 'finished' }
 
+/** What an order is found by. Until it is paid, its buyer knows only the number of the payment. */
+const wordsOf = ({ world }: Call, { sn, group, receiver, lines }: Order) =>
+  [sn, groupBy(world, group).sn, receiver?.phone, receiver?.name, ...lines.map(({ name }) => name)].join(' ')
+
 function list(call: Call) {
   const { status, is_verify, store_name = '' } = call.data
   // Post stations write 7 for what is to be handed over.
   const isPickup = Number(status) === 7 || (is_verify && !Number(status))
   const stage = isPickup ? 'to ship' : tabs[status]
   const found = sold(call).filter((order) => (!stage || order.stage === stage) && (!isPickup || order.way === 'pickup')
-    && [order.sn, order.receiver?.phone, order.receiver?.name, ...order.lines.map(({ name }) => name)].join(' ').includes(String(store_name).trim()))
+    && wordsOf(call, order).includes(String(store_name).trim()))
   const { list: rows, count } = mallPaged(found, call.data)
   return { list: rows.map((order) => toSold(call.world, order)), count }
 }
@@ -64,7 +68,7 @@ function byCode(call: Call, code: unknown) {
 
 const day = 86_400_000
 const startOfDay = (ms: number) => new Date(ms).setHours(0, 0, 0, 0)
-const paidAt = (call: Call, order: Order) => trade(call.world).groups.find(({ id }) => id === order.group)!.paid_at
+const paidAt = (call: Call, order: Order) => groupBy(call.world, order.group).paid_at
 
 /** What a stretch of time has brought, against the one before it. */
 function compare(call: Call, what: 'payPrice' | 'orderNum') {
