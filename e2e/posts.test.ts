@@ -34,7 +34,7 @@ test('a note with pictures and a product is found, liked and answered by somebod
   await reader.page.keyboard.press('Enter')
   await reader.tap('门口多了一把椅子')
   await onTop.getByText('老式洗衣皂').waitFor()
-  await reader.tap('点赞')
+  await reader.tap(/^点赞/)
   await onTop.getByRole('button', { name: '取消点赞' }).waitFor()
   await reader.tap('说点什么...')
   await reader.page.getByPlaceholder('说点什么...').fill('明天来坐')

@@ -15,7 +15,7 @@ const title = '做一张凳子要几天'
 const { id, author } = posts.find((post) => post.title === title)!
 const sent = ({ sandbox }: ShownPage, operation: string) =>
   callLog(sandbox.world).filter((call) => call.operation === operation).map(({ data }) => data)
-const likes = (page: ShownPage) => page.view().querySelector('[aria-label="点赞"], [aria-label="取消点赞"]')!
+const likes = (page: ShownPage) => page.view().querySelector('[aria-label*=点赞]')!
 
 test('what is liked on its own page shows as liked where it was found, and a double tap is one like', async () => {
   const page = await showPage('packages/pexi/views/pages/home/search')

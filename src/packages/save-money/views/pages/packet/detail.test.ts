@@ -81,7 +81,7 @@ test('a packet that was opened without an answer shows as opened', async () => {
 
 test('a liked packet has one like more, though the answer doesn\'t say so', async () => {
   await openPacket()
-  const heart = () => shown.view().querySelector<HTMLElement>('.foot [aria-label$=点赞]')!
+  const heart = () => shown.view().querySelector<HTMLElement>('.foot [aria-label*=点赞]')!
   const before = Number(heart().textContent)
   disturbNext(shown.sandbox.world, 'POST hongbao/like', { reply: { code: 200, data: { id: rpk_id } } })
   heart().click()
