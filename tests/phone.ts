@@ -7,9 +7,15 @@ type Answer = (options: Record<string, unknown>) => unknown
 /** By plugin and method. Whatever stands here not, the app is refused as on a phone without the plugin. */
 const usual = {
   App: { getInfo: () => ({ version: '1.2.0' }), getLaunchUrl: () => undefined },
-  InAppBrowser: { openWebView: () => ({ id: 'view' }), executeScript: () => {}, close: () => {} },
+  CapacitorHttp: { request: () => ({ status: 200, data: '' }) },
   CapacitorWechat: { initialize: () => {}, isInstalled: () => ({ installed: true }), auth: () => ({ code: 'code' }) },
+  FileTransfer: { downloadFile: ({ path }) => ({ path }) },
+  Filesystem: { getUri: ({ path }) => ({ uri: `file:///${String(path)}` }), writeFile: () => {}, appendFile: () => {}, deleteFile: () => {} },
+  InAppBrowser: { openWebView: () => ({ id: 'view' }), executeScript: () => {}, hide: () => {}, show: () => {}, close: () => {} },
   LiveUpdate: { ready: () => ({}) },
+  Media: { getAlbums: () => ({ albums: [{ name: 'Quvaro', identifier: 'ours' }] }), savePhoto: () => ({}) },
+  Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
+  SystemBars: { setStyle: () => {} },
 } satisfies Record<string, Record<string, Answer>>
 
 type Plugins = typeof usual

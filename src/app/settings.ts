@@ -1,5 +1,11 @@
 // Everything that differs between builds: server addresses, ids of outside services, keys. Each is an environment variable;
 // the sandbox stands in for those that are missing.
+//
+// On phones the app comes from a foreign origin: `https://localhost` on Android, `capacitor://localhost` on iOS. Both, and with them the
+// headers named here besides `Content-Type`, have to be allowed by
+//   the content server (Authorization), the mall (Authori-zation, X-Token), the agent service (X-API-KEY), the bot platform (Authorization)
+//   and the object storage that the content server lets videos be uploaded to.
+// Everybody else is asked by the phone itself, which comes from nowhere.
 import { smsInbox, standIns, type Setting } from './stand-ins'
 
 const env: Record<string, string | undefined> = import.meta.env

@@ -1,11 +1,14 @@
 // HTTP as the app sees it: any answer of a server is an answer, only no answer is a failure.
+import { appConfig } from '@/app/settings'
+import { system } from './device/system'
 import { toQueryText } from './pages/links'
+import { askByPhone, fetchByPhone } from './phone-requests'
 
 export interface HttpRequest {
   url: string
   method?: string
   headers?: Record<string, string>
-  /** A GET carries it in the address, a form as it is, everything else as JSON. */
+  /** A GET carries it in the address, everything else as JSON. */
   data?: unknown
   timeout?: number
 }
@@ -18,9 +21,13 @@ export interface HttpReply {
 
 export const requestTimeout = 60_000
 
-function parse(text: string): unknown {
+/** Whoever is asked beside them can't be told to allow a web view's origin. */
+const isOwnServer = (url: string) => [appConfig.baseURL, appConfig.brelo_Url].some((server) => url.startsWith(server))
+
+function parse(text: unknown) {
+  if (typeof text !== 'string') return text
   try {
-    return JSON.parse(text)
+    return JSON.parse(text) as unknown
   } catch {
     return text
   }
@@ -49,18 +56,26 @@ async function withinTime<Result>(ms: number, work: (signal: AbortSignal, moved:
 }
 
 /** Rejects when no answer came within the time. */
-export function http({ url, method = 'GET', headers = {}, data, timeout = requestTimeout }: HttpRequest): Promise<HttpReply> {
+export async function http({ url, method = 'GET', headers = {}, data = {}, timeout = requestTimeout }: HttpRequest): Promise<HttpReply> {
   const inAddress = method === 'GET' || method === 'HEAD'
-  const isForm = data instanceof FormData
+  const to = inAddress
+    ? { url: addressOf(url, data), method, headers }
+    : { url, method, headers: { 'Content-Type': 'application/json', ...headers } }
+  if (system.native && !isOwnServer(url)) {
+    const { status, body } = await askByPhone({ ...to, data: inAddress ? undefined : data, timeout })
+    return { status, body: parse(body) }
+  }
   return withinTime(timeout, async (signal) => {
-    const reply = await fetch(inAddress ? addressOf(url, data) : url, {
-      method,
-      headers: inAddress || isForm ? headers : { 'Content-Type': 'application/json', ...headers },
-      body: inAddress ? undefined : isForm ? data : JSON.stringify(data ?? {}),
-      signal,
-    })
+    const reply = await fetch(to.url, { ...to, body: inAddress ? undefined : JSON.stringify(data), signal })
     return { status: reply.status, body: parse(await reply.text()) }
   })
+}
+
+/** Whether the server of a web page says anything at all. */
+export function isReachable(page: string) {
+  const url = new URL('/', page).href
+  const asked = system.native ? askByPhone({ url, timeout: requestTimeout }) : fetch(url, { method: 'HEAD', mode: 'no-cors' })
+  return asked.then(() => true, () => false)
 }
 
 export interface UploadForm {
@@ -109,6 +124,7 @@ interface DownloadOptions {
 
 /** Rejects for any answer but a good one. A large file may take its time here too. */
 export function download(url: string, { headers, onProgress }: DownloadOptions = {}) {
+  if (system.native && url.startsWith('http')) return fetchByPhone(url, { headers, onProgress })
   return withinTime(requestTimeout, async (signal, moved) => {
     const reply = await fetch(url, { headers, signal })
     if (!reply.ok || !reply.body) throw new Error(`${url} answered ${reply.status}`)

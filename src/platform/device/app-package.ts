@@ -2,7 +2,9 @@
 import { appConfig } from '@/app/settings'
 import { onForeground } from '../foreground'
 import { download } from '../network'
+import { fetchToPhone } from '../phone-requests'
 import { storage } from '../storage'
+import { readFromPhone } from './files'
 import { DeviceError } from './outcome'
 import { attempt } from './played'
 import { system } from './system'
@@ -61,15 +63,10 @@ async function fetchResources({ url, version, signature }: AppPackage, onProgres
 }
 
 /** Android only: an iPhone gets whole apps from the store. */
-async function fetchApp({ url, version, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
-  const [{ Directory, Filesystem }, { Capacitor }] = await Promise.all([import('@capacitor/filesystem'), import('@capacitor/core')])
-  const listener = await Filesystem.addListener('progress', ({ bytes, contentLength }) => {
-    if (contentLength) onProgress(Math.round(bytes / contentLength * 100))
-  })
-  const file = { path: `quvaro-${version}.apk`, directory: Directory.Cache }
-  await Filesystem.downloadFile({ ...file, url, progress: true }).finally(() => listener.remove())
-  const { uri } = await Filesystem.getUri(file)
-  if (digest) await checkDigest(await (await fetch(Capacitor.convertFileSrc(uri))).blob(), digest)
+async function fetchApp({ url, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
+  // Each takes the place of the one before.
+  const uri = await fetchToPhone(url, 'update.apk', { onProgress })
+  if (digest) await checkDigest(await readFromPhone(uri), digest)
   return async () => {
     const { FileOpener } = await import('@capacitor-community/file-opener')
     await FileOpener.open({ filePath: uri, contentType: 'application/vnd.android.package-archive' })

@@ -41,6 +41,16 @@ export async function writeToPhone(name: string, file: Blob, { keep = false } = 
   return (await Filesystem.getUri(to)).uri
 }
 
+/** The content of such a file, or of one that a plugin has put there. */
+export async function readFromPhone(path: string) {
+  const { Capacitor } = await import('@capacitor/core')
+  return (await fetch(Capacitor.convertFileSrc(path))).blob()
+}
+
+/** Nobody waits for it. */
+export const deleteFromPhone = (path: string) =>
+  void import('@capacitor/filesystem').then(({ Filesystem }) => Filesystem.deleteFile({ path })).catch(() => {})
+
 /** Addresses of a browser's kept files, by the path that the user sees. */
 const kept = new Map<string, string>()
 

@@ -1,7 +1,7 @@
 // Pictures and videos: from the camera or the album, as they are, and back into the album.
 import { chooseFrom, toast } from '@/platform/ui'
 import { holdForeground } from '../foreground'
-import { toLocalAddress, writeToPhone } from './files'
+import { deleteFromPhone, readFromPhone, toLocalAddress, writeToPhone } from './files'
 import { DeviceError } from './outcome'
 import { attempt } from './played'
 import { system } from './system'
@@ -36,7 +36,7 @@ function chooseFiles(kind: 'image' | 'video', { camera = false, many = false }) 
 
 async function chooseFromAlbum(kind: 'image' | 'video', count: number) {
   if (!system.native) return chooseFiles(kind, { many: count > 1 })
-  const [{ FilePicker }, { Capacitor }] = await Promise.all([import('@capawesome/capacitor-file-picker'), import('@capacitor/core')])
+  const { FilePicker } = await import('@capawesome/capacitor-file-picker')
   // Android knows only "one" and "any number".
   const limit = system.name === 'ios' || count === 1 ? count : 0
   const { files } = kind === 'image'
@@ -44,8 +44,7 @@ async function chooseFromAlbum(kind: 'image' | 'video', count: number) {
     ? await FilePicker.pickImages({ limit, skipTranscoding: false })
     : await FilePicker.pickVideos({ limit })
   return Promise.all(files.map(async ({ path, name, mimeType }) => {
-    const content = await (await fetch(Capacitor.convertFileSrc(path!))).blob()
-    return new File([content], name, { type: mimeType })
+    return new File([await readFromPhone(path!)], name, { type: mimeType })
   }))
 }
 
@@ -121,22 +120,28 @@ async function ownAlbum() {
 
 const endings: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', 'svg+xml': 'svg' }
 
-/** What the album needs to know of a file. Some servers send no type; then the address it came from tells. */
-function kindOf({ type }: Blob, from: string) {
-  const [, kind, subtype] = /^(image|video)\/([\w+]+)/.exec(type) ?? []
-  const ending = subtype ? endings[subtype] ?? subtype : /\.(\w+)(?:[?#]|$)/.exec(from)?.[1]?.toLowerCase() ?? 'jpg'
+/** What the album needs to know of a file. Some come without a type; then the address tells, or how they begin. */
+async function kindOf(file: Blob, from: string) {
+  const [, kind, subtype] = /^(image|video)\/([\w+]+)/.exec(file.type) ?? []
+  const ending = subtype
+    ? endings[subtype] ?? subtype
+    : /\.(\w+)(?:[?#]|$)/.exec(from)?.[1]?.toLowerCase() ?? (/^ftyp(?!hei|mif|avif)/.test(await file.slice(4, 12).text()) ? 'mp4' : 'jpg')
   return { ending, isVideo: kind === 'video' || /^(mp4|mov|m4v|webm|3gp)$/.test(ending) }
 }
 
 /** Resolves once the picture or video is in the album. Downloading comes before and can fail by itself. */
 export const saveToAlbum = (file: Blob, from = '') => attempt('saveToAlbum', async () => {
-  const { ending, isVideo } = kindOf(file, from)
+  const { ending, isVideo } = await kindOf(file, from)
   const name = `quvaro-${Date.now()}.${ending}`
   if (system.native) {
     const { Media } = await import('@capacitor-community/media')
     const path = await writeToPhone(name, file)
-    const albumIdentifier = system.name === 'android' ? await ownAlbum() : undefined
-    await holdForeground(isVideo ? Media.saveVideo({ path, albumIdentifier }) : Media.savePhoto({ path, albumIdentifier }))
+    try {
+      const albumIdentifier = system.name === 'android' ? await ownAlbum() : undefined
+      await holdForeground(isVideo ? Media.saveVideo({ path, albumIdentifier }) : Media.savePhoto({ path, albumIdentifier }))
+    } finally {
+      deleteFromPhone(path)
+    }
     return
   }
   const address = URL.createObjectURL(file)

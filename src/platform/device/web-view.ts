@@ -1,5 +1,8 @@
 // A web page in a view of its own above the app, as phones have it. Sites that refuse to be framed open there too.
 import type { PluginListenerHandle } from '@capacitor/core'
+import { watch } from 'vue'
+import { dialogs, notice, sheets } from '@/platform/ui'
+import { isReachable } from '../network'
 
 interface WebView {
   address: string
@@ -13,20 +16,46 @@ interface WebView {
   onClose: () => void
 }
 
+/** One site, whether it calls itself by "www" and encrypts or not. */
+export const siteOf = (address: string) => /^https?:\/\/(?:www\.)?([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
+
+/** Runs inside the web page, which lies above everything of ours. */
+function showToast(text: string) {
+  const toast = document.createElement('div')
+  toast.textContent = text
+  toast.style.cssText = 'position:fixed;left:50%;top:50%;z-index:2147483647;max-width:70%;padding:12px 16px;border-radius:8px;'
+    + 'transform:translate(-50%,-50%);background:rgba(17,17,17,.8);color:#fff;font:14px/1.5 sans-serif;pointer-events:none'
+  document.body.append(toast)
+  setTimeout(() => toast.remove(), 2000)
+}
+
 /** Resolves with what closes it. Phones only: a browser frames the page instead. */
 export async function openWebView({ address, title, script, onMessage, onFail, onClose }: WebView) {
   const { InAppBrowser, ToolBarType, BackgroundColor } = await import('@capgo/inappbrowser')
   const listeners: PluginListenerHandle[] = []
-  const stop = () => { for (const listener of listeners.splice(0)) void listener.remove() }
-  const { origin } = new URL(address)
+  const run = (code: string) => void InAppBrowser.executeScript({ code }).catch(() => {})
+  const stopToasts = watch(() => notice.count, () => run(`(${String(showToast)})(${JSON.stringify(notice.text)})`))
+  // What wants an answer is seen only without the page.
+  const stopQuestions = watch(() => dialogs.length + sheets.length > 0, (asks) => {
+    (asks ? InAppBrowser.hide() : InAppBrowser.show()).catch(() => {})
+  })
+  const stop = () => {
+    stopToasts()
+    stopQuestions()
+    for (const listener of listeners.splice(0)) void listener.remove()
+  }
   let isThere = true
+  let hasLoaded = false
   listeners.push(
-    await InAppBrowser.addListener('urlChangeEvent', ({ url }) => { isThere = `${url}/`.startsWith(`${origin}/`) }),
+    await InAppBrowser.addListener('urlChangeEvent', ({ url }) => { isThere = siteOf(url) === siteOf(address) }),
     await InAppBrowser.addListener('messageFromWebview', (message) => { if (isThere) onMessage(message) }),
-    await InAppBrowser.addListener('pageLoadError', onFail),
+    // It comes for each part that fails, and when a page looks for an app that isn't there.
+    await InAppBrowser.addListener('pageLoadError', async () => {
+      if (!hasLoaded && !await isReachable(address) && listeners.length) onFail()
+    }),
     await InAppBrowser.addListener('browserPageLoaded', () => {
-      const code = `document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(script)} }))`
-      if (script) void InAppBrowser.executeScript({ code })
+      hasLoaded = true
+      if (script) run(`document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(script)} }))`)
     }),
     await InAppBrowser.addListener('closeEvent', () => {
       stop()
@@ -36,6 +65,9 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
   await InAppBrowser.openWebView({
     url: address, title, toolbarType: ToolBarType.NAVIGATION, showReloadButton: true, backgroundColor: BackgroundColor.WHITE,
     activeNativeNavigationForWebview: true,
+  }).catch((error) => {
+    stop()
+    throw error
   })
   return async () => {
     stop()

@@ -38,6 +38,7 @@ test('a phone without WeChat is told apart from a build without it', async () =>
 test('a login at WeChat becomes what our servers know people by', async () => {
   appConfig.wechatLoginUrl = 'https://real.example/wechat'
   const pass = { openid: 'lin', access_token: 'pass' }
-  vi.stubGlobal('fetch', async (_: string, { body }: { body: string }) => Response.json(body === '{"code":"code"}' ? pass : {}))
+  phone.answer('CapacitorHttp.request', ({ url, data }) =>
+    ({ status: 200, data: url === appConfig.wechatLoginUrl && (data as { code: string }).code === 'code' ? pass : {} }))
   expect(await wechatLogin()).toEqual(pass)
 })

@@ -1,0 +1,42 @@
+// Requests of the phone itself. Those of its web view come from a foreign origin, which servers have to allow; these come from none.
+import { deleteFromPhone, readFromPhone } from './device/files'
+import type { HttpReply, HttpRequest } from './network'
+
+/** The data of a GET stand in its address already. */
+export async function askByPhone({ timeout, ...request }: HttpRequest): Promise<HttpReply> {
+  const { CapacitorHttp } = await import('@capacitor/core')
+  const { status, data } = await CapacitorHttp.request({ ...request, connectTimeout: timeout, readTimeout: timeout })
+  return { status, body: data }
+}
+
+interface Options {
+  headers?: Record<string, string>
+  onProgress?: (percent: number) => void
+}
+
+/**
+ * Into the cache, under this name. Gives the file's address for plugins. Rejects for any answer but a good one, and when nothing comes
+ * for a minute.
+ */
+export async function fetchToPhone(url: string, name: string, { headers, onProgress }: Options = {}) {
+  const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/file-transfer'), import('@capacitor/filesystem')])
+  const { uri } = await Filesystem.getUri({ path: name, directory: Directory.Cache })
+  const listener = await FileTransfer.addListener('progress', (now) => {
+    if (now.url === url && now.contentLength) onProgress?.(Math.round(now.bytes / now.contentLength * 100))
+  })
+  try {
+    await FileTransfer.downloadFile({ url, path: uri, headers, progress: Boolean(onProgress) })
+  } finally {
+    void listener.remove()
+  }
+  return uri
+}
+
+let count = 0
+
+/** The same for whoever needs the content. Nothing of it stays on the phone. */
+export async function fetchByPhone(url: string, options?: Options) {
+  // By its ending the content's type is told.
+  const path = await fetchToPhone(url, `download-${++count}${/\.\w+(?=$|[?#])/.exec(url)?.[0] ?? ''}`, options)
+  return readFromPhone(path).finally(() => deleteFromPhone(path))
+}
