@@ -4,7 +4,7 @@ import { answer, operations, refuse, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { personBy } from '../../world/people'
 import { completeVideo, markRead, note, seenBy, talkOf, unreadOf } from './group-messages'
-import { groups, memberOf, muteOf, nameIn, ownGroup } from './groups'
+import { groups, memberOf, muteOf, ownGroup } from './groups'
 
 /** The message that a request names, in a group of the caller's. */
 function ownMessage({ world, me, data }: Call) {
@@ -25,8 +25,9 @@ export default operations({
   'GET v1/message/list': answer<typeof groupChatApi.getMessageListApi>((call) => {
     const { world, me, data } = call
     const { group } = ownGroup(call)
-    const before = Number(data.last_msg_id) || Infinity
-    const seen = talkOf(world, group).messages.filter(({ msg_id, hidden }) => msg_id < before && !hidden.has(me.user_code))
+    const { messages } = talkOf(world, group)
+    const before = messages.findIndex(({ msg_id }) => msg_id === Number(data.last_msg_id))
+    const seen = messages.slice(0, before < 0 ? undefined : before).filter(({ hidden }) => !hidden.has(me.user_code))
     return { list: seen.slice(-(Number(data.limit) || 30)).map((message) => seenBy(world, group, message, me)) }
   }),
   'GET v1/message/totalUnreadNums': answer<typeof groupChatApi.allNoReadMessageNumApi>(({ world, me }) => ({
@@ -48,10 +49,8 @@ export default operations({
     const { world, me } = call
     const { group, member, message } = ownMessage(call)
     if (message.from !== me.user_code && member.role === 1) throw refuse(500, '只能撤回自己的消息')
-    const talk = talkOf(world, group)
-    talk.messages = talk.messages.filter((one) => one !== message)
     const author = message.from === me.user_code ? '' : `${personBy(world, 'user_code', message.from)?.nickname ?? '成员'}的`
-    note(world, group, me.user_code, `${nameIn(world, member)}撤回了${author}一条消息`, { revokes: message.msg_id })
+    note(world, group, me.user_code, `撤回了${author}一条消息`, { revokes: message.msg_id, at: message.at })
     return null
   }),
   'POST v1/message/setPlayed': answer<typeof groupChatApi.setPlayedApi>((call) => {

@@ -25,7 +25,7 @@ export interface Message extends Said {
   /** `user_code` of who said it. */
   from: string
   at: number
-  /** A note in the middle of the chat; `revokes` names the message that it takes back. */
+  /** A note in the middle of the chat; `revokes` names the message that it stands for, and `from` has taken that back. */
   line?: boolean
   revokes?: number
   /** Who has deleted it for themselves, and who has heard it. */
@@ -80,11 +80,13 @@ export function seenBy(world: World, group: Group, message: Message, viewer: Pic
   const sender = personBy(world, 'user_code', from)
   const member = group.members.find(({ user_code }) => user_code === from)
   const card = msg_type === 'share_join_qrcode' ? baseInfo(world, groupBy(world, 'share_code', content), personBy(world, 'user_code', viewer.user_code)) : undefined
+  const nickname = nameIn(world, member ?? { user_code: from, group_nickname: '' })
+  const text = revokes ? `${from === viewer.user_code ? '你' : nickname}${content}` : content
   return {
     msg_id, sender_id: from, receiver_id: group.id, type: 1, msg_type, seconds, warn_users, is_revoke: line ? 1 : 2, revoke_msg_id: revokes,
-    content: card ? `邀请你加入群聊“${card.name}”` : content,
+    content: card ? `邀请你加入群聊“${card.name}”` : text,
     attachments: card ? { share_code: content, share_group_avatar: card.avatar, join_status: card.join_status === 1 ? 1 : 0 } : attachments,
-    avatar: sender?.avatar ?? '', nickname: nameIn(world, member ?? { user_code: from, group_nickname: '' }),
+    avatar: sender?.avatar ?? '', nickname,
     role: member?.role ?? 1, user_type: sender?.member_level ?? 0, is_experience: sender?.member_level === 3 ? 1 : 0,
     is_played: played.has(viewer.user_code) ? 1 : 0, created_at: timeText(at),
   } as GroupChatMessage
@@ -114,8 +116,11 @@ function tellEverybody(world: World, group: Group, message: Message) {
 }
 
 function add(world: World, group: Group, from: string, said: Said & Partial<Message>) {
-  const message: Message = { ...said, msg_id: lastId(world).id += 1, from, at: world.now(), hidden: new Set(), played: new Set() }
-  talkOf(world, group).messages.push(message)
+  const message: Message = { at: world.now(), ...said, msg_id: lastId(world).id += 1, from, hidden: new Set(), played: new Set() }
+  const { messages } = talkOf(world, group)
+  const revoked = messages.findIndex(({ msg_id }) => msg_id === said.revokes)
+  if (revoked < 0) messages.push(message)
+  else messages[revoked] = message
   tellEverybody(world, group, message)
   return message
 }

@@ -28,8 +28,12 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
   }
 
   const drop = (id: unknown) => { messages.value = messages.value.filter((message) => message.id !== id) }
-  function add(message: Message) {
-    messages.value = [...messages.value.filter(({ id }) => id !== message.id), message]
+  /** At the end, or in the place of another one that is held. */
+  function add(message: Message, inPlaceOf?: unknown) {
+    const isThere = messages.value.some(({ id }) => id === inPlaceOf)
+    messages.value = isThere
+      ? messages.value.map((one) => one.id === inPlaceOf ? message : one)
+      : [...messages.value.filter(({ id }) => id !== message.id), message]
   }
 
   return { messages, catchUp, loadOlder, add, drop }

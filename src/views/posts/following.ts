@@ -5,10 +5,12 @@ import type { Post } from '@/api/shared'
 import { useMineStore } from '@/store/modules/mine'
 import { useReactions } from './reactions'
 
+export const isOwnPost = ({ user_id }: Post) => user_id === useMineStore().userInfo.id
+
 /** Nothing for a post whose author can't be followed. */
 export function useFollowing(post: () => Post | undefined) {
   const mine = useMineStore()
-  const canFollow = computed(() => post() !== undefined && post()!.user_id !== mine.userInfo.id)
+  const canFollow = computed(() => post() !== undefined && !isOwnPost(post()!))
   const { follow } = useReactions()
 
   watch([() => post()?.user_id, () => mine.userInfo.id], async ([user_id, viewer]) => {

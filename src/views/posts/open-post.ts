@@ -1,6 +1,6 @@
 // Every post opens by its kind, wherever it is listed.
 import type { PageRoute } from '@/app/page-table'
-import type { Id, Post } from '@/api/shared'
+import type { Id, Post, PostType } from '@/api/shared'
 import { openPage } from '@/platform/pages'
 
 export interface PostContext {
@@ -15,6 +15,8 @@ export interface PostContext {
   /** A comment to show first. */
   recover?: Id
 }
+
+export const postNames: Record<PostType, string> = { 1: '随记', 2: '文章', 3: '视频' }
 
 const home = 'packages/pexi/views/pages/home/'
 const routes: Partial<Record<Post['type'], PageRoute>> = { 1: `${home}essay`, 2: `${home}article`, 3: `${home}video-detail` }

@@ -1,10 +1,11 @@
 // What the pages of notes and articles have in common: the post of the query, and the comment that a message has led to.
-import { nextTick, ref, watch } from 'vue'
+import { computed, nextTick, ref, watch } from 'vue'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { useRecord } from '@/views/lists/record'
+import { isOwnPost } from './following'
 
 /** The post that the page is about. One that was deleted leads back. */
 export function usePostRecord() {
@@ -22,6 +23,7 @@ export function usePostPage({ commentsAt = 400 } = {}) {
   const page = usePage()
   const { type = '', recover } = page.query
   const record = usePostRecord()
+  const own = computed(() => Boolean(page.query.isMyEnter || (record.data && type !== 'teaching' && isOwnPost(record.data))))
 
   /** Comments and figures; while the stores review the app there are none. */
   const talk = ref(false)
@@ -38,5 +40,5 @@ export function usePostPage({ commentsAt = 400 } = {}) {
       })
     })
   }
-  return { record, type, recover, talk, own: Boolean(page.query.isMyEnter) }
+  return { record, type, recover, talk, own }
 }

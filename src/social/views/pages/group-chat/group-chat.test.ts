@@ -3,6 +3,7 @@ import { say, talkOf } from '#sandbox/content/chats/group-messages'
 import { groups, memberOf } from '#sandbox/content/chats/groups'
 import { disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
+import { groupChatApi } from '@/api/content/group-chat'
 import { playNext } from '@/platform/device/played'
 import { goBack, openPage } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
@@ -56,6 +57,17 @@ test('what a dead connection has swallowed is said once more, what only its echo
   dispatchEvent(new Event('online'))
   await waitFor('你们呢')
   expect(messages.slice(-3).map(({ content }) => content)).toEqual(['到了', '在东门', '你们呢'])
+})
+
+test('what is taken back leaves a line in its place, which speaks of its reader', async () => {
+  const { view, world, messages, waitFor } = await showChat()
+  const { user_code } = accounts(world)[0]!
+  const own = messages.findLast(({ from }) => from === user_code)!
+  await groupChatApi.MessageRevokeApi({ msg_id: own.msg_id })
+  await waitFor('你撤回了一条消息')
+  const shown = () => [...view().querySelectorAll('[data-row]')].map(({ textContent }) => textContent)
+  const at = shown().findIndex((text) => text!.includes('你撤回了一条消息'))
+  expect(shown()[at + 1]).toContain('给每人带一枝花')
 })
 
 test('a picture arrives although its sender has left the chat during the upload', async () => {

@@ -63,11 +63,8 @@ export function useGroupTalk(group_id: number) {
     } else {
       store.underway_video = store.underway_video.filter(({ msg_id }) => msg_id !== record.msg_id)
       const message = toMessage(record, me)
-      add(message)
-      if (record.is_revoke === 1 && record.revoke_msg_id) {
-        if (calling.value?.id === record.revoke_msg_id) calling.value = undefined
-        drop(record.revoke_msg_id)
-      }
+      add(message, record.revoke_msg_id)
+      if (record.revoke_msg_id && calling.value?.id === record.revoke_msg_id) calling.value = undefined
       const called = record.warn_users ?? []
       if (!message.mine && (called.includes(me) || called.includes(everybody))) calling.value ??= message
     }

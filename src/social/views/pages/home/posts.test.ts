@@ -34,6 +34,15 @@ test('what is liked on its own page shows as liked where it was found, and a dou
   expect(sent(page, 'POST post/like')).toEqual([{ id }])
 })
 
+test('whoever comes to a post of their own by a list or a message can change it', async () => {
+  const own = posts.find((post) => post.author === buyer.id && post.type === 'note')!
+  const { tap, waitFor, text } = await showPage('packages/pexi/views/pages/home/essay', { id: own.id })
+  await waitFor('赞和收藏')
+  await tap('更多')
+  await waitFor('置顶到主页')
+  expect(text()).not.toContain('举报')
+})
+
 test('the posts of somebody who is blocked leave the lists at once', async () => {
   const page = await showPage('packages/pexi/views/pages/home/search')
   await page.type('请输入搜索内容', '凳子')

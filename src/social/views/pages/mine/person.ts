@@ -39,6 +39,7 @@ export function usePerson(user_id = '') {
     follow: () => once(`follow ${profile.data!.id}`, async () => {
       await followUser(profile.data!.id, !following.value)
       following.value = !following.value
+      profile.data!.fans_num += following.value ? 1 : -1
     }),
     /** Shuts the person out once that is confirmed, or lets them in again. */
     async block() {
