@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
 import { url } from './app'
 
-test('a guest logs in, answers the three greetings, sorts the shortcuts and comes back by a link', async () => {
+test('a guest logs in, answers the greetings, sorts the shortcuts and comes back by a link', async () => {
   const { page, problems, close } = await openPhone(url, { greeting: true })
   const here = page.locator('.page.on-top')
   const shortcuts = () => here.locator('.entries .title').allTextContents()
@@ -17,7 +17,7 @@ test('a guest logs in, answers the three greetings, sorts the shortcuts and come
   await here.getByRole('checkbox').click()
   await here.getByRole('button', { name: '登录', exact: true }).click()
 
-  for (const greeting of ['每日签到', '邀请你加入群聊', '新春年货节开始啦']) {
+  for (const greeting of ['每日签到', '邀请你加入群聊']) {
     await here.getByRole('dialog').filter({ hasText: greeting }).getByRole('button', { name: '关闭', exact: true }).click()
   }
   await expect.poll(() => here.getByRole('dialog').count()).toBe(0)

@@ -7,7 +7,7 @@ import { trade } from '../trade/records'
 import { picture } from '../world/pictures'
 
 const services: [name: string, thing: string, url: string][] = [
-  ['我的钱包', 'purse', '/packages/mall/views/pages/users/user_money/index'],
+  ['我的钱包', 'purse', '/packages/mall/views/pages/supply/supply_chain/index'],
   ['优惠券', 'admission-tickets', '/packages/mall/views/pages/users/user_coupon/index'],
   ['收货地址', 'house', '/packages/mall/views/pages/users/user_address_list/index'],
   ['我的收藏', 'star', '/packages/pexi/views/pages/mine/user-page?user_follow=1'],

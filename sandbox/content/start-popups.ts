@@ -4,6 +4,7 @@ import type { moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, refuse, type Call } from '../core/server'
 import { slice, timeText } from '../core/world'
 import { picture } from '../world/pictures'
+import { invitationCoins } from './real-names'
 import { admit, groups, memberOf } from './chats/groups'
 import { hasSignedIn } from './earning/sign-in'
 import { earnOnce } from './posts/rewards'
@@ -15,6 +16,8 @@ const today = ({ world }: Call) => timeText(world.now()).slice(0, 10)
 /** Phones of browser tests that are about something else ask not to be greeted, see `scripts/phone.mjs`. */
 const open = ({ world, viewer, http }: Call, what: string) =>
   viewer !== undefined && !http.req.header('x-no-greeting') && !answers(world).has(`${viewer.user_code} ${what}`)
+/** Nobody is told news on their first day: there is enough to look at. */
+const isNew = ({ world, me }: Call) => me.registered_at > world.now() - 86_400_000
 const tick = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
 
 /** Everybody is invited to the same group, until they are in it. */
@@ -29,15 +32,16 @@ const notices: Record<string, SystemNotice> = {
   },
   reward_index: {
     title: '悬赏任务到账更快了',
-    content: '<p>任务审核通过后 24 小时内到账，不用再等到周五。</p>',
+    content: '<p>任务审核通过，赏金马上进入余额，不用再等到周五。</p>',
     attachment_url: '', attachment_type: 'image', video_cover_url: '', mip_link_title: '', mip_link_url: '',
   },
 }
 
 /** The earning area's campaign for bringing new users in. */
 const campaign = {
-  icon: picture('posters/wrapped-gift.svg?text=邀请有礼&note=每位新朋友 20 金币'),
-  content: '<p>邀请朋友注册并完成实名，每位得 20 金币，多邀多得。</p><p>金币在对方完成实名后到账。</p>',
+  icon: picture(`posters/wrapped-gift.svg?text=邀请有礼&note=每位新朋友 ${invitationCoins} 金币`),
+  content: `<p>邀请朋友注册，每位朋友完成实名后，你们各得 ${invitationCoins} 金币，多邀多得。</p>`
+    + '<p><a href="/packages/save-money/views/pages/mine/share">去邀请好友</a></p>',
   images: [picture('banners/wrapped-gift+people-hugging.svg?text=邀请有礼&note=朋友越多，金币越多')],
 }
 
@@ -57,16 +61,16 @@ export default operations({
   'POST activity/joinGroupChat': answer<typeof homeApi.activityJoinGroupChat>((call) => {
     const group = invited(call)
     if (!group) throw refuse(500, '群聊不存在或已解散')
-    const isNew = !memberOf(group, call.me)
+    const joins = !memberOf(group, call.me)
     admit(call.world, group, call.me)
-    return earnOnce(call, 'group', isNew)
+    return earnOnce(call, 'group', joins)
   }),
 
   // Nobody tells the server that a notice was closed, so it counts as seen once it has been handed out.
   'GET notification/prompt': answer<typeof homeApi.getSystemNoticeApi>((call) => {
     const tag = call.data.page_tag
     const notice = notices[tag]
-    if (!notice || !open(call, tag)) return { is_popup: false }
+    if (!notice || !open(call, tag) || isNew(call)) return { is_popup: false }
     tick(call, tag)
     return { is_popup: true, notice }
   }),

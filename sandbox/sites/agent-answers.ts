@@ -56,10 +56,10 @@ const nounOf = (name: string) => name.replace(/^(\S\S \d+|\d\S) /, '').split(' '
 const shelfName = (shelf: string) => shelf.endsWith('的') ? '' : shelf
 
 /** What a question about the app is about. */
-const subjectOf = (text: string) => text.replace(/怎么办?|为?什么|如何|多久|没有|哪里|可以|[我你您的了到是能想要请问]/g, ' ')
+const subjectOf = (text: string) => text.replace(/怎么办?|为?什么|如何|多久|没有|哪里|可以|[我你您的了到是能想要请问吗]/g, ' ')
 
 function help({ text }: Question) {
-  if (!/怎么|什么|如何|多久|能不能|哪里|在哪/.test(text)) return
+  if (!/怎么|什么|如何|多久|能不能|哪里|在哪|吗/.test(text)) return
   const asked = pairsOf(subjectOf(text))
   const texts = [
     ...manual.map(([title, answer]) => ({ title, answer, about: title })),

@@ -1,5 +1,6 @@
 // Everything that happens to exchange coupons, as the market tells it: gifts to somebody, and exchanges into rice grains.
 import { createHash } from 'node:crypto'
+import { cents } from '../core/amounts'
 import type { World } from '../core/world'
 import { accounts } from '../world/people'
 import { crowd, crowdTrades, type Holder } from './coupon-crowd'
@@ -32,7 +33,7 @@ export function couponTrades(world: World): CouponTrade[] {
     ...crowdTrades(world).map(({ gift, ...one }) => gift ? { ...one, kind: 'gift' as const, title: '购物赠送兑换券' } : { ...one, kind: 'exchange' as const, title: exchanged }),
   ].sort((a, b) => b.at - a.at || b.id - a.id).map((one) => {
     const rate = couponRate(world, one.at)
-    return { ...one, rate, money: Number((one.coupons * rate).toFixed(6)) }
+    return { ...one, rate, money: cents(one.coupons * rate) }
   })
 }
 

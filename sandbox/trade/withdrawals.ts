@@ -39,7 +39,7 @@ const day = 86_400_000
 
 /** Percent. */
 export const withdrawalFee = 5
-const least = 100
+export const leastWithdrawal = 100
 const mostAtOnce = 5000
 
 /** The newest last. */
@@ -71,7 +71,7 @@ function settle(world: World, withdrawal: Withdrawal) {
 /** `name` is the one that the person has proved. */
 export function withdraw(world: World, person: string, name: string, wish: Wish) {
   const { amount, way } = wish
-  if (!(amount >= least)) throw deny(`提现金额不能低于${least}`)
+  if (!(amount >= leastWithdrawal)) throw deny(`提现金额不能低于${leastWithdrawal}`)
   if (amount % 100) throw deny('提现金额需为100的整数倍')
   if (way === 'settlement account' && amount > mostAtOnce) throw deny(`单笔最多提现${mostAtOnce}`)
   if (amount > balanceOf(world, person, 'rice grains')) throw deny('米粒不足')

@@ -30,7 +30,7 @@ export default operations({
     const expend = balanceOf(world, me.user_code, 'credit')
     const gained = sum(entriesOf(world, me.user_code, 'credit').map(({ amount }) => Math.max(0, amount)))
     return {
-      remain_ticket_num: yuan(balanceOf(world, me.user_code, 'exchange coupons')), out_ticket_num: exchangeable(world, me.user_code), fee_rate: exchangeFee,
+      remain_ticket_num: yuan(balanceOf(world, me.user_code, 'exchange coupons')), out_ticket_num: exchangeable(world, me.user_code), fee_rate: `${exchangeFee}%`,
       expend: yuan(expend), is_tip: expend < gained / 10,
     }
   }),

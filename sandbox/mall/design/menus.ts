@@ -15,7 +15,7 @@ const menu = [
   entry('爆品专区', 'fire', 'columnGoods/explosiveGoods/index'), entry('优选专区', 'gem-stone', 'columnGoods/preference/index'),
   entry('领券中心', 'admission-tickets', 'activity/collect_coupons/index'), entry('热销榜', 'trophy', 'activity/rank/index'),
   entry('全部分类', 'card-index-dividers', 'goods_cate/goods_cate'), entry('店铺街', 'convenience-store', 'store/shopStreet/index'),
-  entry('我的收藏', 'star', 'users/user_goods_collection/index'), entry('我的余额', 'money-bag', 'users/user_money/index'),
+  entry('我的收藏', 'star', 'users/user_goods_collection/index'), entry('我的钱包', 'purse', 'supply/supply_chain/index'),
   entry('我的积分', 'coin', 'users/user_integral/index'), entry('会员等级', 'crown', 'users/user_grade/index'),
   entry('地址管理', 'house-with-garden', 'users/user_address_list/index'), entry('发票管理', 'receipt', 'users/user_invoice_list/index'),
   entry('联盟企业', 'handshake', 'promoter/alliance_enterprise/index'), entry('公告', 'megaphone', 'notice/index'), entry('意见反馈', 'memo', 'users/feedback/index'),

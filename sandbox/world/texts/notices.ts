@@ -19,7 +19,7 @@ export const notices: SystemNoticeText[] = [
   { title: '请留意冒充客服的电话', sign: 'shield', content: '我们不会打电话让你转账，也不会索要验证码。遇到这样的来电，请直接挂断，并在「我的—反馈」告诉我们。' },
   { title: '台风天气，部分快递会晚到', sign: 'cyclone', content: '受台风影响，深圳、珠海、惠州的包裹预计晚一到两天。骑手的安全最重要，谢谢你的耐心。' },
   { title: '你的随记被推荐到了广场', sign: 'sparkles', to: '林一舟', content: '编辑很喜欢你写的那一段。已经有 300 多人看到它了。' },
-  { title: '悬赏任务结算规则调整', sign: 'money-bag', content: '从下个月 1 日起，任务审核通过后 24 小时内到账，不再等到周五。' },
+  { title: '悬赏任务结算规则调整', sign: 'money-bag', content: '任务审核通过，赏金马上进入余额，不再等到周五。' },
   { title: '新的店铺入驻', sign: 'convenience-store', content: '你附近新开了「拾光书屋」和「毛孩子补给站」，带上这条通知去，有小礼物。' },
   { title: '系统维护通知', sign: 'hammer-and-wrench', content: '周三凌晨 2:00 到 4:00 升级服务器，期间不能付款和提现，聊天不受影响。' },
   { title: '实名认证提醒', sign: 'identification-card', content: '提现前需要完成实名认证，大约一分钟。资料只用于核对身份，不会展示给别人。' },
