@@ -40,8 +40,5 @@ export function beforeEach(to: PageTarget, change: Change) {
   else emit('outHome', '')
   Object.assign(tabBar, { color: '#777777', selectedColor: '#1B9AFF' })
   // Going back asks for nothing new: whoever came back from the login page has answered already.
-  if (change !== 'back' && to.route.startsWith('packages/mall/') && !openMallPages.test(to.route)) {
-    // Not while the page slides in.
-    setTimeout(checkMallSession, 300)
-  }
+  if (change !== 'back' && to.route.startsWith('packages/mall/') && !openMallPages.test(to.route)) checkMallSession()
 }
