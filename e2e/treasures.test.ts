@@ -9,8 +9,8 @@ test('a voucher is laid out, found by its task, and redeemed once', async () => 
   const [store, player] = await Promise.all(['merchant', 'newcomer'].map((as) => openPhone(url, { as }))) as [Phone, Phone]
   type Phone = Awaited<ReturnType<typeof openPhone>>
   const onTop = ({ page }: Phone) => page.locator('.page.on-top')
-  const choosePlace = async (at: number) => {
-    await onTop(store).getByRole('button', { name: '地图选择' }).nth(at).click()
+  const choosePlace = async () => {
+    await onTop(store).getByRole('button', { name: '地图选择' }).click()
     await store.page.getByRole('dialog', { name: '选择位置' }).getByRole('button', { name: '确定' }).click()
   }
 
@@ -22,9 +22,9 @@ test('a voucher is laid out, found by its task, and redeemed once', async () => 
   await store.tap(/选择奖励/)
   await store.tap(/日用 30 元抵扣券/)
   await onTop(store).getByPlaceholder('请输入投放红包总数量').fill('2')
-  await choosePlace(0)
+  await choosePlace()
   await store.tap('位置打卡')
-  await choosePlace(1)
+  await choosePlace()
   await onTop(store).getByRole('checkbox').click()
   await store.tap('提交')
   await store.page.getByRole('button', { name: '确定' }).click()

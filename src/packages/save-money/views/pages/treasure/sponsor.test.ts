@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
 import { disturbNext } from '#sandbox/core/controls'
 import { hunt } from '#sandbox/content/hunt/records'
@@ -44,7 +44,9 @@ test('who lays out more than there is adds to the stock first', async () => {
   await choose('选择奖励 请选择奖励', '周末散步红包')
   const { stock } = hunt(page.sandbox.world).treasures.find(({ owner, name }) => owner === buyer.user_code && name === '周末散步红包')!
   await page.type('请输入投放红包总数量', String(stock + 1))
-  await page.type('请输入门店地址', '莲花山公园')
+  await page.tap('请选择投放区域 地图选择')
+  await vi.waitFor(() => expect(document.querySelector('[aria-label="选择位置"] .wide:not([disabled])')).toBeTruthy())
+  await page.tap('确定')
   await page.tap('提交')
   await page.waitFor('请阅读并勾选协议')
   await page.tap('已阅读并同意')

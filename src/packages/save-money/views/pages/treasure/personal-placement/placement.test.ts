@@ -3,7 +3,7 @@ import type { TreasureTask } from '@/api/earning/hunt-records'
 import { emptyPlacement, freeKinds, placementChecks, tasksOf, type PlacementDraft } from './placement'
 
 const activity = { id: 1, name: '美食' }
-const ready = { activity, treasure: activity, treasure_amount: '5', address: '市民中心', agreed: true }
+const ready = { activity, treasure: activity, treasure_amount: '5', address: '市民中心', location: '114,22', agreed: true }
 const missing = (...what: Parameters<typeof placementChecks>) => placementChecks(...what).find(([passes]) => !passes)?.[1]
 
 function ofStore(rows: PlacementDraft['rows'], card: Partial<TreasureTask> = {}) {
@@ -16,7 +16,7 @@ function ofStore(rows: PlacementDraft['rows'], card: Partial<TreasureTask> = {})
 it.each<[what: string, draft: PlacementDraft, missing: string | undefined]>([
   ['no kind', ofStore([undefined]), '请选择任务形式'], ['a place and a card', ofStore(['reach-store-card', 'location-sign']), undefined],
   ['a short number', ofStore(['reach-store-card'], { verify_user_mobile: '1380000000' }), '请输入正确的核销人员手机号'],
-  ['an address without a place', ofStore(['reach-store-card'], { location: '' }), '请在地图上选择店铺地址'], ['no video', ofStore(['watch-video']), '请上传视频内容'],
+  ['no place', ofStore(['reach-store-card'], { location: '' }), '请在地图上选择店铺地址'], ['no video', ofStore(['watch-video']), '请上传视频内容'],
 ])('tasks of a store with %s', (_, draft, message) => {
   expect(missing('merchant', draft)).toBe(message)
 })

@@ -1,9 +1,12 @@
 // What a sponsor says when treasures are laid out: what, how many, for whom, where, and what has to be done for them.
 import type { SponsorKind, TreasureTask, TreasureTaskTag } from '@/api/earning/hunt-records'
 import type { Check } from '@/views/forms/checks'
+import type { FormField } from '@/views/forms/com-form/rules'
 
 /** An activity or a treasure as the lists name it. */
 export interface Named { id: number, name: string, stock?: number }
+
+export type TaskDraft = TreasureTask & { door?: string } & Record<string, unknown>
 
 export interface PlacementDraft extends Record<string, unknown> {
   mer_id: number | ''
@@ -14,26 +17,27 @@ export interface PlacementDraft extends Record<string, unknown> {
   age: 0 | 1 | 2 | 3
   distance: number
   address: string
-  /** Longitude and latitude, joined by a comma. An address typed by hand has none. */
+  /** Longitude and latitude, joined by a comma. */
   location: string
+  door: string
   is_task: 1 | 2
   /** The kinds of the tasks in their order; nothing where none is chosen yet. */
   rows: (TreasureTaskTag | undefined)[]
   /** One of each kind. What was typed stays when its row goes. */
-  tasks: Record<TreasureTaskTag, TreasureTask & Record<string, unknown>>
+  tasks: Record<TreasureTaskTag, TaskDraft>
   agreed: boolean
 }
 
 export const anywhere = 99_999_999
 
 export const emptyPlacement = (cate: SponsorKind): PlacementDraft => ({
-  mer_id: '', treasure_amount: '', sex: 0, age: 0, distance: anywhere, address: '', location: '', agreed: false,
+  mer_id: '', treasure_amount: '', sex: 0, age: 0, distance: anywhere, address: '', location: '', door: '', agreed: false,
   is_task: cate === 'merchant' ? 1 : 2, rows: cate === 'merchant' ? [undefined] : ['watch-video'],
   tasks: {
-    'location-sign': { task_name: '定位打卡', task_tag: 'location-sign', task_addr: '', location: '' },
+    'location-sign': { task_name: '定位打卡', task_tag: 'location-sign', task_addr: '', location: '', door: '' },
     'watch-video': { task_name: '观看视频', task_tag: 'watch-video', video_url: '' },
     'reach-store-card': {
-      task_name: '到店扫描宝藏卡', task_tag: 'reach-store-card', task_addr: '', location: '', verify_user_name: '', verify_user_mobile: '',
+      task_name: '到店扫描宝藏卡', task_tag: 'reach-store-card', task_addr: '', location: '', door: '', verify_user_name: '', verify_user_mobile: '',
     },
   },
 })
@@ -42,16 +46,24 @@ export const taskKinds: { value: TreasureTaskTag, text: string }[] = [
   { value: 'location-sign', text: '位置打卡' }, { value: 'watch-video', text: '观看视频' }, { value: 'reach-store-card', text: '到店扫描宝藏卡' },
 ]
 
+/** Players are measured by the map, so the address comes from there alone. What is typed only adds to it. */
+export const placeFields = (name: string, label: string, open: () => unknown): FormField[] => [
+  { name, label, type: 'tap', attr: { placeholder: '地图选择', open } },
+  { name: 'door', attr: { placeholder: '补充楼层、门牌号（选填）', maxlength: 50 } },
+]
+
 /** What a row can still become: its own kind, and those that no row has. */
 export const freeKinds = (rows: PlacementDraft['rows'], at: number) => taskKinds.filter(({ value }) => rows[at] === value || !rows.includes(value))
 
 export const tasksOf = ({ is_task, rows, tasks }: PlacementDraft) => is_task === 1 ? rows.map((tag) => tag && tasks[tag]) : []
 
+export const sentTask = ({ door = '', ...task }: TaskDraft): TreasureTask => ({ ...task, ...task.task_addr && { task_addr: task.task_addr + door.trim() } })
+
 function taskChecks(task: TreasureTask | undefined): Check[] {
   if (!task) return [[false, '请选择任务形式']]
-  const { task_tag, video_url, task_addr, location, verify_user_name, verify_user_mobile } = task
+  const { task_tag, video_url, location, verify_user_name, verify_user_mobile } = task
   if (task_tag === 'watch-video') return [[video_url, '请上传视频内容']]
-  const place: Check[] = [[location, `请在地图上选择${task_tag === 'location-sign' ? '打卡地点' : '店铺地址'}`], [task_addr?.trim(), '请填写任务地址']]
+  const place: Check[] = [[location, `请在地图上选择${task_tag === 'location-sign' ? '打卡地点' : '店铺地址'}`]]
   return task_tag === 'location-sign' ? place : [
     ...place, [verify_user_name?.trim(), '请输入核销人员姓名'], [/^1\d{10}$/.test(verify_user_mobile ?? ''), '请输入正确的核销人员手机号'],
   ]
@@ -62,7 +74,7 @@ export const placementChecks = (cate: SponsorKind, draft: PlacementDraft): Check
   [draft.activity, '请选择赞助的活动'],
   [draft.treasure, '请选择奖励'],
   [draft.treasure_amount, '请输入奖励数量'],
-  [draft.address.trim(), '请选择投放区域'],
+  [draft.location, '请选择投放区域'],
   ...tasksOf(draft).flatMap(taskChecks),
   [draft.agreed, '请阅读并勾选协议'],
 ]
