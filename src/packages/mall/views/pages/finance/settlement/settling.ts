@@ -1,4 +1,4 @@
-// What may be settled at once.
+// What may be settled at once, and what that costs.
 
 /** In 元, both allowed. */
 const [least, most] = [2, 50_000]
@@ -9,3 +9,6 @@ export const amountFlaw = (text: string) =>
 
 /** A threshold as the server keeps it, for its field: whole yuan, empty for none. */
 export const thresholdText = (amount: string | number = '') => Number(amount) ? String(Math.trunc(Number(amount))) : ''
+
+/** The bank takes them out of each amount. */
+export const fees = ['对公单笔手续费为8元', '对私单笔手续费为1.5元']
