@@ -10,14 +10,14 @@ export function isInLibrary(world: World, station: Station, product: Product) {
   return product.store === station.store || storeBy(world, product.store).own
 }
 
-/** The station's own goods that were bought as these; made, and kept back at first, when it is the first time. */
+/** The station's own goods that were bought as these; made, and put on sale, when it is the first time. */
 export function onShelf(world: World, station: number, bought: Product): Product {
   const { products } = trade(world)
   const known = products.find((product) => product.station === station && product.origin === bought.id)
   if (known) return known
   const id = newId(world)
   const product: Product = {
-    ...structuredClone(bought), id, store: stationBy(world, station).store, station, origin: bought.id, offered: false, zone: 'welfare', ways: ['pickup', 'express'], shown: false, sales: 0,
+    ...structuredClone(bought), id, store: stationBy(world, station).store, station, origin: bought.id, offered: false, zone: 'welfare', ways: ['pickup', 'express'], shown: true, sales: 0,
     skus: bought.skus.map((sku, at) => ({ ...sku, unique: `${id}-${at}`, stock: 0, points: 0, tickets: 0, exchange_points: 0 })), created_at: world.now(),
   }
   products.push(product)
