@@ -19,7 +19,7 @@ export const factsOf = ({ order_sn, create_time, paid, pay_type, mark, order_ext
 ]
 
 export const amountsOf = ({ total_price, coupon_price, integral_price, svip_discount, pay_postage, pay_price, paid }: MerchantOrder) => factRows(
-  ['支付金额', `￥${total_price}`], ['优惠券抵扣', `-￥${coupon_price}`, Number(coupon_price) > 0], ['积分抵扣', `-￥${integral_price}`, Number(integral_price) > 0],
+  ['商品总额', `￥${total_price}`], ['优惠券抵扣', `-￥${coupon_price}`, Number(coupon_price) > 0], ['积分抵扣', `-￥${integral_price}`, Number(integral_price) > 0],
   ['会员优惠', `-￥${svip_discount}`, Number(svip_discount) > 0], ['运费', `￥${pay_postage}`, Number(pay_postage) > 0],
   [Number(paid) ? '实付款' : '应付款', `￥${pay_price}`],
 )

@@ -9,7 +9,7 @@ export const salesTabs: readonly (readonly [value: SalesTab, name: string])[] = 
   [0, '全部'], [1, '待付款'], [7, '待核销'], [2, '待发货'], [3, '待收货'], [4, '待评价'], [5, '已完成'],
 ]
 
-const isPickup = ({ order_type }: Pick<MerchantOrder, 'order_type'>) => Number(order_type) === 1
+export const isPickup = ({ order_type }: Pick<MerchantOrder, 'order_type'>) => Number(order_type) === 1
 
 /** Numbers may come as texts. */
 export function soldState(order: Pick<MerchantOrder, 'paid' | 'status' | 'order_type'>) {
