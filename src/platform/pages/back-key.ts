@@ -1,5 +1,5 @@
 // The system's back key, gesture or browser button. Overlays may take it before the page on top does.
-import { goBack, openPages, topPage } from './stack'
+import { callOffPage, goBack, openPages, topPage } from './stack'
 
 type Taker = () => boolean | void
 const takers: Taker[] = []
@@ -15,6 +15,7 @@ export function takeBackKey(taker: Taker) {
 
 /** False when there is nothing to go back to, so that the app may be left. */
 export function pressBack(): boolean {
+  if (callOffPage()) return true
   if ([...takers].reverse().some((taker) => taker())) return true
   if (topPage()?.life.run('backPress').includes(true)) return true
   if (openPages().length < 2) return false

@@ -3,6 +3,6 @@ export * from './links'
 export * from './page'
 export { pressBack, takeBackKey } from './back-key'
 export {
-  goBack, isTop, openPage, openPages, pageBelow, pagesSettled, passPages, relaunch, replacePage, startPages, switchTab, topPage,
+  goBack, isPageComing, isTop, openPage, openPages, pageBelow, pagesSettled, passPages, relaunch, replacePage, startPages, switchTab, topPage,
   type Change, type PageEntry, type PageTarget, type Query, type QueryRecord,
 } from './stack'

@@ -27,6 +27,15 @@ export function parseRoute(text: string): RouteText {
   return { path, query }
 }
 
+/** A record that a query brings as one text. Links come from anywhere: nothing is in it when the text is no record. */
+export function readRecord<Value extends object>(text = ''): Partial<Value> {
+  try {
+    return { ...JSON.parse(text) as Value }
+  } catch {
+    return {}
+  }
+}
+
 /** A text that was cut in the middle of an emoji ends with half of it, which can't be encoded. */
 const encode = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))
 

@@ -6,7 +6,7 @@ import { onBackPress, onHide, onShow } from './life'
 import { openRoute, parseRoute, toRouteText } from './links'
 import { usePage, type Page } from './page'
 import { pressBack } from './back-key'
-import { goBack, openPage, openPages, relaunch, replacePage, startPages, switchTab } from './stack'
+import { goBack, isPageComing, openPage, openPages, pagesSettled, relaunch, replacePage, startPages, switchTab } from './stack'
 
 const home: PageRoute = 'packages/pexi/views/pages/home/revision-index'
 const mine: PageRoute = 'packages/pexi/views/pages/mine/personal-center'
@@ -92,6 +92,22 @@ test('an impatient second tap opens one page, one route may lie on the stack twi
   await Promise.all([openPage(article, { id: 1 }), openPage(article, { id: 1 })])
   await openPage(article, { id: 1 })
   expect(openPages()).toHaveLength(3)
+})
+
+test('who goes back while a page is on its way stays, and waits for it no longer', async () => {
+  let bring: () => void
+  const files = new Promise<void>((resolve) => { bring = resolve })
+  startPages({ beforeEach() {}, load: async (route) => route === article ? files.then(() => stub(route)) : stub(route) })
+  await switchTab(home)
+  const opened = openPage(article)
+  await vi.waitFor(() => expect(isPageComing()).toBe(true))
+  expect(pressBack()).toBe(true)
+  await opened
+  await openPage(login)
+  bring!()
+  await files
+  await pagesSettled()
+  expect(openPages().map(({ route }) => route)).toEqual([home, login])
 })
 
 test('a page that makes room for one that lies below leads back to it, and to another tab of it', async () => {

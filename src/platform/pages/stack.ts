@@ -137,6 +137,23 @@ async function create(target: PageTarget): Promise<PageEntry> {
   return entry
 }
 
+/** While the file of a page is on its way. */
+const arrival = shallowRef<{ callOff?: () => void }>()
+export const isPageComing = () => arrival.value !== undefined
+
+/** Whoever goes back before a page lies on top of theirs doesn't want it any more. Other changes can't be called off. */
+export function callOffPage() {
+  const { callOff } = arrival.value ?? {}
+  callOff?.()
+  return callOff !== undefined
+}
+
+/** Nothing when it has been called off. */
+const arrive = (target: PageTarget, how: Change) => new Promise<PageEntry | undefined>((resolve, reject) => {
+  arrival.value = how === 'open' ? { callOff: () => resolve(undefined) } : {}
+  create(target).then(resolve, reject)
+}).finally(() => { arrival.value = undefined })
+
 /** Announced, then hide, then teardown of the leaving pages, then show: each step is finished before the next. */
 async function settle(next: readonly PageEntry[], how: Change) {
   const from = topPage()
@@ -169,8 +186,10 @@ function enter(how: Change, route: string, query: QueryRecord | undefined, asTab
   return inTurn(`${how} ${plain} ${JSON.stringify(target.query)}`, async () => {
     if (from && !isTop(from)) return
     const gate = await host.gate?.(target)
-    if (gate) await settle([...stack.value, await create(gate)], 'open')
-    else await settle(arrange(await create(target)), how)
+    const entry = await arrive(gate ?? target, gate ? 'open' : how)
+    if (!entry) return
+    if (gate) await settle([...stack.value, entry], 'open')
+    else await settle(arrange(entry), how)
   })
 }
 

@@ -3,7 +3,7 @@
 import type { RewardCategory, RewardTask, TaskStep } from '@/api/earning/reward'
 import type { ReceiveRange } from '@/api/earning/shared'
 import type { Flag, Id } from '@/api/shared'
-import type { Page } from '@/platform/pages'
+import { readRecord, type Page } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { draftKey } from '@/views/forms/draft'
 
@@ -58,7 +58,7 @@ function openWizard(page: Page, { unique_tag, title, id }: Pick<RewardCategory, 
 export interface WizardCategory { unique_tag: string, default_title: string, id: number }
 
 export function readWizardQuery({ params, is_edit, set_procedure, rid }: Record<string, string | undefined>) {
-  const category: WizardCategory = { unique_tag: '', default_title: '', id: 0, ...JSON.parse(params || '{}') as Partial<WizardCategory> }
+  const category: WizardCategory = { unique_tag: '', default_title: '', id: 0, ...readRecord<WizardCategory>(params) }
   const edited = set_procedure ? rid : undefined
   return { category, edited, whose: edited ? { of: 'edit', id: edited } : { of: is_edit ? 'copy' : category.id } }
 }

@@ -27,7 +27,7 @@ declare module '@/platform/storage' {
 }
 
 /** Nothing of them stays on the device. */
-export const papers = ['legal_cert_id', 'card_no', 'card', 'bank_card'] as const satisfies (keyof AccountForm)[]
+export const papers = ['legal_cert_id', 'card_no', 'card', 'bank_card', 'bank_licence'] as const satisfies (keyof AccountForm)[]
 
 export const emptyAccount = (): AccountForm => ({
   status: '', feedback: '', merchant_type: '', merchant_type_name: '', business_type: '', business_type_name: '', licence: [''], name: '',
