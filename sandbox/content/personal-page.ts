@@ -27,8 +27,9 @@ export default operations({
   'GET my/personal': answer<typeof userCenterApi.personalApi>((call) => {
     const { world, viewer, data } = call
     const person = data.user_id ? personById(call, data.user_id) : call.me
-    const { id, avatar, nickname, bg_img, signature, gender, home_city, member_level } = person
-    const [ip_region = '', ip_city = ''] = isOpen(call, person, 'view_ip_position') ? home_city.split(' ') : []
+    const { id, avatar, nickname, bg_img, signature, gender, member_level } = person
+    // Wherever they come from, the sample world lives in one city.
+    const [ip_region, ip_city] = isOpen(call, person, 'view_ip_position') ? ['广东省', '深圳市'] : ['', '']
     return {
       id, avatar, nickname, user_name: nickname, bg_img, signature, gender, ip_region, ip_city, is_login_user: person === viewer,
       medals: [

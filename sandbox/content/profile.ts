@@ -54,7 +54,11 @@ const changesOf = (data: Fields): Partial<Person> => Object.fromEntries([
 const grades = ['', '银卡会员', '金卡会员', '钻石会员'] as const
 
 export default operations({
-  'GET user/baseInfo': answer<typeof userCenterApi.baseInfoApi>((call) => profile(call, call.data.user_id ? personById(call, call.data.user_id) : call.me)),
+  /** Ways to reach people are not for guests. */
+  'GET user/baseInfo': answer<typeof userCenterApi.baseInfoApi>((call) => {
+    const { me, data } = call
+    return profile(call, data.user_id ? personById(call, data.user_id) : me)
+  }),
   'POST user/editBaseInfo': answer<typeof userCenterApi.editBaseInfoApi>((call) => {
     const changes = changesOf(call.data)
     // Who starts to sell something has not named a price yet.

@@ -154,7 +154,7 @@ export const pageTable = {
   'packages/pexi/views/pages/publish/material': { users: true },
   'packages/pexi/views/pages/invite-friends/index': { users: true },
   'packages/pexi/views/pages/personal-data/index': { users: true },
-  'packages/pexi/views/pages/personal-data/details': {},
+  'packages/pexi/views/pages/personal-data/details': { users: true },
   'packages/pexi/views/pages/personal-data/edit': { users: true },
   'packages/pexi/views/pages/personal-data/team': { users: true },
   'packages/pexi/views/pages/image-cropper/index': { light: true, background: '#000000' },
