@@ -26,8 +26,8 @@ const invited = ({ world }: Call) => groups(world)[0]
 const notices: Record<string, SystemNotice> = {
   app_index: {
     title: '新春年货节开始啦',
-    content: '<p>二十家街坊小店一起过年：满 199 减 30，全场包邮。</p><p>正月初八照常发货，晚到一天，我们赔 10 元券。</p>',
-    attachment_url: picture('banners/firecracker+red-envelope+dumpling.svg?text=年货节&note=满199减30'), attachment_type: 'image', video_cover_url: '',
+    content: '<p>街坊小店一起过年：领券中心有满 199 减 30 的券。</p><p>正月初八照常发货。</p>',
+    attachment_url: picture('banners/firecracker+red-envelope+dumpling.svg?text=年货节&note=领券满199减30'), attachment_type: 'image', video_cover_url: '',
     mip_link_title: '去逛逛', mip_link_url: '/packages/pexi/views/pages/mall-home/index',
   },
   reward_index: {

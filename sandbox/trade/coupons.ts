@@ -1,7 +1,7 @@
 // Coupons: what is offered, who holds which, and what each is good for.
 import type { World } from '../core/world'
 import { when } from './hooks'
-import { deny, newId, offerBy, trade, type Coupon, type Offer, type Product } from './records'
+import { deny, newId, offerBy, trade, type Coupon, type Offer, type OrderLine, type Product } from './records'
 
 const day = 86_400_000
 
@@ -20,11 +20,15 @@ export const hasTaken = (world: World, holder: string | undefined, offer: Offer)
 /** Free to be used now. */
 export const isUsable = (world: World, { group, from, until }: Coupon) => !group && from <= world.now() && until > world.now()
 
+/** Nothing is left of what somebody has taken. */
+export const isSpent = (world: World, holder: string | undefined, offer: Offer) =>
+  trade(world).coupons.some((coupon) => coupon.holder === holder && coupon.offer === offer.id && (coupon.used_at || coupon.until <= world.now()))
+
 export function takeCoupon(world: World, holder: string, id: unknown): Coupon {
   const offer = offerBy(world, id)
   if (hasTaken(world, holder, offer)) throw deny('您已领取过该优惠券')
   if (offer.left <= 0) throw deny('优惠券已领完')
-  if (offer.members_only && !isMember(world, holder)) throw deny('该优惠券仅限会员领取')
+  if (offer.members_only && !isMember(world, holder)) throw deny('该优惠券仅限SVIP会员领取')
   offer.left -= 1
   const coupon: Coupon = { id: newId(world), offer: offer.id, holder, from: world.now(), until: world.now() + offer.days * day }
   trade(world).coupons.push(coupon)
@@ -38,4 +42,13 @@ when('paid', (world, group) => {
 })
 when('closed', (world, order) => {
   for (const coupon of heldFor(world, order.group)) coupon.group = undefined
+})
+// It is back once nothing that it made cheaper is kept.
+when('refunded', (world, { group }) => {
+  const kept = trade(world).orders.filter((order) => order.group === group && order.stage !== 'refunded')
+  for (const coupon of heldFor(world, group)) {
+    const { store } = offerBy(world, coupon.offer)
+    const helps = ({ off }: OrderLine) => store ? off.coupon : off.platform_coupon
+    if (!kept.some((order) => (!store || order.store === store) && order.lines.some(helps))) Object.assign(coupon, { group: undefined, used_at: undefined })
+  }
 })

@@ -5,7 +5,7 @@ import { createWorld, type World } from '../core/world'
 import { buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
 import { regionPath } from '../world/regions'
 import { addressesOf } from './addresses'
-import { takeCoupon } from './coupons'
+import { couponsOf, isUsable, takeCoupon } from './coupons'
 import { closeGroup, move, payByBalance, placeOrder, reprice, ship, writeOff } from './orders'
 import { quote, sellBy, type Wish } from './quotes'
 import { groupBy, ordersOf, productBy, storeBy, trade, type Order, type Product } from './records'
@@ -123,6 +123,7 @@ it.each([['a store', 0], ['its post station', 1]])('whatever is taken off a pric
   for (const refund of refunds) agree(world, refund)
   expect(refunds.map(({ amount }) => amount)).toEqual([26.67, 26.67, 26.66])
   expect([order.stage, balanceOf(world, me, 'yuan'), balanceOf(world, me, 'points'), goods.skus[0]!.stock]).toEqual(['refunded', 1000, 1000, 10])
+  expect(couponsOf(world, me).filter((one) => isUsable(world, one))).toEqual([coupon])
 })
 
 it('what nobody pays gives everything back that it held', () => {

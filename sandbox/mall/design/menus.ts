@@ -37,7 +37,7 @@ const walletOf = (call: Call) =>
   [...wallet, creditEntry(call), ...call.me.user_code === operator.user_code ? [entry('数据变更', 'wrench', 'supply/pay/index')] : []]
 
 const banner = [
-  ['potted-plant+sunflower', '春天的第一盆绿', '绿植第二件半价', 'columnGoods/preference/index'], ['firecracker+red-envelope', '新春年货节', '满 199 减 30', 'columnGoods/explosiveGoods/index'],
+  ['potted-plant+sunflower', '春天的第一盆绿', '好养，放哪儿都好看', 'columnGoods/preference/index'], ['firecracker+red-envelope', '新春年货节', '领券满 199 减 30', 'activity/collect_coupons/index'],
   ['handshake+convenience-store', '街坊联盟', '一个人的店，一群人的生意', 'promoter/alliance_enterprise/index'],
   ['party-popper+handshake', '成立你的联盟', '带上街坊和同行一起来', 'promoter/alliance_application/index'],
   ['chart-increasing+convenience-store', '店铺推广', '带朋友来逛，成交有你一份', 'users/store_promotion/index'],
@@ -46,7 +46,7 @@ const banner = [
 }))
 
 const news = [
-  ['新春年货节开始啦，满 199 减 30，全场包邮', '<p>二十家街坊小店一起参加。正月初八照常发货，生鲜按预约的时间送。</p>'],
+  ['新春年货节开始啦，领券满 199 减 30', '<p>券在领券中心，街坊小店都能用。正月初八照常发货，生鲜按预约的时间送。</p>'],
   ['草莓季：早上摘，下午发', '<p>岭南鲜果行和山里来的每天只摘一批，卖完等第二天。</p>'],
   ['元旦假期的发货安排', '<p>一月一日到三日，快递照常揽收。偏远地区可能晚一到两天。</p>'],
   ['电子发票可以直接在订单里申请', '<p>付款后点“申请开票”，收货次日就能在“开票管理”里查看。</p>'],

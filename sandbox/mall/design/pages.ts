@@ -31,9 +31,9 @@ const home = design(1, '商城首页', [
     },
     swiperConfig: {
       list: [
-        slide('firecracker+red-envelope', '新春年货节', '满 199 减 30 全场包邮', `${page}/columnGoods/explosiveGoods/index`),
+        slide('firecracker+red-envelope', '新春年货节', '领券满 199 减 30', `${page}/activity/collect_coupons/index`),
         slide('strawberry+cherries', '草莓红了', '早上摘 下午发', shelf('生鲜水果')),
-        slide('headphone+musical-notes', '安静一点', '降噪耳机直降 100', shelf('数码家电')),
+        slide('headphone+musical-notes', '安静一点', '戴上耳机，电钻也走远了', shelf('数码家电')),
       ],
     },
   },
@@ -53,7 +53,7 @@ const home = design(1, '商城首页', [
   seckill(0),
   {
     name: 'swiperBgNew', isShow: { val: false }, bgColor: colour('#FFFFFF', '#FFFFFF'), imgConfig: { type: 0 }, bgConfig: { type: 0 }, printConfig: length(0), mbConfig: length(8),
-    swiperConfig: { list: [slide('hot-beverage+teapot', '喝杯热的', '春茶预售中', shelf('茶酒饮料')), slide('teddy-bear+balloon', '陪他长大', '玩具三件八折', shelf('母婴玩具'))] },
+    swiperConfig: { list: [slide('hot-beverage+teapot', '喝杯热的', '春茶预售中', shelf('茶酒饮料')), slide('teddy-bear+balloon', '陪他长大', '积木、拼图和大风筝', shelf('母婴玩具'))] },
   },
   groupBuy(0),
   cube(2, [banner('lipstick', '素肌', ''), shelf('美妆护肤')], [banner('books', '夜读', ''), shelf('图书文具')], [banner('cat-face', '毛孩子', ''), shelf('鲜花宠物')]),

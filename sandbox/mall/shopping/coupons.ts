@@ -3,7 +3,7 @@ import type { getCouponCentreApi, getMyCouponsApi, getProductCouponsApi, getStor
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
-import { couponsOf, covers, takeCoupon } from '../../trade/coupons'
+import { couponsOf, covers, isSpent, takeCoupon } from '../../trade/coupons'
 import { offerBy, storeBy, trade, type Coupon, type Offer } from '../../trade/records'
 import { kindOf, toCoupon } from './as-sent'
 
@@ -21,7 +21,8 @@ export default operations({
   'GET coupon/store/:id': answer<typeof getStoreCouponsApi>((call) => offers(call, ({ store }) => store === Number(call.params.id))),
   'GET coupon/getlst': answer<typeof getCouponCentreApi>((call) => {
     const { type = '' } = call.data
-    return mallPaged(offers(call, (offer) => type === '' || kindOf(offer) === Number(type)), call.data)
+    const isOpen = (offer: Offer) => !isSpent(call.world, call.viewer?.user_code, offer)
+    return mallPaged(offers(call, (offer) => isOpen(offer) && (type === '' || kindOf(offer) === Number(type))), call.data)
   }),
   'POST coupon/receive/:id': answer<typeof receiveCouponApi>(({ world, me, params }) => {
     takeCoupon(world, me.user_code, params.id)

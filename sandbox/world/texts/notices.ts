@@ -14,7 +14,7 @@ export const welcome: SystemNoticeText = { title: '欢迎来到 Quvaro', sign: '
 /** The newest first. */
 export const notices: SystemNoticeText[] = [
   { title: '周末版本更新', sign: 'rocket', content: '这次我们修好了视频偶尔没有声音的问题，聊天里的长图也能看清楚了。更新只要几秒钟。' },
-  { title: '新春年货节开始啦', sign: 'firecracker', content: '满 199 减 30，全场包邮。二十家街坊小店都参加，正月初八照常发货。' },
+  { title: '新春年货节开始啦', sign: 'firecracker', content: '领券中心有满 199 减 30 的券，街坊小店都能用。正月初八照常发货。' },
   { title: '今天的签到有转盘', sign: 'calendar', to: '林一舟', content: '这一轮签到到了第七天，签完可以转一次轮盘，最多得 88 金币。漏了一天也不要紧，用补签卡补上。' },
   { title: '请留意冒充客服的电话', sign: 'shield', content: '我们不会打电话让你转账，也不会索要验证码。遇到这样的来电，请直接挂断，并在「我的—反馈」告诉我们。' },
   { title: '台风天气，部分快递会晚到', sign: 'cyclone', content: '受台风影响，深圳、珠海、惠州的包裹预计晚一到两天。骑手的安全最重要，谢谢你的耐心。' },
