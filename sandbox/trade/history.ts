@@ -19,11 +19,11 @@ const day = 24 * hour
 /** Stores whose owners log in. The others work by themselves. */
 const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
 
-const carriers = ['顺丰速运', '中通快递', '圆通速递', '京东物流']
+const carriers = [['顺丰速运', 'SF'], ['中通快递', '7'], ['圆通速递', 'YT'], ['京东物流', 'JD']] as const
 
 function send(world: World, order: Order) {
-  const number = `SF${Math.floor(between(1e11, 9e11, order.sn))}`
-  ship(world, order, [{ type: 1, name: pick(carriers, order.sn), number, remark: '' }])
+  const [name, sign] = pick(carriers, order.sn)
+  ship(world, order, [{ type: 1, name, number: `${sign}${Math.floor(between(1e12, 9e12, order.sn))}`, remark: '' }])
 }
 
 function sendLater(world: World, order: Order) {

@@ -60,7 +60,8 @@ function makeOrder(world: World, group: Group, quote: Quote, quoted: QuotedOrder
   }
   const id = newId(world)
   const order: Order = {
-    id, sn: newSn(world, id), group: group.id, buyer: quote.buyer, store: store.id, station, buys_for, stage: 'unpaid',
+    // What is bought alone keeps the number that its buyer has seen before paying.
+    id, sn: quote.orders.length > 1 ? newSn(world, id) : group.sn, group: group.id, buyer: quote.buyer, store: store.id, station, buys_for, stage: 'unpaid',
     history: [{ stage: 'unpaid', at: world.now() }], kind: quoted.lines[0]!.product.kind, way,
     receiver: way === 'pickup' && collector ? { province: '', city: '', address: '', ...receiver, ...collector } : receiver,
     zone: quoted.lines[0]!.product.zone, activity: lines.find(({ activity }) => activity)?.activity, lines, freight,

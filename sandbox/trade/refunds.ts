@@ -154,11 +154,11 @@ for (const state of ['refund refused', 'refund withdrawn'] as const) {
 when('refund paid', (world, refund) => {
   const order = orderBy(world, refund.order)
   const cause = `refund ${refund.id}`
+  const parts = refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
   // Other ways to pay take the money back themselves.
   if (bills(world).get(`mall-${order.group}`)?.method === 'balance') {
-    pay(world, refund.buyer, 'yuan', refund.amount, { cause, title: '商品退款', note: refund.sn })
+    pay(world, refund.buyer, 'yuan', refund.amount, { cause, title: '商品退款', note: parts[0]!.line.name + (parts.length > 1 ? ' 等' : '') })
   }
-  const parts = refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
   const pointsBack = (what: 'points' | 'exchange_points', each: number) =>
     parts.reduce((all, { line, number }) => all + Math.floor(line.off[what] * each * number / line.number + 1e-6), 0)
   pay(world, refund.buyer, 'points', pointsBack('points', 100), { cause, title: '退款退回积分' })

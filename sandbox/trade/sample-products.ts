@@ -55,6 +55,16 @@ function special(id: number, from: Product, image: string, price: number, more: 
   }
 }
 
+/** What stores do for people. */
+const services: [store: string, image: string, price: number, name: string, ...about: string[]][] = [
+  ['风车单车行', 'wrench', 68, '单车全车保养 约四十分钟', '洗车、调变速、上油、检查刹车。老梁亲手做，做完骑一圈再还给你。'],
+  ['老周皮具', 'mans-shoe', 60, '修鞋 换底补线 一双', '磨平的底、松开的线、掉了的跟，都能修。皮鞋顺便上一遍油。', '小毛病当天取，换底要三天。'],
+  ['晚安家纺', 'basket', 45, '洗衣洗被 上门取送 一袋', '衣服、床单、被子，装得下的都算一袋。洗净、烘干、叠好，第二天晚上送回来。'],
+  ['南风制衣', 'sewing-needle', 25, '改衣服 改长短或收腰 一件', '别处买的也改。带上要配的那双鞋来，长短才准。'],
+  ['光年数码', 'mobile-phone', 129, '手机维修 换屏或换电池', '先检测，再报价，修不好不收钱。数据一点不动，你可以坐在旁边看着修。'],
+  ['毛孩子补给站', 'bathtub', 88, '宠物洗澡 猫或小型犬 一次', '水温三十八度，吹风用静音的那一档。剪指甲、清耳朵都在里面。'],
+]
+
 /** Goods that can't be bought, so that each of a merchant's lists holds some. */
 const unsold: [name: string, state: Partial<Product>, stock?: number][] = [
   ['下一季的新货', { review: 'waiting' }], ['礼盒装 年节限定', { review: 'waiting' }],
@@ -78,14 +88,13 @@ export function sampleProducts(now: number) {
     ...products,
     ...shelfOf('禾木生活馆').slice(0, 6).map(atStation),
     ...offSale(shelfOf('禾木生活馆'), 9101), ...offSale(shelfOf('山行者户外'), 9201), ...offSale(shelfOf('禾木生活馆').slice(0, 8).map(atStation), 9301),
-    special(8001, shelfOf('风车单车行')[0]!, 'wrench', 68, {
-      name: '全车保养 一次 约四十分钟', kind: 'service', unit: '次',
-      about: ['洗车、调变速、上油、检查刹车。老梁亲手做，做完骑一圈再还给你。', '下单以后我们打电话约时间，也可以直接推过来。'],
+    ...services.map(([store, image, price, name, ...about], at) => special(8001 + at, shelfOf(store)[0]!, image, price, {
+      name, kind: 'service', unit: '次', about: [...about, '下单以后我们打电话约时间。'],
       asks: [
-        { title: '联系手机', key: 'mobile', require: true }, { title: '预约日期', key: 'date', require: true }, { title: '车子的样子', key: 'image', require: false },
+        { title: '联系手机', key: 'mobile', require: true }, { title: '预约日期', key: 'date', require: true }, { title: '先拍张照片', key: 'image', require: false },
       ],
-    }),
-    special(8002, shelfOf('拾光书屋')[0]!, 'ticket', 19.9, {
+    })),
+    special(8101, shelfOf('拾光书屋')[0]!, 'ticket', 19.9, {
       name: '深夜读书会 电子票 周五晚八点', kind: 'secret', unit: '张', refundable: false,
       about: ['一张长桌，十二个座位，每人带一段想念给别人听的话。', '付款以后马上给出入场码，到门口报给阿青就好。'],
     }),

@@ -68,7 +68,7 @@ export const sampleShops: readonly Shop[] = rows.map(([name, category, sign, own
     mer_id: index + 1, name, category, logo: picture(`signs/${sign}.svg`), picture: picture(`shops/${sign}.svg?text=${encodeURIComponent(name)}`),
     owner: idOf(owner), district, address: `深圳市${district}${street}`,
     longitude: Number((longitude + between(-.003, .003, `${name}x`)).toFixed(6)), latitude: Number((latitude + between(0, .003, `${name}y`)).toFixed(6)),
-    phone: `0755-${Math.floor(between(82_000_000, 88_999_999, name))}`, hours, score: Number(between(4.5, 5, name).toFixed(1)),
+    phone: `0755-${Math.floor(between(82_000_000, 88_999_999, name))}`, hours, score: Number(between(4, 5, name).toFixed(1)),
     followers: Math.floor(200 + 18_000 * chance(`${name}fans`) ** 2), about,
   }
 })

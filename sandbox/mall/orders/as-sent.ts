@@ -88,7 +88,7 @@ function earnings(world: World, order: Order) {
     open * (trade(world).products.find(({ id }) => id === product)?.skus.find((sku) => sku.unique === unique)?.[what] ?? 0)))
   return {
     explosiveIntegral: points?.amount ?? expected('points'),
-    orderContribution: {
+    orderContribution: order.stage === 'refunded' ? undefined : {
       status: points ? 1 as const : 0 as const, status_name: points ? '已发放' : '待发放', complete_time: points ? timeText(points.at) : '', contribution: 0,
     },
     ticketUser: coupons && { actual_bonus_price: coupons.amount, create_time: timeText(coupons.at) },

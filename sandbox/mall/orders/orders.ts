@@ -11,7 +11,7 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { timeText } from '../../core/world'
 import { askInvoice } from '../../trade/invoices'
 import { closeGroup, kept, move } from '../../trade/orders'
-import { deny, isUnderWay, ordersOf, reachedAt, storeBy, trade, type Order, type Stage } from '../../trade/records'
+import { deny, groupBy, isUnderWay, ordersOf, reachedAt, storeBy, trade, type Order, type Stage } from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
 import { review, reviewable } from '../../trade/reviews'
 import { snapshotOf, toGroup, toOrder } from './as-sent'
@@ -26,7 +26,8 @@ const openGroups = ({ world, me }: Call) => trade(world).groups.filter((group) =
 
 const tabs: Record<string, Stage> = { 0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished', 10: 'balance due' }
 
-const names = ({ world }: Call, order: Order) => [order.sn, storeBy(world, order.store).name, ...order.lines.map(({ name }) => name)].join(' ')
+/** Orders that were paid together are also found by the number of their payment. */
+const names = ({ world }: Call, order: Order) => [order.sn, groupBy(world, order.group).sn, storeBy(world, order.store).name, ...order.lines.map(({ name }) => name)].join(' ')
 
 /** The order with a line, for its buyer. */
 function lineOf(call: Call) {

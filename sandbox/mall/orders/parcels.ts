@@ -13,6 +13,7 @@ const route: [after: number, text: (city: string) => string][] = [
   [13, (city) => `【深圳市】已离开华南转运中心，发往${city}`],
   [26, (city) => `【${city}】已到达城市营业部`],
   [32, (city) => `【${city}】快递员正在派送，请保持电话畅通`],
+  [35, (city) => `【${city}】包裹已送达，请查收后确认收货`],
 ]
 
 /** The newest step first. `arrived` is when the receiver has taken it. */

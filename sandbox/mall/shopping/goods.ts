@@ -43,7 +43,9 @@ export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (p
       && (!Number.parseInt(mer_id) || idsIn(mer_id).includes(product.store)) && (!product_ids || idsIn(product_ids).includes(product.id))
   })
   const rate = (product: Product) => -Number(starsOf(reviewsOf(world, product.id)))
-  const by = order === 'rate' ? rate : orders[order] ?? (({ name }: Product) => chance(`${name} today`))
+  /** Goods that have the words in their names come before those of such a shelf or store. */
+  const fitting = ({ name }: Product) => chance(`${name} today`) + Number(!words.every((word) => name.toLowerCase().includes(word)))
+  const by = order === 'rate' ? rate : orders[order] ?? fitting
   const ranks = new Map(found.map((product) => [product, by(product)]))
   return found.sort((one, other) => ranks.get(one)! - ranks.get(other)!)
 }
@@ -115,7 +117,7 @@ export default operations({
     return listOf(call, (product) => ordinary(product) && stores.includes(product.store))
   }),
   'GET product/spu/local/:id': answer<typeof getLocalSpuApi>((call) =>
-    listOf(call, ({ store, ways }) => store === Number(call.params.id) && ways.includes('pickup'))),
+    listOf(call, ({ store, kind }) => store === Number(call.params.id) && kind === 'service')),
   'GET product/getWelfareProductList': answer<typeof getWelfareGoodsListApi>((call) => listOf(call, ({ station }) => station > 0)),
   'GET product/spu/recommend': answer<typeof getRecommendListApi>((call) => listOf(call, (product) => ordinary(product) && stockOf(product) > 0)),
   'GET product/spu/coupon_product': answer<typeof getCouponGoodsApi>((call) => {

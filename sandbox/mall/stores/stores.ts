@@ -15,13 +15,13 @@ import { isFavourite } from '../../trade/favourites'
 import { priceOf, productsForSale } from '../../trade/products'
 import { stationBy, storeBy, trade, type Station, type Store } from '../../trade/records'
 import { serves } from '../../trade/rights'
-import { goodShare, reviewsOf } from '../../trade/reviews'
+import { reviewsOf } from '../../trade/reviews'
 import { operator, secondMerchant, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { placeOfPhone } from '../../world/places'
 import { categories } from '../../world/shops'
 import { pageCode } from '../page-codes'
-import { wayCodes } from '../shopping/as-sent'
+import { starsOf, wayCodes } from '../shopping/as-sent'
 import { storeTree } from '../selling/store-categories'
 import { liesIn, tree } from '../shopping/categories'
 import { storeCard } from './as-sent'
@@ -61,7 +61,7 @@ const listed = (ids: unknown, id: number) => !ids || idsIn(ids).includes(id)
 const nearGoods = (world: World, store: number, station = 0) => goodsOf(world, store, station).slice(0, 3).map((product) => {
   const reviews = reviewsOf(world, product.id)
   return {
-    product_id: product.id, image: product.pictures[0]!, price: yuan(priceOf(product)), store_name: product.name, rate: goodShare(reviews) / 20,
+    product_id: product.id, image: product.pictures[0]!, price: yuan(priceOf(product)), store_name: product.name, rate: starsOf(reviews),
     reply_count: reviews.length, merCateId: [{ category: { cate_name: product.shelf } }],
   }
 })

@@ -1,6 +1,7 @@
 // The rows that say how an order was made and what it costs, paid or not.
 import type { GroupOrder, MallOrder } from '@/api/mall/orders'
 import { factRows as rows, type Fact } from '@/views/orders/fact-rows.vue'
+import { earnsPoints } from '@/views/goods/zones'
 import { paidFor } from '@/views/orders/states'
 
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
@@ -16,6 +17,7 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
   const contribution = orderContribution?.contribution
   return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
     ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', `￥${total_price}`], ...exchanged(order),
+    ['赠送消费积分', order.explosiveIntegral, gains && earnsPoints(order.zone_type) && Number(order.explosiveIntegral)],
     ['共献值数量', contribution, contribution], ['共献值状态', orderContribution?.status_name || '无', contribution],
     ...!gains ? [] : Number(status) === 3
       ? [['赠送兑换券', ticketUser?.actual_bonus_price ?? 0], ['发放状态', '已发放'], ['发放时间', ticketUser?.create_time ?? '无']] as const
