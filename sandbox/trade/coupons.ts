@@ -49,6 +49,8 @@ when('refunded', (world, { group }) => {
   for (const coupon of heldFor(world, group)) {
     const { store } = offerBy(world, coupon.offer)
     const helps = ({ off }: OrderLine) => store ? off.coupon : off.platform_coupon
-    if (!kept.some((order) => (!store || order.store === store) && order.lines.some(helps))) Object.assign(coupon, { group: undefined, used_at: undefined })
+    if (kept.some((order) => (!store || order.store === store) && order.lines.some(helps))) continue
+    coupon.group = undefined
+    coupon.used_at = undefined
   }
 })
