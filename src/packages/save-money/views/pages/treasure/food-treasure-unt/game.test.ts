@@ -53,7 +53,9 @@ test('a player goes on with the box whose tasks have begun, does them, and gets 
   await finish('到店扫描宝藏卡', '提交任务')
   await page.waitFor('已完成')
   await page.tap('去观看')
-  page.view().querySelector('video')!.dispatchEvent(new Event('ended'))
+  const video = page.view().querySelector('video')!
+  expect(new URL(video.src).pathname).toBe('/sandbox/media/camping.mp4')
+  video.dispatchEvent(new Event('ended'))
   await page.waitFor('恭喜你，完成观看视频任务！')
   await finish('观看视频', '开启宝藏')
   await page.waitFor('任务全部完成')
@@ -94,4 +96,11 @@ test('who has found everything still sees the way behind them', async () => {
   await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
   await page.waitFor('附近的宝藏都找完啦，过些时候再来看看')
   await page.waitFor('禾木生活馆，已完成')
+})
+
+test('how many treasures there are shows also to players who can\'t be found', async () => {
+  const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
+  playNext('locate', 'refused')
+  await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
+  await page.waitFor('99+')
 })

@@ -1,9 +1,9 @@
 // The game's music. It plays while the page shows, until the player switches it off, for good.
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { resolveImageUrl } from '@/infrastructure/utils/images'
 import { playSound, type Playing } from '@/platform/device/player'
-import { onHide, onShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { useShown } from '@/views/page/timing'
 
 declare module '@/platform/storage' {
   interface StorageValues {
@@ -14,28 +14,20 @@ declare module '@/platform/storage' {
 
 /** It rests while something else is to be heard. */
 export function useMusic(rests: () => boolean) {
-  const on = ref(false)
+  const wanted = ref(!storage.get('is_play_sound'))
+  const shown = useShown()
+  const on = computed(() => wanted.value && shown.value && !rests())
   let playing: Playing | undefined
-
-  function play(wanted: boolean) {
+  watch(on, (starts) => {
     playing?.stop()
-    playing = wanted ? playSound(resolveImageUrl('/images/video/treasure.mp3'), { loop: true }) : undefined
-    on.value = wanted
-  }
-  onShow(() => { if (!storage.get('is_play_sound')) play(true) })
-  onHide(() => play(false))
-
-  let paused = false
-  watch(rests, (quiet) => {
-    if (quiet) paused = on.value
-    if (paused) play(!quiet)
-  })
+    playing = starts ? playSound(resolveImageUrl('/images/video/treasure.mp3'), { loop: true }) : undefined
+  }, { flush: 'sync' })
 
   return {
     on,
     toggle() {
-      play(!on.value)
-      storage.set('is_play_sound', !on.value)
+      wanted.value = !on.value
+      storage.set('is_play_sound', !wanted.value)
     },
   }
 }
