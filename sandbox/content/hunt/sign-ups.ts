@@ -22,7 +22,7 @@ const activitiesOf = ({ world, data }: Call, stage: number) =>
 
 /** One card a city, by the activity that opens first; the asker's own city leads. */
 function cities({ world, data }: Call) {
-  const all = hunt(world).activities.filter((one) => stageOf(world, one) === Number(data.status)).sort((one, other) => one.opens - other.opens)
+  const all = hunt(world).activities.filter((one) => stageOf(world, one) === Number(data.status ?? 0)).sort((one, other) => one.opens - other.opens)
   return all.filter(({ city }, at) => all.findIndex((one) => one.city === city) === at)
     .sort((one, other) => Number(other.city === data.city_code) - Number(one.city === data.city_code))
 }

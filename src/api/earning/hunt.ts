@@ -95,7 +95,7 @@ export const huntApi = {
 
   // Activities and competitions
   getActivityHomePageApi: get<PagedList<TreasureActivity>, PageQuery & InCity>('hunt/activity/homepage'),
-  getActivityCityApi: get<PagedList<ActivityCity>, PageQuery & InCity & { status: Id }>('hunt/activity/city'),
+  getActivityCityApi: get<PagedList<ActivityCity>, PageQuery & InCity & { status?: Id }>('hunt/activity/city'),
   getPreActivityCityApi: get<{ city_name: string, list: TreasureActivity[] }, InCity>('hunt/activity/cityList'),
   getActivityApi,
   getGameTypeApi: getActivityApi,
