@@ -5,9 +5,11 @@ import { createApp } from 'vue'
 import App from '@/app/app.vue'
 import { fetchTabs } from '@/app/page-modules'
 import { start } from '@/app/start'
+import { bringBackStorage } from '@/platform/storage-copy'
 
 // Without `await` here: it would cut the app's first file into fifty.
-void start(createApp(App).use(createPinia()))
+void bringBackStorage().catch((failure) => console.warn('storage begins anew', failure))
+  .then(() => start(createApp(App).use(createPinia())))
   .then(() => import('@/app/start-steps'))
   .then(({ takeStartSteps }) => takeStartSteps())
   .then(fetchTabs)

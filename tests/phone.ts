@@ -6,15 +6,21 @@ type Answer = (options: Record<string, unknown>) => unknown
 
 /** By plugin and method. Whatever stands here not, the app is refused as on a phone without the plugin. */
 const usual = {
+  AppLauncher: { openUrl: () => ({ completed: true }) },
   App: { getInfo: () => ({ version: '1.2.0' }), getLaunchUrl: () => undefined },
+  Camera: { checkPermissions: () => ({ camera: 'granted' }), requestPermissions: () => ({ camera: 'granted' }) },
   CapacitorHttp: { request: () => ({ status: 200, data: '' }) },
   CapacitorWechat: { initialize: () => {}, isInstalled: () => ({ installed: true }), auth: () => ({ code: 'code' }) },
+  FilePicker: { pickVideos: () => ({ files: [] }) },
   FileTransfer: { downloadFile: ({ path }) => ({ path }) },
   Filesystem: { getUri: ({ path }) => ({ uri: `file:///${String(path)}` }), writeFile: () => {}, appendFile: () => {}, deleteFile: () => {} },
   InAppBrowser: { openWebView: () => ({ id: 'view' }), executeScript: () => {}, hide: () => {}, show: () => {}, close: () => {} },
   LiveUpdate: { ready: () => ({}) },
   Media: { getAlbums: () => ({ albums: [{ name: 'Quvaro', identifier: 'ours' }] }), savePhoto: () => ({}) },
+  NativeSettings: { open: () => {} },
   Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
+  Preferences: { keys: () => ({ keys: [] }), get: () => ({ value: null }), set: () => {}, remove: () => {} },
+  PushNotifications: { checkPermissions: () => ({ receive: 'granted' }), register: () => {} },
   SystemBars: { setStyle: () => {} },
 } satisfies Record<string, Record<string, Answer>>
 

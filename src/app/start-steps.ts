@@ -4,12 +4,13 @@ import { userCenterApi } from '@/api/content/user'
 import { handleLaunchLink } from '@/infrastructure/utils/launch-link'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
+import { askOrLead } from '@/infrastructure/utils/permissions'
 import { registerPushClient, registerPushListener } from '@/infrastructure/utils/push'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { refreshTokenIfExpiring, reportOnlineStatus, setUserGlobals } from '@/infrastructure/utils/session'
 import { clearLaunchText, keepPortrait } from '@/platform/device/app'
 import { networkType, onNetworkChange } from '@/platform/device/network'
-import { askPermission } from '@/platform/device/permissions'
+import { askForCameraBy, askPermission } from '@/platform/device/permissions'
 import { setBadge } from '@/platform/device/push'
 import { system } from '@/platform/device/system'
 import { onBackground, onForeground } from '@/platform/foreground'
@@ -67,6 +68,7 @@ function hide() {
 }
 
 export function takeStartSteps() {
+  askForCameraBy(() => askOrLead('camera'))
   begin(launch())
   begin(show())
   onForeground(() => begin(show()))

@@ -10,11 +10,12 @@ import { logMistake, tellFailure, told } from '@/infrastructure/request/failure'
 import { confirmStart, leaveApp, onBackKey } from '@/platform/device/app'
 import { DeviceError } from '@/platform/device/outcome'
 import { system } from '@/platform/device/system'
+import { on } from '@/platform/events'
 import { onBackground, onForeground } from '@/platform/foreground'
 import { watchKeyboard } from '@/platform/keyboard'
 import { screen, watchScreen } from '@/platform/metrics'
 import { pressBack, startPages, switchTab, topPage } from '@/platform/pages'
-import { storage } from '@/platform/storage'
+import { storage, storageFull } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useMineStore } from '@/store/modules/mine'
 
@@ -44,6 +45,8 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   })
   addEventListener('error', ({ error }) => { if (error) hear(error, 'unhandled') })
   app.config.globalProperties.$config = appConfig
+
+  on('storage-full', () => toast(storageFull))
 
   dropSecondTaps(root)
   watchScreen(root, system.native)

@@ -1,4 +1,6 @@
 // What stays on the device between starts. Reading is immediate; a value comes back as the kind it was stored as.
+import { emit } from './events'
+import { copyEntries } from './storage-copy'
 
 /**
  * What is stored, by key. Whoever owns an entry declares it beside the code:
@@ -17,6 +19,32 @@ const mark = 'q:'
 /** Entries as they lie in the store. */
 export type StoredEntries = Record<string, string>
 
+/** What servers tell again, and what makes room for the rest where there is none. */
+const fetchable: readonly StorageKey[] = ['GLOBAL_DATA', 'user_entries', 'user_location_info']
+
+export const storageFull = '手机存储空间已满，请清理后重试'
+declare module './events' {
+  interface AppEvents {
+    /** Something that should stay on the phone doesn't. */
+    'storage-full': []
+  }
+}
+
+function write(key: string, text: string) {
+  try {
+    localStorage.setItem(key, text)
+  } catch {
+    for (const one of fetchable) localStorage.removeItem(one)
+    localStorage.setItem(key, text)
+  }
+  copyEntries(key)
+}
+
+function erase(...keys: string[]) {
+  for (const key of keys) localStorage.removeItem(key)
+  copyEntries(...keys)
+}
+
 export const storage = {
   /** Nothing when the key is missing or holds something that this app did not write. */
   get<Key extends StorageKey>(key: Key): StorageValues[Key] | undefined {
@@ -30,23 +58,24 @@ export const storage = {
   },
   set<Key extends StorageKey>(key: Key, value: StorageValues[Key]) {
     try {
-      localStorage.setItem(key, mark + JSON.stringify(value))
+      write(key, mark + JSON.stringify(value))
     } catch (error) {
       console.error(`"${key}" could not be stored`, error)
+      emit('storage-full')
     }
   },
   remove(...keys: StorageKey[]) {
-    for (const key of keys) localStorage.removeItem(key)
+    erase(...keys)
   },
   /** Removes whatever this app has stored, but for these keys, and gives it. */
   takeOut(except: readonly StorageKey[]): StoredEntries {
     const entries = Object.entries({ ...localStorage } as StoredEntries)
       .filter(([key, text]) => text.startsWith(mark) && !except.includes(key as StorageKey))
-    for (const [key] of entries) localStorage.removeItem(key)
+    erase(...entries.map(([key]) => key))
     return Object.fromEntries(entries)
   },
   /** What has been stored since stays. */
   putBack(entries: StoredEntries) {
-    for (const [key, text] of Object.entries(entries)) if (localStorage.getItem(key) === null) localStorage.setItem(key, text)
+    for (const [key, text] of Object.entries(entries)) if (localStorage.getItem(key) === null) write(key, text)
   },
 }

@@ -103,11 +103,14 @@ async function renew(operation: string) {
 let renewal: Promise<boolean> | undefined
 
 /** Resolves with whether there is a new token; a failure changes nothing. */
-export const renewToken = shared((operation: 'login/refreshToken' | 'login/forceRefreshToken' = 'login/refreshToken') =>
-  renewal = renew(operation).catch((failure) => {
+export const renewToken = shared((operation: 'login/refreshToken' | 'login/forceRefreshToken' = 'login/refreshToken') => {
+  const run = renew(operation).catch((failure) => {
     console.warn('the session was not renewed', failure)
     return false
-  }))
+  })
+  if (operation === 'login/refreshToken') renewal = run
+  return run
+})
 
-/** What requests wait for before they go out. */
+/** What requests wait for before they go out. A token that is renewed ahead of its time holds meanwhile. */
 export const renewalDone = () => renewal

@@ -2,7 +2,7 @@
 import type { UpgradeRecord } from '@/api/content/home'
 import { restartApp } from '@/platform/device/app'
 import { downloadPackage } from '@/platform/device/app-package'
-import { openInBrowser } from '@/platform/device/browser'
+import { openAppStore } from '@/platform/device/browser'
 import { DeviceError } from '@/platform/device/outcome'
 import { dialog } from '@/platform/ui'
 
@@ -22,7 +22,7 @@ export const installSilently = (update: UpgradeRecord) => install(update).then((
 /** Tells the progress in percent: 1 at once, and 0 when it is over, however it ended. The user hears of the outcome. */
 export async function installUpdatePackage(update: UpgradeRecord, onProgress: (percent: number) => void) {
   // An iPhone takes whole apps from the store only.
-  if (update.type === 1 && update.platform === 1) return openInBrowser(update.package_url)
+  if (update.type === 1 && update.platform === 1) return openAppStore(update.package_url)
   const report = (percent: number) => onProgress(Math.max(1, percent))
   try {
     report(0)

@@ -1,5 +1,5 @@
 // Permissions that the system asks the user for. While the stores review the app, Android users are told what each is good for.
-// Choosing from the album, taking a picture to upload and dialling need none.
+// Choosing from the album and dialling need none.
 import { askPermission, openSettings, permissionState, type PermissionState } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
 import { dialog, whileExplaining } from '@/platform/ui'
@@ -22,15 +22,17 @@ export async function askExplained(permission: Explained): Promise<PermissionSta
   return open && await explains() ? whileExplaining(explanations[permission], ask) : ask()
 }
 
-/**
- * For pages whose next step asks by itself: only a review wants to be asked before. Who gets 0 stops; anything else may go on.
- */
-export async function requestPermissions(permission: Explained): Promise<PermissionState> {
-  if (!await explains()) return 1
+/** After a refusal for good only the settings help. */
+export async function askOrLead(permission: Explained): Promise<PermissionState> {
   const outcome = await askExplained(permission)
   if (outcome === -1) void offerSettings()
   return outcome
 }
+
+/**
+ * For pages whose next step asks by itself: only a review wants to be asked before. Who gets 0 stops; anything else may go on.
+ */
+export const requestPermissions = async (permission: Explained): Promise<PermissionState> => await explains() ? askOrLead(permission) : 1
 
 async function offerSettings() {
   if (await dialog({ title: '提示', content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' })) await openSettings()

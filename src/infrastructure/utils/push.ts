@@ -67,14 +67,15 @@ export async function registerPushListener() {
 const settleMs = 3000
 
 /**
- * Tells the server how to reach this phone, once, and by `force` again for somebody who has just logged in. It waits
- * first, so a login may call it before it is done. A failure is made up for when the app is next shown.
+ * Tells the server how to reach this phone: when that is new, and by `force` for somebody who has just logged in. It waits first, so
+ * a login may call it before it is done. A failure is made up for when the app is next shown.
  */
 export async function registerPushClient(force = false) {
   await new Promise((resolve) => { setTimeout(resolve, settleMs) })
-  if (!storage.get('isLogin') || (storage.get('push_clientid') && !force)) return
+  if (!storage.get('isLogin')) return
   try {
     const pm_client_id = await pushClientId()
+    if (pm_client_id === storage.get('push_clientid') && !force) return
     await userCenterApi.setPushClientIdApi({ pm_client_id })
     storage.set('push_clientid', pm_client_id)
   } catch (failure) {

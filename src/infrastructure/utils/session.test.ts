@@ -38,6 +38,18 @@ test.each([[432_000, false], [431_999, true]])('a token with %i s left is renewe
   expect(storage.get('token_time')! > Math.floor(now / 1000) + 432_000).toBe(renewed)
 })
 
+test('a token that is renewed ahead of its time holds nothing back', async () => {
+  const { sandbox: { world } } = await showPage(home)
+  disturbNext(world, 'POST login/forceRefreshToken', { delay: 1000 })
+  storage.set('token_time', 0)
+  const events: string[] = []
+  await Promise.all([
+    refreshTokenIfExpiring().then(() => events.push('renewed')),
+    userCenterApi.getUserMyInfoApi().then(() => events.push('answered')),
+  ])
+  expect(events).toEqual(['answered', 'renewed'])
+})
+
 test('a mall page opens at once with a mall session, after a login without one, and not at all when that fails', async () => {
   const { sandbox: { world } } = await showPage(home)
   const logins = ['POST middle/check_middle_token', 'POST auth/middle/login']

@@ -1,5 +1,4 @@
 // The app as the phone sees it: how it was opened, how it is held, restarted and left.
-import { appVersion } from './app-version'
 import { onPlayed } from './played'
 import { system } from './system'
 
@@ -37,8 +36,7 @@ export function clearLaunchText() {
 /** To be called when the first page shows. New resources that never get there are taken back at the next start. */
 export async function confirmStart() {
   if (!system.native) return
-  const [{ App }, { LiveUpdate }] = await Promise.all([import('@capacitor/app'), import('@capawesome/capacitor-live-update')])
-  appVersion.app = (await App.getInfo()).version
+  const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
   await LiveUpdate.ready()
 }
 

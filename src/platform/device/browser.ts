@@ -31,6 +31,12 @@ export const openBrowserTab = (address: string) => !system.native
       await InAppBrowser.open({ url: address })
     })
 
+/** Where the operators offer the app itself: a page, or a store by a scheme of its own. */
+export function openAppStore(address: string) {
+  const { href, protocol } = new URL(address, location.href)
+  return protocol.startsWith('http') ? openInBrowser(href) : attempt('openInBrowser', () => openLink(href))
+}
+
 /** Resolves when the address has been handed over. */
 export const openInBrowser = (address: string) => attempt('openInBrowser', async () => {
   if (!opensOutside(address)) throw new DeviceError('refused', '不支持打开此链接')

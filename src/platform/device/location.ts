@@ -1,6 +1,7 @@
 // Where the phone is. Satellites speak WGS-84; Chinese maps, and most of this app, GCJ-02.
 import { holdForeground } from '../foreground'
 import { DeviceError } from './outcome'
+import { inTurn } from './permissions'
 import { attempt } from './played'
 import { system } from './system'
 
@@ -28,8 +29,10 @@ const needsGoogle = (code?: string) => /GLOC-001[45]$/.test(code ?? '')
 
 async function phoneFix(precise: boolean): Promise<Fix | null> {
   const { Geolocation } = await import('@capacitor/geolocation')
+  const find = () => Geolocation.getCurrentPosition({ enableHighAccuracy: precise, timeout: waitMs })
   try {
-    return (await Geolocation.getCurrentPosition({ enableHighAccuracy: precise, timeout: waitMs })).coords
+    const mayAsk = (await Geolocation.checkPermissions()).location !== 'granted'
+    return (await (mayAsk ? inTurn(find) : find())).coords
   } catch (error) {
     const { code } = error as { code?: string }
     if (needsGoogle(code)) return browserFix(precise)

@@ -1,9 +1,10 @@
 // Pictures and videos: from the camera or the album, as they are, and back into the album.
-import { chooseFrom, toast } from '@/platform/ui'
+import { chooseFrom, dialog, toast } from '@/platform/ui'
 import { holdForeground } from '../foreground'
 import { deleteFromPhone, readFromPhone, toLocalAddress, writeToPhone } from './files'
 import { DeviceError } from './outcome'
 import { attempt } from './played'
+import { needCamera } from './permissions'
 import { system } from './system'
 
 /** `both` lets the user choose. */
@@ -34,7 +35,10 @@ function chooseFiles(kind: 'image' | 'video', { camera = false, many = false }) 
   })
 }
 
-async function chooseFromAlbum(kind: 'image' | 'video', count: number) {
+/** Stands for a file too large to be read: its size is all that anybody wants to know of it. */
+const unread = (name: string, size: number) => Object.defineProperty(new File([], name), 'size', { value: size })
+
+async function chooseFromAlbum(kind: 'image' | 'video', count: number, maxMb = Infinity) {
   if (!system.native) return chooseFiles(kind, { many: count > 1 })
   const { FilePicker } = await import('@capawesome/capacitor-file-picker')
   // Android knows only "one" and "any number".
@@ -43,28 +47,46 @@ async function chooseFromAlbum(kind: 'image' | 'video', count: number) {
     // Nobody but an iPhone shows its HEIC pictures.
     ? await FilePicker.pickImages({ limit, skipTranscoding: false })
     : await FilePicker.pickVideos({ limit })
-  return Promise.all(files.map(async ({ path, name, mimeType }) => {
+  return Promise.all(files.map(async ({ path, name, mimeType, size }) => {
+    if (size > maxMb * 2 ** 20) return unread(name, size)
     return new File([await readFromPhone(path!)], name, { type: mimeType })
   }))
 }
 
-async function choose(kind: 'image' | 'video', source: Source, count: number, cameraLabel = '拍摄') {
+async function openCamera(kind: 'image' | 'video') {
+  if (system.native) {
+    await needCamera()
+    // The web view opens nothing long after a tap, and who has just read the system's question may have taken their time.
+    const mayOpen = navigator.userActivation?.isActive ?? true
+    if (!mayOpen && !await dialog({ title: '提示', content: '现在可以使用相机了', confirmText: '拍摄' })) throw new DeviceError('cancelled')
+  }
+  return holdForeground(chooseFiles(kind, { camera: true }))
+}
+
+interface Choice {
+  source?: Source
+  count?: number
+  cameraLabel?: string
+  maxMb?: number
+}
+
+async function choose(kind: 'image' | 'video', { source = 'both', count = 1, cameraLabel = '拍摄', maxMb }: Choice) {
   const choice = source === 'both' ? await chooseFrom([cameraLabel, '从相册选择']) : source === 'camera' ? 0 : 1
   if (choice < 0) throw new DeviceError('cancelled')
-  const files = await holdForeground(choice === 0 ? chooseFiles(kind, { camera: true }) : chooseFromAlbum(kind, count))
+  const files = await (choice === 0 ? openCamera(kind) : holdForeground(chooseFromAlbum(kind, count, maxMb)))
   if (!files.length) throw new DeviceError('cancelled')
   if (files.length > count) toast(`最多选择${count}张，已取前${count}张`)
   return { files: files.slice(0, count), taken: choice === 0 }
 }
 
-export async function pickImages({ count = 1, source = 'both' }: { count?: number, source?: Source } = {}) {
-  return (await attempt('pickImages', async () => (await choose('image', source, count)).files)).map(toPicked)
+export async function pickImages(how: Pick<Choice, 'count' | 'source'> = {}) {
+  return (await attempt('pickImages', async () => (await choose('image', how)).files)).map(toPicked)
 }
 
-/** `seconds` limits what is filmed now, not what the album holds. */
-export async function pickVideo({ source = 'both', seconds }: { source?: Source, seconds?: number } = {}) {
+/** `seconds` limits what is filmed now, not what the album holds. Whoever names `maxMb` looks at the size: a larger one comes unread. */
+export async function pickVideo({ source, seconds, maxMb }: Pick<Choice, 'source' | 'maxMb'> & { seconds?: number } = {}) {
   return toPicked(await attempt('pickVideo', async () => {
-    const { files: [file], taken } = await choose('video', source, 1, seconds ? `拍摄（最长${seconds}秒）` : undefined)
+    const { files: [file], taken } = await choose('video', { source, maxMb, cameraLabel: seconds ? `拍摄（最长${seconds}秒）` : undefined })
     // Cameras run on a little after the limit.
     if (taken && seconds && await videoSeconds(file!) > seconds + 1) throw new DeviceError('failed', `视频不能超过${seconds}秒`)
     return file!

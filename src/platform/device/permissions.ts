@@ -1,6 +1,7 @@
 // What the user lets the app do. The system asks by itself when a facility is first used; this is for asking earlier.
 import { dialog } from '@/platform/ui'
 import { holdForeground } from '../foreground'
+import { DeviceError } from './outcome'
 import { attempt } from './played'
 import { system } from './system'
 
@@ -46,11 +47,31 @@ async function inBrowser(permission: Permission, ask: boolean): Promise<string> 
   }, (error: Error) => error.name === 'NotAllowedError' ? 'denied' : 'prompt')
 }
 
-const stateOf = async (permission: Permission, ask: boolean) =>
-  states[system.native ? await holdForeground(onPhone(permission, ask)) : await inBrowser(permission, ask)] ?? 0
+let last: Promise<unknown> = Promise.resolve()
+
+/** For whatever makes the system ask: Android drops a question that comes while another one is open. */
+export function inTurn<Answer>(ask: () => Promise<Answer>) {
+  const answer = last.then(() => holdForeground(ask()))
+  last = answer.catch(() => {})
+  return answer
+}
+
+async function stateOf(permission: Permission, ask: boolean): Promise<PermissionState> {
+  const look = () => system.native ? onPhone(permission, ask) : inBrowser(permission, ask)
+  return states[await (system.native && ask ? inTurn(look) : look())] ?? 0
+}
 
 /** Asks the user, unless they have answered for good. */
 export const askPermission = (permission: Permission) => attempt('askPermission', () => stateOf(permission, true))
+
+let askForCamera = () => askPermission('camera')
+/** In words that the app has for it. */
+export const askForCameraBy = (way: typeof askForCamera) => { askForCamera = way }
+
+/** Before the camera opens. Without leave whatever wants it ends as if the user had changed their mind. */
+export async function needCamera() {
+  if (await askForCamera() !== 1) throw new DeviceError('cancelled')
+}
 
 /** Asks nobody. */
 export const permissionState = (permission: Permission) => attempt('permissionState', () => stateOf(permission, false))

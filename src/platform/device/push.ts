@@ -2,6 +2,7 @@
 import { dialog } from '@/platform/ui'
 import { storage } from '../storage'
 import { DeviceError } from './outcome'
+import { inTurn } from './permissions'
 import { attempt, onPlayed, play } from './played'
 import { system } from './system'
 
@@ -45,26 +46,34 @@ export async function onPush(handler: (message: PushMessage) => void) {
   }
 }
 
+/** It changes when a phone is restored or its system renewed. */
+let address: string | undefined
+
 async function register() {
   const [{ PushNotifications }, { Capacitor }] = await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/core')])
   if (!Capacitor.isPluginAvailable('PushNotifications')) throw new DeviceError('missing')
-  await PushNotifications.requestPermissions()
-  return new Promise<string>((resolve, reject) => {
-    void PushNotifications.addListener('registration', ({ value }) => resolve(value))
+  // Who has said no isn't asked again at each start.
+  if ((await PushNotifications.checkPermissions()).receive === 'prompt') await inTurn(() => PushNotifications.requestPermissions())
+  return new Promise<void>((resolve, reject) => {
+    void PushNotifications.addListener('registration', ({ value }) => {
+      address = value
+      resolve()
+    })
     void PushNotifications.addListener('registrationError', ({ error }) => reject(new DeviceError('failed', undefined, error)))
     PushNotifications.register().catch(reject)
   })
 }
 
-let registered: Promise<string> | undefined
+let registered: Promise<void> | undefined
 
 /** What the server addresses this phone by. */
 export const pushClientId = () => attempt('pushClientId', async () => {
   if (system.native) {
-    return registered ??= register().catch((error) => {
+    await (registered ??= register().catch((error) => {
       registered = undefined
       throw error
-    })
+    }))
+    return address!
   }
   const phone = storage.get('played_phone')
   const pushId = phone?.pushId ?? `browser-${Math.random().toString(36).slice(2)}`
@@ -72,7 +81,8 @@ export const pushClientId = () => attempt('pushClientId', async () => {
   return pushId
 })
 
-let nextId = 1
+/** New at each start, or a notification would take the place of an older one that is still unread. */
+let nextId = Math.floor(Date.now() / 1000) % 2 ** 31
 
 /** Shows a notification. A tap on it comes back as a `click` with the same payload. */
 export const notify = (notification: Notification) => attempt('notify', async () => {

@@ -4,6 +4,7 @@ import { holdForeground } from '../foreground'
 import { pickImages } from './media'
 import { freeLocalAddress } from './files'
 import { DeviceError } from './outcome'
+import { needCamera } from './permissions'
 import { attempt } from './played'
 import { system } from './system'
 
@@ -30,6 +31,7 @@ async function scanInBrowser() {
 /** The text of the code. */
 export const scan = () => attempt('scan', async () => {
   if (!system.native) return scanInBrowser()
+  await needCamera()
   const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } = await import('@capacitor/barcode-scanner')
   const { ScanResult } = await holdForeground(CapacitorBarcodeScanner.scanBarcode({
     hint: CapacitorBarcodeScannerTypeHint.ALL,

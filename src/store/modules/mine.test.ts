@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { appConfig } from '@/app/settings'
-import { storage } from '@/platform/storage'
+import { storage, storageFull } from '@/platform/storage'
 import { disturbNext } from '#sandbox/core/controls'
 import { session } from '#sandbox/content/login'
 import { buyer, merchant } from '#sandbox/world/people'
@@ -64,4 +64,23 @@ test('a refused logout changes nothing; after a granted one late answers bring n
   await late
   expect(mine.isLogin).toBe(false)
   expect(JSON.stringify(everything())).not.toContain(buyer.user_code)
+})
+
+test('on a full phone a login makes room for itself, or says what is wrong and leaves nobody half logged in', async () => {
+  await showPage('packages/pexi/views/pages/home/revision-index', {}, { as: 'guest' })
+  const logIn = () => useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
+  const real = localStorage
+  let isFull = () => true
+  const setItem = (key: string, text: string) => {
+    if (isFull()) throw new DOMException('full', 'QuotaExceededError')
+    real.setItem(key, text)
+  }
+  vi.stubGlobal('localStorage', new Proxy(real, { get: (_, name) => name === 'setItem' ? setItem : Reflect.get(real, name) as unknown }))
+  await expect(logIn()).rejects.toBe(storageFull)
+  expect([storage.get('token'), storage.get('isLogin')]).toEqual([undefined, undefined])
+  real.setItem('GLOBAL_DATA', 'q:{}')
+  isFull = () => real.getItem('GLOBAL_DATA') !== null
+  await logIn()
+  expect(storage.get('isLogin')).toBe(true)
+  vi.stubGlobal('localStorage', real)
 })

@@ -2,12 +2,12 @@
 import { ref } from 'vue'
 import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/content/user'
 import { isMallUser } from '@/infrastructure/request/mall'
-import { tokenExpiry } from '@/infrastructure/request/session'
+import { clearLoginStorage, tokenExpiry } from '@/infrastructure/request/session'
 import { loadMallUser, refreshMallLogin } from '@/infrastructure/utils/mall-login'
 import { registerPushClient } from '@/infrastructure/utils/push'
 import { leaveUser, setUserGlobals, welcomeUser } from '@/infrastructure/utils/session'
 import { emit } from '@/platform/events'
-import { storage } from '@/platform/storage'
+import { storage, storageFull } from '@/platform/storage'
 import { dataOf } from '../data-of'
 import { defineStore } from '../define-store'
 import { reportReason } from './report-reasons'
@@ -36,6 +36,11 @@ export const useMineStore = defineStore('mine', () => {
     storage.set('middle_token', middle_token)
     storage.set('token', token)
     storage.set('isLogin', true)
+    if (storage.get('token') !== token || !storage.get('isLogin')) {
+      clearLoginStorage()
+      comeBack?.()
+      throw storageFull
+    }
     copyTokens()
     isLogin.value = true
     registerPushClient(true)

@@ -32,7 +32,7 @@ const named = (video: UnderwayVideo) => new Promise<number>((resolve, reject) =>
 
 /** Goes on when the chat is left: its store keeps the cover until the video is there. */
 export async function sendVideo(group_id: number, created_at: string, send: Send) {
-  const picked = await pickVideo({ source: 'both', seconds: 30 })
+  const picked = await pickVideo({ source: 'both', seconds: 30, maxMb: 100 })
   if (picked.size > 100 * mb) return toast('视频大小不能超过100MB')
   const store = useGroupStore()
   const { data: { image_url } } = await whileLoading('', async () => uploadApiFile('v1/upload/image', await videoCover(picked.address)))

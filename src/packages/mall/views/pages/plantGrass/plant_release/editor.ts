@@ -90,7 +90,7 @@ export function usePlantEditor({ id, order_id }: { id?: string, order_id?: strin
       await pictures.add(await pickImages({ count: most.value - draft.pictures.length }))
     },
     async addVideo() {
-      const picked = await pickVideo()
+      const picked = await pickVideo({ maxMb })
       if (picked.size >= maxMb * 2 ** 20) return void dialog({ title: '提示', content: `视频超出限制${maxMb}MB`, showCancel: false })
       await video.add([picked], 'video')
     },
