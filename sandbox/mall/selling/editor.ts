@@ -7,7 +7,6 @@ import type { GoodsCategory } from '@/api/mall/products'
 import type { addStationProductApi, getStationProductApi, updateStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
 import { answer, operations, saying, type Call, type Fields } from '../../core/server'
-import type { World } from '../../core/world'
 import { submit } from '../../trade/products'
 import { deny, newId, storeBy, type Product, type Sku } from '../../trade/records'
 import { keptProduct, sellerIn, staffedStore } from '../../trade/rights'
@@ -15,8 +14,11 @@ import { wayCodes } from '../shopping/as-sent'
 import { categoryOf, placeOf, tree } from '../shopping/categories'
 import { toRow, valueId } from './as-sent'
 import { shelvesOf } from './store-categories'
+import { templateOf } from './templates'
 
-function toRecord(world: World, product: Product): MerchantProduct {
+function toRecord(call: Call): MerchantProduct {
+  const { world } = call
+  const product = keptProduct(call)
   const [store_info = '', ...paragraphs] = product.about
   const freight = product.freight === 1 ? undefined : storeBy(world, product.store).freights.find(({ id }) => id === product.freight)
   const category = categoryOf(product)
@@ -26,7 +28,7 @@ function toRecord(world: World, product: Product): MerchantProduct {
   return {
     attr: product.specs.map(({ name, values }) => ({ attr_name: name, attr_values: values })),
     keyword: '', sell_type: 2, whether_auto_delivery: 0, sort: 0,
-    ...product.more, ...toRow(product), slider_image: product.pictures, video_link: product.video,
+    ...product.more, ...toRow(product), attrTemplateInfo: templateOf(call, product), slider_image: product.pictures, video_link: product.video,
     video_cover_image: product.video && (product.more?.video_cover_image || product.pictures[0]!), store_info,
     unit_name: product.unit, cate_id: category,
     storeCategory: { store_category_id: category, cate_name: [product.category, `全部${product.category}`, product.shelf].join('/') },
@@ -70,7 +72,7 @@ function save(call: Call, product?: Product) {
     review: 'waiting' as const, shown: true, created_at: world.now(), skus: [],
   }
   const ways = [data.delivery_way ?? []].flat().map((code) => String(code) === '1' ? 'pickup' as const : 'express' as const)
-  const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, attr_template_id, detail_images } = data
+  const { keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, detail_images } = data
   const zone: Product['zone'] = station ? 'welfare' : data.zone_type || 'general'
   const changes = {
     ...place, zone, name: data.store_name ?? '', unit: data.unit_name ?? '件', pictures, specs, ways,
@@ -81,7 +83,7 @@ function save(call: Call, product?: Product) {
     more: {
       keyword, sell_type, whether_auto_delivery, is_share_benefit, is_expert_sell, welfare_type_id, detail_images, sort: Number(data.sort) || 0,
       ...!station && { mer_cate_id: [data.mer_cate_id ?? []].flat().map(Number) },
-      video_cover_image: data.cover_image ?? '', attrTemplateInfo: attr_template_id ? { attr_template_id, template_name: data.specifica } : undefined,
+      video_cover_image: data.cover_image ?? '',
     },
   }
   submit(world, product ?? { ...base, ...changes }, changes)
@@ -92,7 +94,7 @@ const toOption = ({ store_category_id: value, cate_name: label, children }: Good
   ({ value, label, ...children && { children: children.map(toOption) } })
 
 export default operations({
-  'GET server/:mer_id/product/detail/:id': answer<typeof getMerchantProductDetailApi>((call) => toRecord(call.world, keptProduct(call))),
+  'GET server/:mer_id/product/detail/:id': answer<typeof getMerchantProductDetailApi>(toRecord),
   'GET server/:mer_id/product/config': answer<typeof getProductConfigApi>((call) =>
     ({ delivery_way: staffedStore(call, 'goods').ways.map((way) => wayCodes[way]) })),
   'POST server/:mer_id/product/create': answer<typeof createProductApi>((call) => save(call)),
@@ -107,7 +109,7 @@ export default operations({
 
   // A post station's
   'GET welfare/product/details': answer<typeof getStationProductApi>((call) => {
-    const record = toRecord(call.world, keptProduct(call))
+    const record = toRecord(call)
     return { ...record, content: { detail_images: record.detail_images, detail_text: record.detail_text } }
   }),
   'POST welfare/product/add': answer<typeof addStationProductApi>((call) => save(call)),

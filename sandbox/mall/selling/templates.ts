@@ -5,18 +5,26 @@ import type {
 import type { addStationAttrApi, deleteStationAttrsApi, getStationAttrApi, updateStationAttrApi } from '@/api/mall/stations'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { slice } from '../../core/world'
-import { deny, newId } from '../../trade/records'
+import { deny, newId, type Product } from '../../trade/records'
 import { keptGoods, sellerIn } from '../../trade/rights'
 
 /** By "store 1" or "station 1". */
 const kept = slice(() => new Map<string, SpecTemplate[]>())
 
+const sameSpecs = ({ specs }: Pick<Product, 'specs'>, { template_value }: Pick<SpecTemplate, 'template_value'>) =>
+  JSON.stringify(specs.map(({ name, values }) => [name, values])) === JSON.stringify(template_value.map(({ value, detail }) => [value, detail]))
+
 /** Whoever has goods already has written their specifications down. */
-function samples(call: Call): SpecTemplate[] {
-  const named = keptGoods(call).filter(({ specs }) => specs.length).map(({ shelf, specs }) => [`${shelf} ${specs.map(({ name }) => name).join('/')}`, specs] as const)
-  return [...new Map(named)].slice(0, 8).map(([template_name, specs]) => ({
-    attr_template_id: newId(call.world), template_name, template_value: specs.map(({ name, values }) => ({ value: name, detail: [...values] })),
-  }))
+function samples(call: Call) {
+  const templates: SpecTemplate[] = []
+  for (const product of keptGoods(call)) {
+    if (!product.specs.length || templates.some((template) => sameSpecs(product, template))) continue
+    templates.push({
+      attr_template_id: newId(call.world), template_name: `${product.name.split(' ')[0]} ${product.specs.map(({ name }) => name).join('/')}`,
+      template_value: product.specs.map(({ name, values }) => ({ value: name, detail: [...values] })),
+    })
+  }
+  return templates
 }
 
 function owner(call: Call) {
@@ -33,6 +41,10 @@ function templatesOf(call: Call) {
   }
   return all.get(seller)!
 }
+
+/** What the specifications of some goods were chosen from. */
+export const templateOf = (call: Call, product: Product) =>
+  product.specs.length ? templatesOf(call).find((template) => sameSpecs(product, template)) : undefined
 
 const found = (call: Call) => templatesOf(call).filter(({ template_name }) => template_name.includes(String(call.data.keyword ?? '').trim()))
 
