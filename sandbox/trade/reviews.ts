@@ -1,7 +1,7 @@
 // What buyers say about what they have bought.
 import { slice, type World } from '../core/world'
 import { move } from './orders'
-import { deny, type Order } from './records'
+import { deny, trade, type Order } from './records'
 import { sampleReviews } from './sample-reviews'
 
 export interface Review {
@@ -20,7 +20,11 @@ export interface Review {
 
 /** The newest first. */
 export const reviews = slice((world) => sampleReviews(world.now()).sort((one, other) => other.at - one.at))
-export const reviewsOf = (world: World, product: number) => reviews(world).filter((review) => review.product === product)
+/** What a post station sells has been said something about at the store that it comes from. */
+export function reviewsOf(world: World, product: number) {
+  const origin = trade(world).products.find(({ id }) => id === product)?.origin
+  return reviews(world).filter((review) => review.product === product || review.product === origin)
+}
 
 /** Share of good reviews, in percent. */
 export const goodShare = (all: Review[]) => all.length ? Math.round(100 * all.filter(({ stars }) => stars > 3).length / all.length) : 100

@@ -40,7 +40,7 @@ function toProduct({ product_id: id, mer_id: store, price, original_price, stock
 const atStation = (product: Product, at: number): Product => {
   const id = 9001 + at
   return {
-    ...structuredClone(product), id, station: ownStation, origin: product.id, zone: 'welfare', ways: ['pickup', 'express'],
+    ...structuredClone(product), id, station: ownStation, origin: product.id, zone: 'welfare', ways: ['pickup', 'express'], sales: Math.round(product.sales / 100),
     skus: product.skus.map((sku, n) => ({ ...sku, unique: `${id}-${n}`, stock: Math.min(sku.stock, 24), points: 0, tickets: 0, exchange_points: 0 })),
   }
 }
