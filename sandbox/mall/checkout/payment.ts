@@ -76,7 +76,8 @@ export default operations({
   'GET order/status/:id': answer<typeof getOrderPayStatusApi>((call) => {
     const orders = paidFor(call)
     const [first] = orders as [typeof orders[number]]
-    const bill = bills(call.world).get(`mall-${call.params.id}`)!
+    const bill = bills(call.world).get(`mall-${call.params.id}`)
+    if (!bill) throw deny('没有这笔支付')
     return {
       paid: bill.state === 'paid' ? 1 : 0, pay_type: methodCode(bill.method), pay_price: yuan(bill.amount), create_time: timeText(first.history[0]!.at),
       group_order_sn: first.sn, integral: orders.reduce((all, { points }) => all + points, 0),
