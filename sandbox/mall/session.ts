@@ -35,7 +35,7 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     sign_status: hasSignedIn(world, user_code),
     is_allow_exchange: 1, is_lp_user: user_code === merchant.user_code, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
-    total_consume: yuan(-sum(moved.filter(({ amount }) => amount < 0).map(({ amount }) => amount))),
+    total_consume: yuan(-sum(moved.filter(({ amount, title }) => amount < 0 || title === '商品退款').map(({ amount }) => amount))),
     integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: yuan(allowanceOf(world, user_code)),
     total_coupon: coupons.filter((coupon) => coupon.holder === user_code && isUsable(world, coupon)).length,
     total_collect_store: favourites(world).filter((one) => one.person === user_code && one.kind === 'store').length,

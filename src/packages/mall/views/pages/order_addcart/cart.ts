@@ -1,8 +1,16 @@
 // What lies in the buyer's cart: marks, numbers and what the marked lines cost.
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { changeCartApi, deleteCartApi, getCartCountApi, getCartListApi, type CartLine, type CartStore } from '@/api/mall/checkout'
 import { add, mul } from '@/infrastructure/utils/decimals'
 import { on } from '@/platform/events'
+import { storage } from '@/platform/storage'
+
+declare module '@/platform/storage' {
+  interface StorageValues {
+    /** Lines of the cart that its owner has left out of the next order. */
+    cart_left: number[]
+  }
+}
 
 export interface Line extends CartLine {
   /** Goes into the order. */
@@ -25,13 +33,15 @@ export function useCart() {
 
   const lines = computed(() => stores.value.flatMap(({ list }) => list))
   const chosen = computed(() => lines.value.filter(({ check }) => check))
+  const unmarked = computed(() => lines.value.filter(({ check }) => !check).map(({ cart_id }) => cart_id))
+  watch(() => unmarked.value.join(), () => storage.set('cart_left', unmarked.value))
   const numberOf = ({ cart_id, cart_num }: CartLine) => wanted.get(cart_id) ?? cart_num
 
   const isWhole = ({ list }: Store) => list.every(({ check }) => check)
   const mark = (list: readonly Line[], check: boolean) => list.forEach((line) => { line.check = check })
   const all = computed({ get: () => stores.value.every(isWhole), set: (check) => mark(lines.value, check) })
 
-  /** What the buyer has marked or not stays so. Lines that are new are meant to be bought. */
+  /** What the buyer has marked or not stays so, also when the cart is left. Lines that are new are meant to be bought. */
   async function load() {
     loads += 1
     loading = loads
@@ -44,8 +54,8 @@ export function useCart() {
     Object.assign(state, { loading: false, failed: !reply })
     if (!reply) return
     const { data } = reply
-    const marks = new Map(lines.value.map(({ cart_id, check }) => [cart_id, check]))
-    stores.value = data.list.map((store) => ({ ...store, list: store.list.map((line) => ({ ...line, check: marks.get(line.cart_id) ?? true })) }))
+    const left = storage.get('cart_left') ?? []
+    stores.value = data.list.map((store) => ({ ...store, list: store.list.map((line) => ({ ...line, check: !left.includes(line.cart_id) })) }))
     fail.value = data.fail ?? []
   }
   async function loadCount() {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
-import { goBack, openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, relaunch, topPage } from '@/platform/pages'
 import { disturbNext } from '#sandbox/core/controls'
 import { trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
@@ -40,6 +40,10 @@ test('what the buyer has left out stays out after a look at something else, also
   await waitFor('全选(3)')
   trade(world).cart.find(({ number }) => number === 3)!.number = 4
   await vi.waitFor(() => expect(lineWith('秦岭').querySelector('.stepper')!.textContent).toBe('4'))
+  await waitFor('全选(3)')
+
+  await relaunch('packages/pexi/views/pages/publish/agreement')
+  await openPage(route)
   await waitFor('全选(3)')
 })
 
