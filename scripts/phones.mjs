@@ -42,7 +42,8 @@ change('android/variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26')
 const java = 'android/app/src/main/java/com/quvaro/app'
 
 // Before Android 15 the app lies between the system's bars unless it asks for their room.
-change(`${java}/MainActivity.java`, /import com\.getcapacitor\.BridgeActivity;\s*public class MainActivity extends BridgeActivity \{\}/, `import android.os.Bundle;
+change(`${java}/MainActivity.java`, /import com\.getcapacitor\.BridgeActivity;\s*public class MainActivity extends BridgeActivity \{\}/, `import android.content.Intent;
+import android.os.Bundle;
 import androidx.activity.EdgeToEdge;
 import com.getcapacitor.BridgeActivity;
 
@@ -50,6 +51,8 @@ public class MainActivity extends BridgeActivity {
     @Override
     protected void onCreate(Bundle savedInstanceState) {
         EdgeToEdge.enable(this);
+        // Opened from the list of recent apps it would follow its last link once more.
+        if ((getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) getIntent().setData(null);
         super.onCreate(savedInstanceState);
     }
 }`)

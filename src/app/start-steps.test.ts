@@ -14,7 +14,7 @@ function cover(hidden: boolean) {
 }
 const follows = 'packages/pexi/views/pages/mine/follow-list'
 
-test('a link that opened the app is followed once, and a failing server stops no later step', async () => {
+test('a link to the app is followed once, and a failing server stops no later step', async () => {
   const { sandbox } = await showPage(entryPage)
   appConfig.MOBILE = ''
   disturbNext(sandbox.world, 'GET config/default', { status: 500 })
@@ -32,4 +32,8 @@ test('a link that opened the app is followed once, and a failing server stops no
   await vi.waitFor(() => expect(online(sandbox.world).size).toBe(1))
   await new Promise((resolve) => { setTimeout(resolve, 1200) })
   expect(topPage()?.route).toBe(entryPage)
+
+  // The app is in front already.
+  play('launch', 'pexi:///packages/pexi/views/pages/home/search?keyword=A%26B%3D1')
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ keyword: 'A&B=1' }))
 })

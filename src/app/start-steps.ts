@@ -8,7 +8,7 @@ import { askOrLead } from '@/infrastructure/utils/permissions'
 import { registerPushClient, registerPushListener } from '@/infrastructure/utils/push'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { refreshTokenIfExpiring, reportOnlineStatus, setUserGlobals } from '@/infrastructure/utils/session'
-import { clearLaunchText, keepPortrait } from '@/platform/device/app'
+import { keepPortrait, onLaunchLink } from '@/platform/device/app'
 import { networkType, onNetworkChange } from '@/platform/device/network'
 import { askForCameraBy, askPermission } from '@/platform/device/permissions'
 import { setBadge } from '@/platform/device/push'
@@ -62,15 +62,11 @@ async function show() {
   begin(reportOnlineStatus('online'))
 }
 
-function hide() {
-  clearLaunchText()
-  begin(reportOnlineStatus('offline'))
-}
-
 export function takeStartSteps() {
   askForCameraBy(() => askOrLead('camera'))
   begin(launch())
   begin(show())
   onForeground(() => begin(show()))
-  onBackground(hide)
+  onBackground(() => begin(reportOnlineStatus('offline')))
+  onLaunchLink(() => begin(handleLaunchLink()))
 }

@@ -1,10 +1,14 @@
 // Brings a new version of the app onto the phone, once the user has agreed or where nobody needs to be asked.
+import { ref } from 'vue'
 import type { UpgradeRecord } from '@/api/content/home'
 import { restartApp } from '@/platform/device/app'
 import { downloadPackage } from '@/platform/device/app-package'
 import { openAppStore } from '@/platform/device/browser'
 import { DeviceError } from '@/platform/device/outcome'
 import { dialog } from '@/platform/ui'
+
+/** A new version has to be installed first: nothing from outside leads past it. */
+export const mustUpdate = ref(false)
 
 async function install({ type, package_url, version, digest, signature }: UpgradeRecord, onProgress?: (percent: number) => void) {
   const installPackage = await downloadPackage({

@@ -1,6 +1,7 @@
 // Links such as `pexi:///packages/…` start the app, or bring it back, and name the page to open.
-import { readLaunchText } from '@/platform/device/app'
+import { takeLaunchText } from '@/platform/device/app'
 import { openPage, openRoute } from '@/platform/pages'
+import { mustUpdate } from './app-update'
 import { storage } from '@/platform/storage'
 
 const decode = (text: string) => {
@@ -13,8 +14,10 @@ const decode = (text: string) => {
 
 /** Resolves once the link is read; its page opens a little later, above the one that the app starts with. */
 export async function handleLaunchLink() {
-  const route = decode((await readLaunchText()).replace('pexi://', ''))
-  if (!route.startsWith('/packages')) return
+  const link = (await takeLaunchText()).replace('pexi://', '')
+  // Some are written as a whole that was encoded once more.
+  const route = link.startsWith('/packages') ? link : decode(link)
+  if (!route.startsWith('/packages') || mustUpdate.value) return
   if (!storage.get('isLogin')) return void openPage('packages/pexi/views/pages/mine/login', { path: route })
-  setTimeout(() => openRoute(route).catch((error) => console.warn('a link that leads nowhere', error)), 1000)
+  setTimeout(() => void openRoute(route), 1000)
 }

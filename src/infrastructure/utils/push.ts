@@ -6,6 +6,7 @@ import { appConfig } from '@/app/settings'
 import { notify, onPush, pushClientId, setBadge, type PushMessage } from '@/platform/device/push'
 import { openPage, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { mustUpdate } from './app-update'
 
 export interface PushPayload {
   /** `all`, or a message for the owners of the numbers in `mobile`. */
@@ -48,7 +49,7 @@ function isForUser({ send_type, mobile, app_env }: PushPayload) {
 function receive({ type, title, content, payload }: PushMessage) {
   const about = payload as PushPayload
   if (type === 'click') {
-    if (about.channel !== 'brelo') return routeNotificationClick(about)
+    if (about.channel !== 'brelo' && !mustUpdate.value) return routeNotificationClick(about)
   } else if (isForUser(about)) {
     notify({ title, content, payload }).catch((error) => console.warn('a pushed message was not shown', error))
   }

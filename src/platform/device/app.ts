@@ -3,7 +3,15 @@ import { onPlayed } from './played'
 import { system } from './system'
 
 let launchText = ''
-onPlayed('launch', (link) => { launchText = link })
+let tell = () => {}
+function arrive(link: string) {
+  launchText = link
+  tell()
+}
+onPlayed('launch', arrive)
+
+/** Hears of a link that comes while the app is in front already. */
+export const onLaunchLink = (handler: () => void) => { tell = handler }
 
 let listening: Promise<void> | undefined
 
@@ -17,20 +25,18 @@ async function listen() {
     return
   }
   const { App } = await import('@capacitor/app')
-  await App.addListener('appUrlOpen', ({ url }) => { launchText = url })
+  await App.addListener('appUrlOpen', ({ url }) => arrive(url))
   launchText ||= (await App.getLaunchUrl())?.url ?? ''
 }
 
-/** The link that the app was opened or brought back with, until it is cleared; otherwise an empty text. */
-export async function readLaunchText() {
+/** The link that the app was opened or brought back with, for whoever asks first; otherwise an empty text. */
+export async function takeLaunchText() {
   await (listening ??= listen())
   // An iPhone tells the link a moment after the app has come to the front.
   if (system.native) await new Promise((resolve) => { setTimeout(resolve, 100) })
-  return launchText
-}
-
-export function clearLaunchText() {
+  const text = launchText
   launchText = ''
+  return text
 }
 
 /** To be called when the first page shows. New resources that never get there are taken back at the next start. */

@@ -4,7 +4,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { sheets, notice } from '../ui'
 import { preview, previewImages } from '../ui/image-preview'
 import { downloadPackage, type AppPackage } from './app-package'
-import { readLaunchText } from './app'
+import { takeLaunchText } from './app'
 import { localFile, freeLocalAddress } from './files'
 import { locate } from './location'
 import { mapLink } from './map-apps'
@@ -136,10 +136,11 @@ test('a new sound ends the one before', async () => {
   expect(played).toEqual(['a.mp3', 'end of a.mp3', 'b.mp3'])
 })
 
-test('a link that brings the app back is read by the next show', async () => {
-  expect(await readLaunchText()).toBe('')
+test('a link that brings the app back is for whoever asks first', async () => {
+  expect(await takeLaunchText()).toBe('')
   play('launch', 'pexi:///packages/x')
-  expect(await readLaunchText()).toBe('pexi:///packages/x')
+  expect(await takeLaunchText()).toBe('pexi:///packages/x')
+  expect(await takeLaunchText()).toBe('')
 })
 
 test('saving a previewed picture says how it went', async () => {

@@ -1,7 +1,7 @@
 // What may greet people on the start page, one after the other: a new version, the daily sign-in, an invitation to a group chat
-// and a notice. The server says each time whether there is something to show, so nothing is remembered here.
+// and a notice. The server says each time whether there is something to show, so only versions are remembered here.
 import { homeApi } from '@/api/content/home'
-import { installSilently } from '@/infrastructure/utils/app-update'
+import { installSilently, mustUpdate } from '@/infrastructure/utils/app-update'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { restartApp } from '@/platform/device/app'
 import { appVersion } from '@/platform/device/app-version'
@@ -20,6 +20,9 @@ const notice = 'system-notice-popup1'
 /** Any failure ends the greeting without a word. */
 const quietly = (step: () => Promise<unknown>) => () => void step().catch((failure) => console.warn('the greeting ended early', failure))
 
+/** Versions that were put off, or are there from the next start on. Until then they don't come up again. */
+const settled = new Set<string>()
+
 interface Habits {
   /** Which of the published packages the phone should get. */
   choose: typeof chooseUpdate
@@ -34,6 +37,7 @@ export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choo
   const home = useHomeStore()
   /** A newer version is looked for until one is found. */
   let found = false
+  let isLooking = false
 
   const isForUser = async () => Boolean(storage.get('isLogin')) && !await isReviewMode()
 
@@ -82,22 +86,27 @@ export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choo
     remind() { if (!page.hasSubWindow()) goOn() },
 
     checkAppUpdate: quietly(async () => {
-      if (found) return
-      const { data } = await homeApi.upgrade_list()
+      if (found || isLooking) return
+      isLooking = true
+      const { data } = await homeApi.upgrade_list().finally(() => { isLooking = false })
       const chosen = choose(data.items, appVersion)
       if (!chosen.published) return
-      if (!chosen.update) return offerSignIn()
+      const { update: newer } = chosen
+      if (!newer || settled.has(newer.version)) return offerSignIn()
       found = true
-      if (chosen.update.type === 2) {
+      if (newer.type === 2) {
         offerSignIn()
-        const installed = await installSilently(chosen.update)
+        const installed = await installSilently(newer)
+        if (installed) settled.add(newer.version)
         if (installed && tellsUpdate && await dialog({ title: '提示', content: '已为您自动更新成功，请重启应用', showCancel: false })) await restartApp()
         return
       }
+      mustUpdate.value = newer.forced_update === 1
       await page.showSubWindow(update, 'fade-in', 0)
       emit('update-popup', {
-        ...chosen.update,
+        ...newer,
         close: async () => {
+          settled.add(newer.version)
           await page.hideSubWindow(update, 'fade-out', 200)
           offerSignIn()
         },
