@@ -3,7 +3,7 @@ import type { homeApi, PostComment } from '@/api/content/home'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { chance, pick, slice, timeText, type World } from '../../core/world'
 import { personBy, regulars } from '../../world/people'
-import { answers, comments as texts, posts as samples } from '../../world/texts'
+import { answers, comments as texts, posts as samples, remarks } from '../../world/texts'
 import { postOf, posts, type StoredPost } from './record'
 import { earn } from './rewards'
 
@@ -35,17 +35,21 @@ export const comments = slice((world) => {
   }
   for (const { id, topic, title } of samples) {
     const post = posts(world).find((one) => one.id === id)!
+    if (!post.views) continue
     const since = world.now() - post.created
-    texts[topic].filter((text) => post.views && chance(`${title}${text}`) < .55).forEach((text) => {
+    const about = Object.entries(remarks).find(([beginning]) => title.startsWith(beginning))?.[1] ?? []
+    for (const text of [...about, ...texts[topic].filter((one) => chance(`${title}${one}`) < .55)]) {
       const author = pick(people.filter(({ user_code }) => user_code !== post.author), `${text}${title}`).user_code
       const at = post.created + since * chance(`${text} at ${title}`) ** 2
       const comment = say({ post: id, author, text, at })
-      const answer = (from: string, to: number, seed: string) =>
-        say({ post: id, author: from, text: pick(answers, seed), at: at + (world.now() - at) * chance(seed), under: comment, to })
-      if (chance(`${text} answered ${id}`) > .45) return
-      const first = answer(post.author, comment, `${text}${id}`)
-      if (chance(`${text} goes on ${id}`) < .4) answer(author, first, `${text}${id} again`)
-    })
+      const answer = (from: string, to: number, seed: string, words: string[]) => {
+        const before = all[to - 1]!.at
+        return say({ post: id, author: from, text: pick(words, seed), at: before + (world.now() - before) * chance(seed), under: comment, to })
+      }
+      if (chance(`${text} answered ${id}`) > .45) continue
+      const first = answer(post.author, comment, `${text}${id}`, /[？?]/.test(text) ? answers.toQuestions : answers.toOthers)
+      if (chance(`${text} goes on ${id}`) < .4) answer(author, first, `${text}${id} again`, answers.after)
+    }
   }
   return all.sort((one, other) => other.at - one.at)
 })

@@ -13,7 +13,7 @@ import { notes } from './notes'
 import { videos } from './videos'
 
 export * from './chats'
-export { answers, comments, type Topic } from './comments'
+export { answers, comments, remarks, type Topic } from './comments'
 export { lessonCategories } from './lessons'
 export { notices, welcome, type SystemNoticeText } from './notices'
 
