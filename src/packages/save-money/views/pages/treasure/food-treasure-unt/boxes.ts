@@ -1,6 +1,8 @@
 // From a tap on a shop to its prize: which dialog the player sees, and what the next step asks of the server.
 import { reactive } from 'vue'
 import type { BoxTaskInfo, RoadmapTreasure, TreasureTask, TreasureTaskTag, TreasureType } from '@/api/earning/hunt-records'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
+import { quietly } from '@/infrastructure/request/failure'
 import { needPlace } from '@/infrastructure/utils/location'
 import { scanFor } from '@/infrastructure/utils/scan-for'
 import { toast } from '@/platform/ui'
@@ -45,8 +47,10 @@ export function useBoxes(ask: Ask, closed: () => void) {
     show(tasksToDo(game.info).length ? 'tasks' : 'chest')
   }
 
+  const newestPrize = async () => (await hunt.getTreasureMyList({ page: 1, page_size: 1, status: '' })).items[0]
   async function extract() {
-    const { type } = await hunt.extractTreasure(box)
+    const reply = await exactlyOnce(() => hunt.extractTreasure(box), newestPrize)
+    const type = reply?.type ?? (await newestPrize())!.win_treasure_type
     if (type === 'empty') return show('nothing')
     game.prize = type
     show('prize')
@@ -113,8 +117,8 @@ export function useBoxes(ask: Ask, closed: () => void) {
     else await loadTasks()
   }
 
-  // One step at a time, whichever picture or button is tapped.
-  const steps = useAction((step: () => unknown) => Promise.resolve(step()))
+  // One step at a time, whichever picture or button is tapped. A box that can't be opened may have been open already.
+  const steps = useAction((step: () => unknown) => Promise.resolve(step()), () => { if (game.step === 'boxes' && game.open) quietly(look(shop)) })
   return Object.assign(game, {
     look: (id: number) => steps.run(() => look(id)),
     openBox: (id: number) => steps.run(() => open(id)),

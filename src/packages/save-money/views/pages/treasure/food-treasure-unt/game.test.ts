@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { cardOf } from '#sandbox/content/hunt/paths'
 import { hunt } from '#sandbox/content/hunt/records'
 import { buyer, merchant } from '#sandbox/world/people'
@@ -25,7 +26,7 @@ async function play() {
   return page
 }
 
-test('a player goes on with the box whose tasks have begun, does them, and gets the prize', async () => {
+test('a player goes on with the box whose tasks have begun, does them, and gets the prize, also over a bad net', async () => {
   const page = await play()
   await page.tap('宝箱1')
   await page.waitFor('到店扫描宝藏卡')
@@ -59,6 +60,7 @@ test('a player goes on with the box whose tasks have begun, does them, and gets 
   await page.waitFor('恭喜你，完成观看视频任务！')
   await finish('观看视频', '开启宝藏')
   await page.waitFor('任务全部完成')
+  disturbNext(page.sandbox.world, 'POST hunt/roadmap/extractTreasure', { lost: true })
   await page.tap('开启宝藏')
   await page.waitFor('恭喜您！获得实物奖励一份！')
   await page.tap('查看宝藏')
