@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { callLog } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { turnOf, turns } from '#sandbox/content/earning/wheel'
 import { buyer } from '#sandbox/world/people'
 import { openPage, pressBack, topPage } from '@/platform/pages'
@@ -36,6 +36,9 @@ test('a turn that is left is offered when the result has gone, however it was cl
   await vi.waitFor(() => expect(wheel.style.display).toBe('none'))
   await pressBack()
   await vi.waitFor(() => expect(wheel.style.display).toBe(''))
+  disturbNext(page.sandbox.world, 'POST lottery/lottery', { lost: true })
+  await page.tap('抽奖')
+  await vi.waitFor(() => expect(wheel.style.display).toBe('none'))
 })
 
 test('the lottery takes coins for codes, and no more than there are', async () => {
