@@ -92,7 +92,7 @@ test('a group from its first day to the day its founder leaves', async () => {
   await top(friend).getByPlaceholder('请输入消息..').fill('我推荐一部')
   await friend.tap('发送')
   await reads(friend, '你已被禁言，消息没有发出')
-  expect(await top(friend).getByPlaceholder('请输入消息..').inputValue()).toBe('我推荐一部')
+  expect(await top(friend).getByRole('textbox', { name: /禁言中/ }).inputValue()).toBe('我推荐一部')
 
   await on(founder, 'mute-manage')
   await top(founder).getByRole('checkbox', { name: /许嘉禾/ }).click()

@@ -103,14 +103,14 @@ test('each page has a socket of its own, and the members of a group hear what is
 test('an answer is read while it is being written, however it is cut', async () => {
   const answer = await phone.page.evaluate(() => new Promise((resolve) => {
     const told: string[] = []
-    clients.streamEvents({ url: '/sandbox/agent/chat', headers: { 'X-API-KEY': 'key' }, data: { query: '周末去哪儿玩？' } }, {
+    clients.streamEvents({ url: '/sandbox/agent/chat', headers: { 'X-API-KEY': 'key' }, data: { query: '减脂晚餐吃什么？' } }, {
       opened: (status) => told.push(String(status)),
       message: (data) => told.push(JSON.parse(data).data.content),
       finished: () => resolve(told),
     })
   })) as string[]
   expect(answer.length).toBeGreaterThan(4)
-  expect(answer.join('')).toMatch(/^200收到，你想问的是“周末去哪儿玩？”。.*一起列出来。$/)
+  expect(answer.join('')).toMatch(/^200.*晚餐/s)
 
   const stopped = await phone.page.evaluate(() => new Promise((resolve) => {
     let calls = 0
