@@ -126,6 +126,9 @@ function add(world: World, conversation: Conversation, from: string, said: Said,
   conversation.away.clear()
 }
 
+/** What somebody says to a text, or to the address of a picture. */
+export const replyTo = (heard: string, seed: string) => pick(smallTalk.find(([fits]) => fits.test(heard))![1], seed)
+
 /** Answers that people are still typing. */
 const typing = slice((): { due: number, conversation: Conversation, from: string, text: string }[] => [])
 
@@ -144,7 +147,7 @@ export function say(world: World, conversation: Conversation, me: Person, said: 
   add(world, conversation, me.user_code, said, burns)
   if (isHere(world, other.user_code)) return
   const seed = `${said.content}${conversation.messages.length}`
-  typing(world).push({ due: world.now() + between(2000, 7000, seed), conversation, from: other.user_code, text: pick(smallTalk, seed) })
+  typing(world).push({ due: world.now() + between(2000, 7000, seed), conversation, from: other.user_code, text: replyTo(said.content, seed) })
 }
 
 /** Lets everybody finish typing whose answer is due. */

@@ -5,8 +5,8 @@ import { push } from '../../core/sockets'
 import { between, chance, pick, slice, timeText, type World } from '../../core/world'
 import { buyer, codeOf, personBy, type Person } from '../../world/people'
 import { media, picture } from '../../world/pictures'
-import { groupTalks, smallTalk, type Said as SampleSaid } from '../../world/texts'
-import { isHere } from './conversations'
+import { groupTalks, type Said as SampleSaid } from '../../world/texts'
+import { isHere, replyTo } from './conversations'
 import { baseInfo, groupBy, groups, memberOf, muteOf, nameIn, type Group } from './groups'
 
 type Kind = GroupChatMessage['msg_type']
@@ -191,7 +191,7 @@ function answer(world: World, group: Group, me: Person, { content = '', warn_use
   const called = others.filter(({ user_code }) => warn_users.includes(user_code))
   const speakers = called.length ? called.slice(0, 2) : others.length && chance(seed) < .7 ? [pick(others, seed)] : []
   speakers.forEach((speaker, at) => {
-    const text = pick(smallTalk, `${seed}${speaker.user_code}`)
+    const text = replyTo(content.replace(/@\S+\s*/g, ''), `${seed}${speaker.user_code}`)
     setTimeout(() => {
       if (!group.members.includes(speaker)) return
       add(world, group, speaker.user_code, called.length

@@ -107,10 +107,18 @@ export const serviceTalks: { goods: string, lines: [customer: boolean, what: str
   ] },
 ]
 
-/** What somebody answers whom nobody gave a line. */
-export const smallTalk = [
-  '在的', '哈哈哈', '好呀，几点？', '我看一下时间', '收到', '刚下班，在地铁上', '等我五分钟', '真的假的', '周末一起？', '谢谢你', '先去吃饭，回头聊', '这个好，我也要',
-  '你到家了吗', '下雨了，记得带伞', '晚安',
+/** What somebody answers whom nobody gave a line: the first row that fits what they have heard. */
+export const smallTalk: [heard: RegExp, answers: string[]][] = [
+  [/^\P{L}*$|^https?:|^\//u, ['哈哈哈，存了', '看到了', '这个好']],
+  [/^(在吗|在不在|你好|您好|嗨|hi\b|hello)/i, ['在的', '在，你说']],
+  [/谢谢|多谢|辛苦/, ['不客气', '小事']],
+  [/晚安|睡了/, ['晚安', '早点睡']],
+  [/早上好|早安|^早/, ['早', '早，吃了吗']],
+  [/再见|拜拜|回头聊|明天见/, ['好，回头聊', '路上小心']],
+  [/几点|什么时候|哪天/, ['我看一下时间，晚点告诉你', '你定，我都行']],
+  [/一起|要不要|有人想/, ['可以呀', '好呀，算我一个']],
+  [/[吗呢？?]\P{L}*$/u, ['嗯嗯', '应该是，我确认一下', '我看一下，晚点告诉你']],
+  [/./, ['收到', '好的', '哈哈哈', '真的吗！', '记下了', '刚下班，在地铁上，回家细看']],
 ]
 
 /** What a shop answers first. */
