@@ -186,7 +186,7 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/admin/statistics/index': { as: 'merchant', query: { type: 'price', time: 'month', merId: 1 } },
   'packages/mall/views/pages/admin/order_cancellation/index': { as: 'merchant', query: { mer_id: 1 } },
   'packages/mall/views/pages/admin/cancellate_result/index': { as: 'merchant', query: { code: 'pickup code', mer_id: 1 } },
-  'packages/pexi/views/pages/clap/task-details': { query: { task_id: 9001 } },
+  'packages/pexi/views/pages/clap/task-details': { query: { task_id: 9002 } },
   'packages/pexi/views/pages/clap/confirm-task': { skip: 'needs a task that was taken, see field-work.test.ts' },
   'packages/pexi/views/pages/clap/supplement-task': { skip: 'needs a task that was taken, see field-work.test.ts' },
   'packages/mall/views/pages/plantGrass/plant_detail/index': { query: { id: 701 } },

@@ -3,6 +3,7 @@ import type { ClapTask, ClapUserTask, shootTaskApi } from '@/api/content/shoot-t
 import { distance } from '@/views/map/places'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
+import { personBy } from '../../world/people'
 import { awards, claim, enter, isTaken, leads, submit, userTasks, type Found, type Lead, type UserTask } from './tasks'
 import { articles } from './guide'
 
@@ -10,6 +11,7 @@ const farthest = [Infinity, 500, 1000, 3000, 5000]
 const placeOf = (data: Fields) => ({ longitude: Number(data.u_long), latitude: Number(data.u_lat) })
 const farText = (metres: number) => metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`
 
+const kindNames = { info: '情报找店', mobile: '门店补电话', news: '新店录入' }
 const states = { running: 0, submitted: 1, completed: 2, ended: 3 } as const
 
 const leadRecord = ({ id, name, address, longitude, latitude, phones, picture }: Lead) =>
@@ -109,7 +111,10 @@ export default operations({
     return industry ? industries[industry.name]!.map((name, at) => ({ id: industry.id * 100 + at, name })) : categories
   }),
 
-  'GET shoot/task/getAwardBanner': answer<typeof shootTaskApi.getAwardBannerApi>(() => ({ str: '苏小满 刚刚完成“门店补电话”，获得 5 元兑换券' })),
+  'GET shoot/task/getAwardBanner': answer<typeof shootTaskApi.getAwardBannerApi>(({ world }) => {
+    const { user_code, type, money } = userTasks(world).find(({ state }) => state === 'completed')!
+    return { str: `${personBy(world, 'user_code', user_code)?.nickname ?? '有人'} 完成“${kindNames[type]}”，获得 ${money} 元兑换券` }
+  }),
   'GET shoot/task/getAwardConfig': answer<typeof shootTaskApi.getAwardConfigApi>(() => awards),
   'GET shoot/task/getShootArticleCategory': answer<typeof shootTaskApi.getShootArticleCategory>(() => articles.map(({ name, article }) => (
     { name, article: article.map(({ id, title }) => ({ id, title })) }

@@ -4,7 +4,7 @@ import { refuse } from '../../core/server'
 import { between, chance, slice, type World } from '../../core/world'
 import { newId } from '../../trade/records'
 import { pay } from '../../trade/wallets'
-import { buyer } from '../../world/people'
+import { buyer, codeOf } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { places } from '../../world/places'
 
@@ -49,12 +49,12 @@ const shops: [name: string, sign: string][] = [
 ]
 
 /** The nearest first come from the city's middle, where the sandbox's phones are. */
-export const leads = slice((): Lead[] => Object.values(places).slice(0, 12).flatMap((place, at) => [0, 1].map((n): Lead => {
+export const leads = slice((): Lead[] => Object.entries(places).slice(0, 12).flatMap(([near, place], at) => [0, 1].map((n): Lead => {
   const [name = '', sign = ''] = shops[(at + n * 5) % shops.length]!
   const type = n ? 'mobile' : 'info'
   const id = 301 + at * 2 + n
   return {
-    id, type, name: n ? `${name}（${place.name.slice(0, 3)}店）` : name, address: `深圳市${place.district}${place.name}${Math.ceil(chance(`door ${id}`) * 90)} 号`,
+    id, type, name: n ? `${name}（${near}店）` : name, address: `深圳市${place.district}${place.name}${Math.ceil(chance(`door ${id}`) * 90)} 号`,
     longitude: place.longitude + between(-.003, .003, `x ${id}`), latitude: place.latitude + between(-.003, .003, `y ${id}`),
     phones: n ? [] : [`1382${String(6_000_000 + id * 137)}`], picture: picture(`shops/${sign}.svg?${new URLSearchParams({ text: name })}`),
     money: n ? awards.shoot_mobile : awards.shoot_info,
@@ -66,17 +66,20 @@ const foundAt = (lead: Lead): Found => ({
   long: String(lead.longitude), lat: String(lead.latitude),
 })
 
-/** The newest first. The buyer has done two before. */
-export const userTasks = slice((): UserTask[] => [], (world) => {
-  const [, , first, second] = leads(world)
-  for (const [at, lead] of [second!, first!].entries()) {
-    const task: UserTask = {
-      id: 9001 + at, user_code: buyer.user_code, type: lead.type, lead, state: at ? 'ended' : 'completed', deadline: world.now() - (at + 1) * 30 * hour,
-      submitted_at: world.now() - (at + 1) * 31 * hour, feedback: at ? '照片看不清招牌，请在白天重新拍摄' : '', money: lead.money, found: foundAt(lead),
-    }
-    userTasks(world).push(task)
+/** Who has looked at which lead, how many hours ago, and why it came to nothing. */
+const past: [who: string, lead: number, hours: number, feedback?: string][] = [
+  [codeOf('米粒'), 17, 3], [codeOf('顾北'), 12, 20], [buyer.user_code, 3, 31], [buyer.user_code, 2, 62, '照片看不清招牌，请在白天重新拍摄'],
+]
+
+/** The newest first. */
+export const userTasks = slice((world): UserTask[] => past.map(([user_code, at, hours, feedback = ''], index) => {
+  const lead = leads(world)[at]!
+  const submitted_at = world.now() - hours * hour
+  return {
+    id: 9004 - index, user_code, type: lead.type, lead, state: feedback ? 'ended' : 'completed', deadline: submitted_at + hour, submitted_at, feedback,
+    money: lead.money, found: foundAt(lead),
   }
-})
+}))
 
 const newTask = (world: World, task: Omit<UserTask, 'id' | 'feedback' | 'deadline'>) => {
   const all = userTasks(world)

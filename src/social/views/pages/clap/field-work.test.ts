@@ -76,7 +76,7 @@ test('who has found no shop, or has let the time run out, is back where they too
   await page.tap('提交')
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'), { timeout: 3000 })
 
-  await openPage('packages/pexi/views/pages/clap/confirm-task', { task_id: 9002 })
+  await openPage('packages/pexi/views/pages/clap/confirm-task', { task_id: 9001 })
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/task-details'))
   await page.waitFor('删除')
   await page.tap('删除')
@@ -90,4 +90,19 @@ test('the guide opens at the example asked for, also after its chapters could no
   await page.waitFor('加载失败，点击重试')
   await page.tap('加载失败，点击重试')
   await page.waitFor('正对门脸，招牌文字完整清晰。有门牌号时，另外拍一张特写。')
+})
+
+test('what is known of a shop that was found stands there to be confirmed', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/my-task')
+  const { world } = page.sandbox
+  const [lead] = leads(world)
+  const { id } = claim(world, buyer.user_code, lead!)
+  await openPage('packages/pexi/views/pages/clap/confirm-task-base', { task_id: id })
+  await page.waitFor('以下信息是否正确？')
+  const name = () => page.view().querySelector<HTMLInputElement>('input[maxlength="50"]')!.value
+  const address = () => page.view().querySelector('textarea')!.value
+  await vi.waitFor(() => expect([name(), address()]).toEqual([lead!.name, lead!.address]))
+  await page.tap('获取定位')
+  await vi.waitFor(() => expect(page.view().querySelector('.map')).toBeTruthy())
+  expect(address()).toBe(lead!.address)
 })
