@@ -40,6 +40,22 @@ const FlatMarker = Marker.extend({
   },
 }) as unknown as typeof Marker
 
+const covers = (one: DOMRect, other: DOMRect) =>
+  one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
+
+/** A name that would cover another one waits until the map is closer. */
+function spaceNames(markers: Iterable<Marker>) {
+  const taken: DOMRect[] = []
+  for (const marker of markers) {
+    const name = marker.getElement()!.querySelector('b')
+    if (!name) continue
+    const box = name.getBoundingClientRect()
+    const isFree = !taken.some((other) => covers(box, other))
+    name.style.visibility = isFree ? '' : 'hidden'
+    if (isFree) taken.push(box)
+  }
+}
+
 export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (marker: Item) => void) {
   let all: readonly Item[] = []
   const drawn = new Map<Item, Marker>()
@@ -59,6 +75,7 @@ export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (mar
       marker.getElement()!.ariaLabel = item.name
       drawn.set(item, marker)
     }
+    spaceNames(drawn.values())
   }
   map.on('moveend', update)
   return (items: readonly Item[]) => {
