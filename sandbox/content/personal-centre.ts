@@ -16,7 +16,7 @@ const services: [name: string, thing: string, url: string][] = [
   ['消费记录', 'receipt', '/packages/pexi/views/pages/mine/consumption-record'],
   ['宣发素材', 'artist-palette', '/packages/pexi/views/pages/mine/material'],
   ['反馈建议', 'memo', '/packages/pexi/views/pages/mine/pages/feedback_and_uggestions'],
-  ['商家入驻', 'handshake', '/packages/mall/views/pages/store/settled/join'],
+  ['商家入驻', 'handshake', '/packages/mall/views/pages/store/settled/index'],
 ]
 
 export default operations({

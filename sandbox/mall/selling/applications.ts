@@ -6,6 +6,7 @@ import type {
 import type {
   ApplicationDetails, auditApplicationApi, EnterpriseEntry, getApplicationDetailsApi, getEnterprisesApi, getSalesmanChannelApi,
 } from '@/api/mall/salesman'
+import { notify } from '../../content/chats/news'
 import { redeemCodes } from '../../content/sms'
 import { realNames } from '../../content/real-names'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
@@ -71,6 +72,11 @@ function toEntry(world: World, application: Application): EnterpriseEntry {
 const identityOf = (world: World, { user_code, nickname, id }: Person) =>
   realNames(world).get(user_code) ?? { name: nickname, identity_card: `4403041996${String(id).padStart(2, '0')}15${id % 10}21X`.slice(0, 18) }
 
+function tellApplicant(world: World, { applicant, papers: { mer_name }, reason }: Application) {
+  if (reason) notify(world, applicant, '入驻申请未通过', `“${mer_name}”的入驻申请未通过：${reason}。在“商家入驻”的申请记录里可以修改后重新提交。`)
+  else notify(world, applicant, '入驻申请已通过', `“${mer_name}”已入驻Quvaro商城。在商城“我的”页点“切换商家身份”，就可以上架商品了。`)
+}
+
 export default operations({
   'GET intention/lst': answer<typeof getIntentionListApi>((call) => {
     const { list, count } = mallPaged(applications(call.world).filter(({ applicant }) => applicant === call.me.user_code), call.data)
@@ -118,6 +124,7 @@ export default operations({
     if (isRefused && !reason) throw deny('请填写驳回原因')
     const application = audited(call)
     decideApplication(call.world, application, call.me.user_code, isRefused ? reason : '')
+    tellApplicant(call.world, application)
     return saying(isRefused ? '已驳回' : `${storeBy(call.world, application.store).name}已入驻`)
   }),
 })

@@ -1,8 +1,10 @@
 import dayjs from 'dayjs'
 import { expect, it, test } from 'vitest'
+import { systemNotices } from '#sandbox/content/chats/news'
 import { disturbNext } from '#sandbox/core/controls'
 import { applications } from '#sandbox/trade/applications'
 import { productBy, trade } from '#sandbox/trade/records'
+import { codeOf } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
 import { countText } from '../good_auditing_list/rows'
 import { daysText, monthOf } from './reward-days'
@@ -58,6 +60,9 @@ it('a salesman refuses an application for a reason, which stands among those not
   await page.waitFor('小厨私房菜')
   await page.tap('小厨私房菜')
   await page.waitFor('证件照片反光')
+  const [notice] = systemNotices(page.sandbox.world)
+  expect(notice!.to).toBe(codeOf('黄小厨'))
+  expect(notice!.content).toContain('证件照片反光')
   expect(applications(page.sandbox.world).filter(({ state }) => state === 'refused')).toHaveLength(2)
 })
 
