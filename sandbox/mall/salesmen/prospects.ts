@@ -5,7 +5,7 @@ import type {
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { addProspect, noteVisit, prospectBy, prospects, type Prospect } from '../../trade/prospects'
-import { deny } from '../../trade/records'
+import { deny, trade } from '../../trade/records'
 import { isSalesman } from '../../trade/rights'
 import { personBy } from '../../world/people'
 
@@ -32,7 +32,9 @@ export default operations({
     // In a city the earth is flat; a degree to the east is shorter than one to the north.
     const far = (one: Prospect) =>
       longitude && latitude ? Math.hypot((one.longitude - longitude) * .92, one.latitude - latitude) : -one.visits[0].at
-    const { list, count } = mallPaged([...prospects(world)].sort((one, other) => far(one) - far(other)), data)
+    const joined = new Set(trade(world).stores.map(({ name }) => name))
+    const open = prospects(world).filter(({ name }) => !joined.has(name))
+    const { list, count } = mallPaged(open.sort((one, other) => far(one) - far(other)), data)
     return { list: list.map((prospect) => toSent(world, prospect)), count }
   })),
   'POST h5/salesman/addPotentialMer': answer<typeof addPotentialMerchantApi>(forSalesmen(({ world, me, data }) => {

@@ -39,7 +39,7 @@ export default operations({
     const storeCategoryInfo: AuditCategory = { cate_name: shelf, pCategory: { cate_name: `全部${category}`, pCategory: { cate_name: category } } }
     const temp = store.freights.find(({ id }) => id === freight)
     return {
-      merchantInfo: { mer_name: store.name }, storeCategoryInfo, keyword: more?.keyword ?? product.tags.join('，'), unit_name: unit,
+      store_name: row.store_name, merchantInfo: { mer_name: store.name }, storeCategoryInfo, keyword: more?.keyword ?? product.tags.join('，'), unit_name: unit,
       temp: temp && { name: temp.name },
       merCateId: more?.merCateId?.map(({ category: { cate_name } }) => ({ categoryInfo: { cate_name } })) ?? [{ categoryInfo: { cate_name: shelf } }],
       store_info, image: row.image, slider_image: pictures, video_link: video, video_cover_image: video && (more?.video_cover_image || row.image),

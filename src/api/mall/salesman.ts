@@ -155,6 +155,7 @@ export interface AuditSku {
 }
 
 export interface AuditGoodsDetail {
+  store_name?: string
   merchantInfo?: { mer_name: string } | null
   storeCategoryInfo?: AuditCategory
   brand?: { brand_name: string }
