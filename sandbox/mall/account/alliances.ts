@@ -13,8 +13,8 @@ interface Application { id: number, name: string, applicant: string, at: number,
 const day = 86_400_000
 
 const founded: [name: string, founder: string, daysAgo: number][] = [
-  ['景田街坊联盟', '许嘉禾', 120], ['梧桐山脚小店联盟', '阿森', 96], ['八卦岭夜宵联盟', '阿强', 88], ['手艺人联盟', '老周皮具', 75], ['华强北修理工联盟', '吴工', 61],
-  ['早餐五点联盟', '半糖小姐', 52], ['海上世界生活家', '沈知夏', 40], ['福田书友联盟', '阿青', 33], ['香蜜湖花草联盟', '朵朵', 21], ['深圳湾骑行联盟', '骑行老梁', 12],
+  ['景田街坊', '许嘉禾', 120], ['梧桐山脚小店', '阿森', 96], ['八卦岭夜宵', '阿强', 88], ['深圳手艺人', '老周皮具', 75], ['华强北修理工', '吴工', 61],
+  ['早餐五点', '半糖小姐', 52], ['海上世界生活家', '沈知夏', 40], ['福田书友', '阿青', 33], ['香蜜湖花草', '朵朵', 21], ['深圳湾骑行', '骑行老梁', 12],
 ]
 
 const alliances = slice((world): Alliance[] => {
@@ -33,7 +33,7 @@ const alliances = slice((world): Alliance[] => {
 
 /** The newest first. */
 const applications = slice((world): Application[] => [
-  { id: 90, name: '梧桐山徒步联盟', applicant: codeOf('阿南'), at: world.now() - 9 * day, status: 2, fail_msg: '请补充说明申请理由' },
+  { id: 90, name: '梧桐山徒步', applicant: codeOf('阿南'), at: world.now() - 9 * day, status: 2, fail_msg: '请补充说明申请理由' },
   ...alliances(world).map(({ id, name, founder, at }): Application => ({ id: id + 50, name, applicant: founder, at: at - day, status: 1, fail_msg: '' })).reverse(),
 ])
 
@@ -77,7 +77,7 @@ function join({ world, me, params }: Call) {
   if (!alliance) throw deny('联盟不存在')
   if (alliance.founder === me.user_code) throw deny('这是您自己的联盟')
   const joined = joinedBy(world, me.user_code)
-  if (joined) throw deny(`您已加入${joined.name}`)
+  if (joined) throw deny(`您已加入“${joined.name}”联盟`)
   alliance.members.unshift({ person: me.user_code, at: world.now() })
   return alliance
 }
@@ -93,12 +93,13 @@ export default operations({
   'GET union/my_union': answer<typeof getMyUnionApi>(({ world, me }) => {
     const own = foundedBy(world, me.user_code)
     const joined = joinedBy(world, me.user_code)
-    const since = joined?.members.find(({ person }) => person === me.user_code)?.at ?? 0
-    return { union: own && toAlliance(world, own), join_union: joined ? { userUnion: toAlliance(world, joined), create_time: timeText(since) } : {} }
+    return {
+      union: own && toAlliance(world, own), join_union: joined ? { userUnion: toAlliance(world, joined), create_time: timeText(joined.at) } : {},
+    }
   }),
   'GET union/list': answer<typeof getUnionsApi>(({ world, data }) =>
     mallPaged(alliances(world).filter(({ name }) => name.includes(data.keyword ?? '')).map((one) => toAlliance(world, one)), data)),
-  'POST union/join/:id': answer<typeof joinUnionApi>((call) => saying(`已加入${join(call).name}`, null)),
+  'POST union/join/:id': answer<typeof joinUnionApi>((call) => saying(`已加入“${join(call).name}”联盟`, null)),
   'GET union/user_list/:id': answer<typeof getUnionMembersApi>((call) => {
     const { world, data } = call
     const [start, stop] = [Number(data.start), Number(data.stop)]

@@ -1,7 +1,7 @@
 // The alliance that the user belongs to.
 import { getMyUnionApi, type Alliance } from '@/api/mall/alliances'
 
-/** `create_time` of somebody else's alliance is when the user joined it. */
+/** With one that the user has joined the day comes beside it. */
 export interface KnownAlliance extends Alliance { own: boolean }
 
 /** The one that they have joined goes before their own. */
