@@ -19,6 +19,10 @@ export const couponExchanges = slice((): CouponExchange[] => [])
 
 /** Percent of what a coupon brings. */
 export const exchangeFee = 3
+/** The rice grains that coupons bring once it is taken off. */
+export const netOf = (coupons: number, rate: number) => cents(coupons * rate * (1 - exchangeFee / 100))
+/** With as many decimals everywhere, so that rates can be compared at a glance. */
+export const rateText = (rate: number) => rate.toFixed(4)
 
 /** The most coupons that somebody can exchange now. */
 export const exchangeable = (world: World, person: string) =>
@@ -29,8 +33,8 @@ export function exchangeCoupons(world: World, person: string, coupons: number) {
   if (coupons > exchangeable(world, person)) throw deny('超出可兑出数量')
   const id = newId(world)
   const rate = couponRate(world)
-  const money = cents(coupons * rate * (1 - exchangeFee / 100))
-  const reason = { cause: `coupon exchange ${id}`, title: '兑换券兑出', note: `${coupons} 张，汇率 ${rate}` }
+  const money = netOf(coupons, rate)
+  const reason = { cause: `coupon exchange ${id}`, title: '兑换券兑出', note: `${coupons} 张，汇率 ${rateText(rate)}，手续费 ${exchangeFee}%` }
   pay(world, person, 'exchange coupons', -coupons, reason)
   pay(world, person, 'credit', -cents(coupons * rate), reason)
   pay(world, person, 'rice grains', money, reason)

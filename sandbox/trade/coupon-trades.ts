@@ -4,7 +4,7 @@ import { cents } from '../core/amounts'
 import type { World } from '../core/world'
 import { accounts } from '../world/people'
 import { crowd, crowdTrades, type Holder } from './coupon-crowd'
-import { couponExchanges, couponRate } from './coupon-market'
+import { couponExchanges, couponRate, netOf } from './coupon-market'
 import { trade } from './records'
 import { balanceOf } from './wallets'
 
@@ -33,7 +33,7 @@ export function couponTrades(world: World): CouponTrade[] {
     ...crowdTrades(world).map(({ gift, ...one }) => gift ? { ...one, kind: 'gift' as const, title: '购物赠送兑换券' } : { ...one, kind: 'exchange' as const, title: exchanged }),
   ].sort((a, b) => b.at - a.at || b.id - a.id).map((one) => {
     const rate = couponRate(world, one.at)
-    return { ...one, rate, money: cents(one.coupons * rate) }
+    return { ...one, rate, money: one.kind === 'gift' ? cents(one.coupons * rate) : netOf(one.coupons, rate) }
   })
 }
 

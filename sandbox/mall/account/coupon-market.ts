@@ -3,7 +3,7 @@ import type { getTicketOutDetailApi, getTicketPriceExpectApi, getTicketRateApi }
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText, type World } from '../../core/world'
-import { couponExchanges, couponRate, exchangeable, exchangeFee } from '../../trade/coupon-market'
+import { couponExchanges, couponRate, exchangeable, exchangeFee, rateText } from '../../trade/coupon-market'
 import { couponHolders } from '../../trade/coupon-trades'
 import { trade } from '../../trade/records'
 import { balanceOf, entriesOf } from '../../trade/wallets'
@@ -22,7 +22,7 @@ export default operations({
     const rate = couponRate(world)
     const before = couponRate(world, world.now() - (days[data.type] ?? 1) * 86_400_000)
     return {
-      rate, is_rise: rate >= before, percentage: `${(Math.abs(rate / before - 1) * 100).toFixed(2)}%`, ...pools(world),
+      rate: rateText(rate), is_rise: rate >= before, percentage: `${(Math.abs(rate / before - 1) * 100).toFixed(2)}%`, ...pools(world),
       ticket_num: yuan(sum(couponHolders(world).map(({ coupons }) => coupons))),
     }
   }),
@@ -39,8 +39,8 @@ export default operations({
     const { list, count } = mallPaged(own.toReversed(), data)
     return {
       count, paging_info: { count }, list: list.map(({ coupons, rate, money, balance, at }) => ({
-        create_time: timeText(at), add_time_text: timeText(at), rate, conversion_num: coupons, money: yuan(money), title: '兑换券兑出',
-        mark: `${coupons} 张，汇率 ${rate}`, pm: true, number: yuan(money), balance: yuan(balance),
+        create_time: timeText(at), add_time_text: timeText(at), rate: rateText(rate), conversion_num: coupons, money: yuan(money), title: '兑换券兑出',
+        mark: `${coupons} 张，汇率 ${rateText(rate)}，手续费 ${exchangeFee}%`, pm: true, number: yuan(money), balance: yuan(balance),
       })),
     }
   }),

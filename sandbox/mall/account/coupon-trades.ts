@@ -4,16 +4,20 @@ import type {
   getTradeProofApi,
 } from '@/api/mall/coupon-market'
 import type { getTicketRankingApi } from '@/api/mall/wallet'
+import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { watchMarket } from '../../trade/coupon-crowd'
-import { couponRate, exchangeCoupons } from '../../trade/coupon-market'
+import { couponRate, exchangeCoupons, rateText } from '../../trade/coupon-market'
 import { chainHash, couponHolders, couponTrades, isOnChain, type CouponTrade } from '../../trade/coupon-trades'
 import { deny } from '../../trade/records'
 import { checkPayPassword } from '../pay-passwords'
 
 const categories = { gift: 1, exchange: 2 }
 const day = 86_400_000
+
+const rowOf = ({ at, rate, coupons, money }: CouponTrade) =>
+  ({ create_time: timeText(at), rate: rateText(rate), conversion_num: coupons, money: yuan(money) })
 
 const feed = (kind?: CouponTrade['kind']) => ({ world, data }: Call) => {
   watchMarket(world)
@@ -25,8 +29,8 @@ const feed = (kind?: CouponTrade['kind']) => ({ world, data }: Call) => {
   const rows = data.begin_time ? found.slice(-Number(data.limit)) : found.slice(0, Number(data.limit))
   return {
     list: rows.map((one) => ({
-      id: one.id, create_time: timeText(one.at), rate: one.rate, is_rise: one.rate >= couponRate(world, one.at - day), conversion_num: one.coupons,
-      money: one.money, uid: one.uid, is_ant_chain: isOnChain(world, one) ? 1 : 0, category: categories[one.kind],
+      ...rowOf(one), id: one.id, is_rise: one.rate >= couponRate(world, one.at - day), uid: one.uid,
+      is_ant_chain: isOnChain(world, one) ? 1 : 0, category: categories[one.kind],
     })),
   }
 }
@@ -48,9 +52,7 @@ export default operations({
   'GET ticket/out/list': answer<typeof getExchangeTradesApi>(feed('exchange')),
   'GET ticket/user/give/detail': answer<typeof getCouponGiftsApi>((call) => {
     const { list, count } = mallPaged(tradesOf(call).filter(({ kind }) => kind === 'gift'), call.data)
-    return {
-      paging_info: { count }, list: list.map(({ at, rate, coupons, money }) => ({ create_time: timeText(at), rate, conversion_num: coupons, money })),
-    }
+    return { paging_info: { count }, list: list.map(rowOf) }
   }),
   'GET ticket/user/ant/chain/list': answer<typeof getChainRecordsApi>((call) => {
     const { list, count } = mallPaged(tradesOf(call).filter((one) => isOnChain(call.world, one)), call.data)
