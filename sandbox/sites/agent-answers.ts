@@ -22,7 +22,7 @@ interface Question {
 /** What people say, and what it is called here. */
 const otherWords: [RegExp, string][] = [
   [/爬山/g, '登山'], [/雨伞/g, ' 伞 '], [/([鞋靴帽裤裙袜被杯椅])[子店]/g, ' $1 '],
-  [/吃饭|餐厅|饭店|好吃的|吃什么/g, '本地美食'], [/书店/g, '书屋'], [/宠物店?/g, '猫罐头'], [/衣服/g, '上衣裙子'],
+  [/吃饭|餐厅|饭店|好吃的|吃什么/g, '本地美食'], [/书店/g, '书屋'], [/宠物店?/g, '猫罐头'], [/改衣服/g, '改衣'], [/衣服/g, '上衣裙子'],
 ]
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
@@ -87,6 +87,7 @@ function shops(world: World, question: Question): Event[] | undefined {
   function scoreOf({ id, name, category, about }: Store) {
     if ([category, ...about.split(/[，。、]/)].some((part) => part && text.includes(part))) return 9
     const sold = goods.filter(({ store }) => store === id)
+    if (sold.some((each) => each.kind === 'service' && matchOf(question, nounOf(each.name)) > 1)) return 9
     return Math.max(...[name, ...sold.flatMap((each) => [shelfName(each.shelf), nounOf(each.name)])].map((one) => matchOf(question, one)))
   }
   const found = best(trade(world).stores, scoreOf, service.test(text) ? 3 : 1)
@@ -112,7 +113,7 @@ function products(world: World, question: Question): Event[] | undefined {
   const { text } = question
   const wants = /推荐|买|多少钱|有没有|想要/.test(text)
   const limit = Number(/(\d+)\s*(?:[块元]|以内|以下)/.exec(text)?.[1] ?? Infinity)
-  const fitting = best(productsForSale(world).filter(({ station }) => !station), ({ name, shelf }) => {
+  const fitting = best(productsForSale(world).filter(({ station, kind }) => !station && (kind !== 'service' || service.test(text))), ({ name, shelf }) => {
     const match = matchOf(question, nounOf(name)) + matchOf(question, shelfName(shelf))
     return match && match + shared(question, nounOf(name))
   }, wants ? 1 : 3)

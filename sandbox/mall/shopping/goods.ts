@@ -13,7 +13,7 @@ import { chance, slice } from '../../core/world'
 import { covers } from '../../trade/coupons'
 import { priceOf, productsForSale, skuOf, stockOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
-import { deny, offerBy, productBy, storeBy, trade, type Product } from '../../trade/records'
+import { deny, offerBy, productBy, storeBy, trade, type Product, type Store } from '../../trade/records'
 import { goodShare, reviewsOf } from '../../trade/reviews'
 import { personBy } from '../../world/people'
 import { activityCards } from '../activities/cards'
@@ -28,24 +28,26 @@ const orders: Record<string, (product: Product) => number> = {
   sales_asc: ({ sales }) => sales, is_new: ({ created_at }) => -created_at,
 }
 
+/** Goods that are called so. Only where there are none, those of such a category or store. */
+function named(goods: Product[], keyword: string, store: (product: Product) => Store) {
+  const words = keyword.toLowerCase().split(/\s+/).filter(Boolean)
+  const having = (text: (product: Product) => string) => goods.filter((product) => words.every((word) => text(product).toLowerCase().includes(word)))
+  const found = having(({ name, shelf }) => `${name} ${shelf}`)
+  return found.length ? found : having((product) => `${product.name} ${product.shelf} ${product.category} ${store(product).name}`)
+}
+
 /** What a list of goods holds for a request: the goods that fit, in the order that was asked for. */
 export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (product: Product) => boolean): Product[] {
   const { keyword = '', price_on, price_off, brand_id, is_trader = '', cate_id, cate_pid, mer_cate_id, mer_id, product_ids, order } = data as Fields
-  const words = String(keyword).toLowerCase().split(/\s+/).filter(Boolean)
-  const found = productsForSale(world).filter((product) => {
-    const store = storeBy(world, product.store)
-    const text = `${product.name} ${product.category} ${product.shelf} ${store.name}`.toLowerCase()
-    return fits(product) && words.every((word) => text.includes(word))
-      && (!price_on || priceOf(product) >= Number(price_on)) && (!price_off || priceOf(product) <= Number(price_off))
-      && (!brand_id || idsIn(brand_id).includes(product.store)) && (is_trader === '' || store.own === (Number(is_trader) === 1))
+  const store = ({ store: id }: Product) => storeBy(world, id)
+  const found = named(productsForSale(world).filter(fits), String(keyword), store).filter((product) =>
+    (!price_on || priceOf(product) >= Number(price_on)) && (!price_off || priceOf(product) <= Number(price_off))
+      && (!brand_id || idsIn(brand_id).includes(product.store)) && (is_trader === '' || store(product).own === (Number(is_trader) === 1))
       && [cate_id, cate_pid].every((id) => !Number(id) || liesIn(product, Number(id)))
       && (!Number(mer_cate_id) || liesOn(world, product, Number(mer_cate_id)))
-      && (!Number.parseInt(mer_id) || idsIn(mer_id).includes(product.store)) && (!product_ids || idsIn(product_ids).includes(product.id))
-  })
+      && (!Number.parseInt(mer_id) || idsIn(mer_id).includes(product.store)) && (!product_ids || idsIn(product_ids).includes(product.id)))
   const rate = (product: Product) => -Number(starsOf(reviewsOf(world, product.id)))
-  /** Goods that have the words in their names come before those of such a shelf or store. */
-  const fitting = ({ name }: Product) => chance(`${name} today`) + Number(!words.every((word) => name.toLowerCase().includes(word)))
-  const by = order === 'rate' ? rate : orders[order] ?? fitting
+  const by = order === 'rate' ? rate : orders[order] ?? (({ name }: Product) => chance(`${name} today`))
   const ranks = new Map(found.map((product) => [product, by(product)]))
   return found.sort((one, other) => ranks.get(one)! - ranks.get(other)!)
 }
