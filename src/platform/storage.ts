@@ -37,7 +37,7 @@ function write(key: string, text: string) {
     for (const one of fetchable) localStorage.removeItem(one)
     localStorage.setItem(key, text)
   }
-  copyEntries(key)
+  if (!fetchable.includes(key as StorageKey)) copyEntries(key)
 }
 
 function erase(...keys: string[]) {

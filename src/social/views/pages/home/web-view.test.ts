@@ -3,7 +3,7 @@ import { phone } from '../../../../../tests/phone'
 import { expect, test, vi } from 'vitest'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { topPage } from '@/platform/pages'
-import { toast } from '@/platform/ui'
+import { dialog, dialogs, toast } from '@/platform/ui'
 import { showPage } from '../../../../../tests/show-page'
 
 const home = 'packages/pexi/views/pages/home/revision-index'
@@ -24,6 +24,10 @@ test('a web page stays open whatever part of it fails, and says what the app has
   phone.happen('InAppBrowser.pageLoadError')
   toast('网络已断开')
   expect(await phone.waitForCall('InAppBrowser.executeScript')).toMatchObject({ code: expect.stringContaining('"网络已断开"') })
+  void dialog({ content: '继续支付？' })
+  await phone.waitForCall('InAppBrowser.hide')
+  dialogs[0]!.answer(true)
+  await phone.waitForCall('InAppBrowser.show')
   expect(phone.asked('InAppBrowser.close')).toEqual([])
 })
 
