@@ -40,7 +40,8 @@ test('from registering to deleting the account', async () => {
   await tap('注册')
   await hears('注册成功')
 
-  await logIn(mobile, password)
+  await arrives('mine/login')
+  await tap('登录')
   await hears('登录成功')
   await arrives('home/revision-index')
   await open(`${mine}/logout`)

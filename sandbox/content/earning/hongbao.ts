@@ -143,7 +143,10 @@ export default operations({
     return paged(own.sort((one, other) => other.at - one.at).map(({ packet, at }): DrawnPacket => {
       const { nickname, avatar, gender, member_level } = personAsSent(call.world, packet.sender)
       const signature = personBy(call.world, 'user_code', packet.sender)?.signature ?? ''
-      return { ...rowOf(packet), nickname, avatar, gender, member_level, signature, vip: member_level, created_at: timeText(at) }
+      return {
+        ...rowOf(packet), nickname, avatar, gender, member_level, signature, vip: member_level,
+        ticket: shareOf(packet).toFixed(2), created_at: timeText(at),
+      }
     }), call.data)
   }),
   /** `status`: 2 there is some left, 3 it is over. */

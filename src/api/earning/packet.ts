@@ -42,6 +42,8 @@ interface PacketRow {
 }
 
 export interface DrawnPacket extends PacketRow, EarnPerson {
+  /** Exchange coupons that it has brought. */
+  ticket?: Amount
   vip: number
   signature: string
   created_at: string

@@ -1,17 +1,25 @@
 // Reward tasks and entries as the app gets them.
 import type { ReleasedTask, RewardTaskEntry } from '@/api/earning/reward'
 import { yuan } from '../../../core/amounts'
+import type { Call } from '../../../core/server'
 import { timeText, type World } from '../../../core/world'
 import { personBy } from '../../../world/people'
 import { categoryOf } from './categories'
 import { entriesOf, left, taken, taskBy, type Task, type TaskEntry } from './record'
+
+type Where = Pick<Call, 'world' | 'http'>
 
 export function personAsSent(world: World, user_code: string) {
   const { id = 0, avatar = '', nickname = '', gender = 3 as const, member_level = 0 as const } = personBy(world, 'user_code', user_code) ?? {}
   return { id, avatar, nickname, gender, member_level }
 }
 
-export function taskAsSent(world: World, task: Task): ReleasedTask {
+/** Pages of the sandbox's own lie wherever it is served. */
+const linked = ({ http }: Where, steps: Task['procedure']) =>
+  steps.map((step) => step.link?.startsWith('/') ? { ...step, link: new URL(step.link, http.req.url).href } : step)
+
+export function taskAsSent(call: Where, task: Task): ReleasedTask {
+  const { world } = call
   const { top, project } = categoryOf(task.category)!
   const own = entriesOf(world, task)
   const waiting = own.filter(({ state }) => state === 2).length
@@ -19,7 +27,7 @@ export function taskAsSent(world: World, task: Task): ReleasedTask {
     id: task.id, user_id: personAsSent(world, task.publisher).id, user: personAsSent(world, task.publisher), status: task.state,
     category_id: task.category, top_category: top,
     category: project ? { title: project.title, p_category: { title: top.title } } : { title: top.title },
-    project_name: task.name, task_name: top.title, template: { procedure: task.procedure, verify: task.verify },
+    project_name: task.name, task_name: top.title, template: { procedure: linked(call, task.procedure), verify: task.verify },
     unit_price: yuan(task.price), num: task.places, end_num: taken(world, task), remaining_num: left(world, task), is_repetition: task.once ? 1 : 0,
     apply_num: task.crowd + own.length,
     submit_num: task.crowd + own.filter(({ submitted }) => submitted).length, audit_num: waiting,
@@ -45,8 +53,9 @@ function checkOf(world: World, { task, pictures }: TaskEntry) {
     : { verify_merchant_status: 1, verify_merchant_result: '图片清晰，未发现异常' }
 }
 
-export function entryAsSent(world: World, entry: TaskEntry): RewardTaskEntry {
-  const task = taskAsSent(world, taskBy(world, entry.task))
+export function entryAsSent(call: Where, entry: TaskEntry): RewardTaskEntry {
+  const { world } = call
+  const task = taskAsSent(call, taskBy(world, entry.task))
   return {
     id: entry.id, reward_id: entry.task, status: entry.state, time_remaining: timeLeft(world, entry.deadline), user: personAsSent(world, entry.doer),
     images: entry.pictures, verify_text: entry.text, audit_result: entry.reason,

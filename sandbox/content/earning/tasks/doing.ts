@@ -34,11 +34,11 @@ function urgent({ world }: Call, all: TaskEntry[], idOf: (entry: TaskEntry) => n
 export default operations({
   'GET reward/list': answer<typeof rewardTaskApi.rewardListApi>((call) => {
     const { items, pageInfo } = paged(offers(call).toSorted((orders[call.data.type] ?? orders[1]!)(call)), call.data)
-    return { items: items.map((task) => taskAsSent(call.world, task)), pageInfo }
+    return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
   }),
-  'GET reward/detail': answer<typeof rewardTaskApi.rewardDetailsApi>(({ world, data }) => {
-    const task = taskBy(world, data.id)
-    return { ...taskAsSent(world, task), reward_id: task.id }
+  'GET reward/detail': answer<typeof rewardTaskApi.rewardDetailsApi>((call) => {
+    const task = taskBy(call.world, call.data.id)
+    return { ...taskAsSent(call, task), reward_id: task.id }
   }),
   'GET reward/more': answer<typeof rewardTaskApi.getRewardMoreApi>((call) => offers(call).slice(0, Number(call.data.limit) || 3).map((task) => {
     const { top, project } = categoryOf(task.category)!
@@ -47,8 +47,8 @@ export default operations({
       end_num: taken(call.world, task), num: task.places,
     } }
   })),
-  'GET reward/rebroadcast': answer<typeof rewardTaskApi.getRewardRebroadcastApi>(({ world }) => entries(world).filter(({ state }) => state === 3)
-    .toSorted((one, other) => other.completed - one.completed).slice(0, 12).map((entry) => entryAsSent(world, entry))),
+  'GET reward/rebroadcast': answer<typeof rewardTaskApi.getRewardRebroadcastApi>((call) => entries(call.world).filter(({ state }) => state === 3)
+    .toSorted((one, other) => other.completed - one.completed).slice(0, 12).map((entry) => entryAsSent(call, entry))),
   'GET reward/hint': answer<typeof rewardTaskApi.getUrgentTaskApi>((call) => {
     const { world, me } = call
     const waiting = entries(world).filter(({ state, task }) => state === 2 && taskBy(world, task).publisher === me.user_code)
@@ -58,10 +58,10 @@ export default operations({
       refuse_data: urgent(call, own(call).filter(({ state }) => state === 4), ({ id }) => id),
     }
   }),
-  'POST reward/participation_user': answer<typeof rewardTaskApi.participationUserApi>(({ world, data }) =>
+  'POST reward/participation_user': answer<typeof rewardTaskApi.participationUserApi>((call) =>
     // What they have handed in is for the publisher alone.
-    entriesOf(world, taskBy(world, data.reward_id)).map((entry) => {
-      const { id, user, status, rewards } = entryAsSent(world, entry)
+    entriesOf(call.world, taskBy(call.world, call.data.reward_id)).map((entry) => {
+      const { id, user, status, rewards } = entryAsSent(call, entry)
       return { id, user, status, rewards }
     })),
 
@@ -69,9 +69,9 @@ export default operations({
   'GET reward/my_applet_list': answer<typeof rewardTaskApi.myAppletListApi>((call) => {
     const status = Number(call.data.status)
     const { items, pageInfo } = paged(own(call).filter(({ state }) => !status || state === status), call.data)
-    return { items: items.map((entry) => entryAsSent(call.world, entry)), pageInfo }
+    return { items: items.map((entry) => entryAsSent(call, entry)), pageInfo }
   }),
-  'GET reward/userDetail': answer<typeof rewardTaskApi.rewardUserDetailsApi>((call) => entryAsSent(call.world, ownEntry(call))),
+  'GET reward/userDetail': answer<typeof rewardTaskApi.rewardUserDetailsApi>((call) => entryAsSent(call, ownEntry(call))),
   'POST reward/submit': answer<typeof rewardTaskApi.rewardSubmitApi>((call) => {
     const { images, verify_text = '' } = call.data
     submit(call.world, ownEntry(call), { pictures: [images ?? []].flat().map(String), text: String(verify_text) })

@@ -33,23 +33,25 @@ export default operations({
     if (task.state >= 1 && task.state <= 3) throw refuse(500, '任务结束后才能删除')
     task.deleted = true
   }),
-  'GET reward/my_release_list': answer<typeof rewardTaskApi.myReleaseListApi>(({ world, me, data }) => {
+  'GET reward/my_release_list': answer<typeof rewardTaskApi.myReleaseListApi>((call) => {
+    const { world, me, data } = call
     const { items, pageInfo } = paged(tasks(world).filter(({ publisher, state }) =>
       publisher === me.user_code && (!Number(data.status) || state === Number(data.status))), data)
-    return { items: items.map((task) => taskAsSent(world, task)), pageInfo }
+    return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
   }),
-  'GET reward/history_task': answer<typeof rewardTaskApi.historyTaskApi>(({ world, me, data }) => {
+  'GET reward/history_task': answer<typeof rewardTaskApi.historyTaskApi>((call) => {
+    const { world, me, data } = call
     const { items, pageInfo } = paged(tasks(world).filter(({ publisher, state }) => publisher === me.user_code && state), data)
-    return { items: items.map((task) => taskAsSent(world, task)), pageInfo }
+    return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
   }),
-  'GET reward/publish_detail': answer<typeof rewardTaskApi.publishDetailApi>((call) => taskAsSent(call.world, ownTask(call))),
+  'GET reward/publish_detail': answer<typeof rewardTaskApi.publishDetailApi>((call) => taskAsSent(call, ownTask(call))),
   'GET reward/submit_record_list': answer<typeof rewardTaskApi.submitRecordListApi>((call) => {
     const submitted = entriesOf(call.world, ownTask(call)).filter((entry) => entry.submitted).sort((a, b) => b.submitted - a.submitted)
     const waiting = submitted.filter(({ state }) => state === 2)
     const { items, pageInfo } = paged(Number(call.data.type) === 2 ? waiting.toReversed() : submitted, call.data)
-    return { items: items.map((entry) => entryAsSent(call.world, entry)), pageInfo, count: { submit: submitted.length, audit: waiting.length } }
+    return { items: items.map((entry) => entryAsSent(call, entry)), pageInfo, count: { submit: submitted.length, audit: waiting.length } }
   }),
-  'GET reward/audit_detail': answer<typeof rewardTaskApi.auditDetailApi>((call) => entryAsSent(call.world, handedIn(call))),
+  'GET reward/audit_detail': answer<typeof rewardTaskApi.auditDetailApi>((call) => entryAsSent(call, handedIn(call))),
   'POST reward/audit': answer<typeof rewardTaskApi.rewardAuditApi>((call) => {
     const { status, audit_result = '' } = call.data
     const passes = Number(status) === 3

@@ -31,18 +31,18 @@ interface Sample extends Pick<Task, 'name' | 'price' | 'places' | 'procedure' | 
 
 const samples: Sample[] = [
   { by: '陈默', of: '探店体验', name: '探店打卡：拍一张刚出炉的面包', price: 6.5, places: 60, crowd: 38, procedure: [explain('每天下午三点出炉，到店拍一张面包的照片，光线亮一点', 'croissant', 'bread'), copy('默默烘焙', '进店报暗号，送一杯柠檬水')], verify: [proof('你拍的面包照片', 'croissant')] },
-  { by: '阿青', of: '问卷反馈', name: '书店问卷：你多久逛一次书店', price: 2, places: 200, crowd: 126, once: true, procedure: [open('https://survey.quvaro.example/bookshop', '一共九道题，三分钟左右')], verify: [proof('最后一页“提交成功”的截图', 'clipboard'), information('你最近读完的一本书')] },
+  { by: '阿青', of: '问卷反馈', name: '书店问卷：你多久逛一次书店', price: 2, places: 200, crowd: 126, once: true, procedure: [open('/sandbox/site/survey/bookshop', '一共五道题，一分钟左右')], verify: [proof('最后一页“提交成功”的截图', 'clipboard'), information('你最近读完的一本书')] },
   { by: '苏小满', of: '探店体验', name: '大众点评收藏面馆', price: 1.2, places: 300, crowd: 214, once: true, procedure: [copy('小满面馆', '在点评里搜索店名'), explain('进入店铺页面，点右上角的收藏', 'steaming-bowl')], verify: [proof('收藏后的店铺页面截图', 'steaming-bowl')] },
   { by: '许嘉禾', of: '问卷反馈', name: '驿站取件体验反馈', price: 5, places: 80, crowd: 41, role: [1], procedure: [explain('到禾木生活馆门口的驿站取一次件', 'package'), scan('hemu-feedback', '扫码填写取件用了多久')], verify: [proof('取件后的驿站照片', 'package'), information('一句话建议')] },
-  { by: '程屿', of: '助力投票', name: '给摄影展投一票', price: .8, places: 500, crowd: 367, procedure: [open('https://vote.quvaro.example/shenzhen-bay', '找到37号《退潮》'), explain('点“投TA一票”，每天可以投一次', 'sunset')], verify: [proof('投票成功的截图', 'sunset')] },
+  { by: '程屿', of: '助力投票', name: '给摄影展投一票', price: .8, places: 500, crowd: 367, procedure: [open('/sandbox/site/vote/shenzhen-bay', '找到37号《退潮》'), explain('点“投TA一票”，每天可以投一次', 'sunset')], verify: [proof('投票成功的截图', 'sunset')] },
   { by: '南风', of: '探店体验', name: '新款衬衫试穿返图', price: 18, places: 30, crowd: 12, role: [1, 2], procedure: [explain('到东门店里任选一件新款衬衫试穿', 'necktie', 'kimono'), explain('对着镜子拍两张全身照，不用露脸')], verify: [proof('正面照', 'kimono'), proof('侧面照', 'necktie')] },
   { by: '向阳', of: '点赞并关注', name: '点赞并关注', price: .6, places: 800, crowd: 502, procedure: [{ type: 7, title: '上传视频号ID', text: '', video_account_ID: 'sphXiangYang01', video_ID: 'export-7f3a91' }], verify: [proof('点赞后的视频截图', 'dog-face'), proof('关注后的主页截图', 'dog-face')] },
   { by: '白茶', of: '其他任务', name: '领地茶会签到', price: 12, places: 20, crowd: 9, role: [3], procedure: [explain('周六下午两点，香蜜公园湖边的长桌', 'teapot')], verify: [proof('和茶席的合影', 'teapot')] },
 
   { by: '林一舟', of: '探店体验', name: '莲花山日落机位打卡', price: 6, places: 20, procedure: [explain('日落前半小时到莲花山顶广场，站在雕像正前方往西拍', 'sunrise-over-mountains', 'sunset'), explain('带上一点树影，画面会更好看')], verify: [proof('你拍到的日落', 'sunset'), information('拍摄时间')] },
-  { by: '林一舟', of: '问卷反馈', name: '周末徒步路线问卷', price: 1.5, places: 40, crowd: 17, once: true, state: 2, procedure: [open('https://survey.quvaro.example/hiking', '五道题，一分钟')], verify: [proof('提交成功的截图', 'hiking-boot')] },
+  { by: '林一舟', of: '问卷反馈', name: '周末徒步路线问卷', price: 1.5, places: 40, crowd: 17, once: true, state: 2, procedure: [open('/sandbox/site/survey/hiking', '五道题，一分钟')], verify: [proof('提交成功的截图', 'hiking-boot')] },
   { by: '许嘉禾', of: '图文转发', name: '图文转发', price: .8, places: 100, crowd: 36, procedure: [{ type: 4, title: '分享内容', text: '禾木生活馆周年庆，楼下就能领一盆薄荷，先到先得。', image_list: [scene('potted-plant')] }], verify: [proof('朋友圈截图，需要看得到发布时间', 'potted-plant')] },
-  { by: '林一舟', of: '助力投票', name: '给徒步照片投票', price: .5, places: 10, crowd: 10, state: 4, procedure: [open('https://vote.quvaro.example/wutong', '投给12号《云海》')], verify: [proof('投票成功的截图', 'mountain')] },
+  { by: '林一舟', of: '助力投票', name: '给徒步照片投票', price: .5, places: 10, crowd: 10, state: 4, procedure: [open('/sandbox/site/vote/wutong', '投给12号《云海》')], verify: [proof('投票成功的截图', 'mountain')] },
   { by: '林一舟', of: '其他任务', name: '加微信hiker2024领路线图', price: 1, places: 20, state: 5, procedure: [explain('添加好友后发送“路线”')], verify: [proof('聊天截图', 'world-map')] },
   { by: '林一舟', of: '注册小程序', name: '注册小程序', price: 1.2, places: 10, state: 0, procedure: [scan('hiking-club', '扫码打开“周末去哪爬”')], verify: [proof('小程序个人页截图', 'mountain')] },
 ]

@@ -1,9 +1,13 @@
 // What somebody proves their account with: a password or an SMS code.
+import { shallowRef } from 'vue'
 import { phoneProblem } from '@/infrastructure/utils/phone'
 
 export type SignIn = { type: 'pwd' | 'code', mobile: string, password: string, code: string }
 
 export const newSignIn = (mobile = ''): SignIn => ({ type: 'pwd', mobile, password: '', code: '' })
+
+/** Whoever has just registered finds the login form filled in. */
+export const registered = shallowRef<SignIn>()
 
 /** What is still wrong with it, or an empty text. */
 export function signInProblem({ type, mobile, password, code }: SignIn) {

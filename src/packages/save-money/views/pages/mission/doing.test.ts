@@ -29,7 +29,7 @@ test('proof goes out when it is complete, and stays in the form while the server
   await add(1)
   await page.waitFor('查看第1个')
   await page.tap('提交赚18.00元')
-  await page.waitFor('请认真核对任务流程，再提交验证信息!')
+  await page.waitFor('请认真核对任务流程，再提交验证信息!\n还缺1张图片。')
   await page.tap('知道了')
   await add(1)
   await page.waitFor('查看第2个')

@@ -23,6 +23,9 @@ export interface FloatingPacket extends Spot {
 }
 export interface FloatingTask extends Spot { task: MapTask, delay: number }
 
+/** What opening a red packet costs. */
+export const packetCoins = 10
+
 const searchMs = 5000
 const searches = 3
 const restMs = 180_000
@@ -58,7 +61,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
       return tasks
     },
     /** Enough to open a packet. */
-    get hasCoins(): boolean { return (home.homepage_info.user?.gold ?? 0) >= 10 },
+    get hasCoins(): boolean { return (home.homepage_info.user?.gold ?? 0) >= packetCoins },
 
     choose, searchNearby, onShowHandle, selectTaskIcon, offer,
   })

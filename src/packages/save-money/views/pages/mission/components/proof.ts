@@ -41,7 +41,11 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
     form: draft.data,
     wanted,
     busy: computed(() => uploads.busy),
-    complete: computed(() => draft.data.imgList.length >= wanted.value.pictures && Boolean(!wanted.value.text || draft.data.content.trim())),
+    /** What has still to be added, in words. */
+    missing: computed(() => {
+      const pictures = wanted.value.pictures - draft.data.imgList.length
+      return [pictures > 0 && `${pictures}张图片`, wanted.value.text && !draft.data.content.trim() && '核验信息'].filter(Boolean).join('和')
+    }),
     async add() {
       const room = wanted.value.pictures - draft.data.imgList.length
       if (room <= 0) return toast(`该任务只能上传${wanted.value.pictures}张图片`)
