@@ -54,7 +54,7 @@ export const leads = slice((): Lead[] => Object.entries(places).slice(0, 12).fla
   const type = n ? 'mobile' : 'info'
   const id = 301 + at * 2 + n
   return {
-    id, type, name: n ? `${name}（${near}店）` : name, address: `深圳市${place.district}${place.name}${Math.ceil(chance(`door ${id}`) * 90)} 号`,
+    id, type, name: n ? `${name}（${near}店）` : name, address: `深圳市${place.district}${place.name} ${Math.ceil(chance(`door ${id}`) * 90)} 号`,
     longitude: place.longitude + between(-.003, .003, `x ${id}`), latitude: place.latitude + between(-.003, .003, `y ${id}`),
     phones: n ? [] : [`1382${String(6_000_000 + id * 137)}`], picture: picture(`shops/${sign}.svg?${new URLSearchParams({ text: name })}`),
     money: n ? awards.shoot_mobile : awards.shoot_info,

@@ -57,7 +57,9 @@ const news = [
 export default operations({
   'GET common/menus': answer<typeof getMallMenusApi>((call) => {
     if (call.data.group_type === 'my_wallet') return { menu: walletOf(call), banner: [] }
-    return { menu: call.viewer && isSalesman(call) ? [entry('我是业务员', 'briefcase', 'users/salesman/index'), ...menu] : menu, banner }
+    if (!call.viewer || !isSalesman(call)) return { menu, banner }
+    // As many as others have, in full rows. What is new stands above the menu as well.
+    return { menu: [entry('我是业务员', 'briefcase', 'users/salesman/index'), ...menu.filter(({ name }) => name !== '公告')], banner }
   }),
   'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) =>
     mallPaged(news.map(([title, content], at) => ({
