@@ -44,7 +44,7 @@ const total = (orders: QuotedOrder[], what: keyof QuotedOrder['lines'][number]['
 
 function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[]): CheckoutStore {
   const { store, station, lines, ways, way } = order
-  const own = station ? [] : coupons.filter((coupon) => offerBy(world, coupon.offer).store === store.id)
+  const own = coupons.filter((coupon) => offerBy(world, coupon.offer).store === store.id)
   return {
     mer_id: store.id, mer_name: store.name, welfare_post_id: station, delivery_way: ways.map((one) => wayCodes[one]),
     list: lines.map((line) => ({
@@ -72,7 +72,7 @@ function toResult(call: Call, made: Quote): OrderCheckResult {
   const coupons = trade(world).coupons.filter(({ holder, group, until }) => holder === me.user_code && !group && until > world.now())
   const platform = coupons.filter((coupon) => !offerBy(world, coupon.offer).store)
   const kind = lines[0]!.activity?.kind ?? 0
-  const isOrdinary = !kind && !made.wish.buys_for && lines.some(({ product }) => !product.station)
+  const isOrdinary = !kind && !made.wish.buys_for
   const off = (what: Parameters<typeof total>[1]) => total(orders, what)
   return {
     key: made.key, status: states[made.status], order: orders.map((order) => toStore(world, made, order, isOrdinary ? coupons : [])),
