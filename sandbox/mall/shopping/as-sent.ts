@@ -114,7 +114,7 @@ export function productShow(world: World, product: Product): ProductShow {
 export const kindOf = ({ store, products, category, stores }: Offer): CouponKind => products ? 1 : category ? 11 : stores ? 12 : store ? 0 : 10
 
 export function toCoupon(world: World, offer: Offer, viewer: string | undefined): CouponRecord {
-  const goods = productsForSale(world).filter((product) => covers(offer, product) && stockOf(product) > 0)
+  const goods = productsForSale(world).filter((product) => !product.station && covers(offer, product) && stockOf(product) > 0)
   // Coupons for the same goods show different ones.
   const first = goods.length > 3 ? Math.floor(chance(offer.title) * (goods.length - 3)) : 0
   return {

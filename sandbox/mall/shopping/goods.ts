@@ -124,7 +124,7 @@ export default operations({
   'GET product/spu/recommend': answer<typeof getRecommendListApi>((call) => listOf(call, (product) => ordinary(product) && stockOf(product) > 0)),
   'GET product/spu/coupon_product': answer<typeof getCouponGoodsApi>((call) => {
     const offer = offerBy(call.world, call.data.coupon_id)
-    return { ...listOf(call, (product) => covers(offer, product)), coupon: toCoupon(call.world, offer, call.viewer?.user_code) }
+    return { ...listOf(call, (product) => ordinary(product) && covers(offer, product)), coupon: toCoupon(call.world, offer, call.viewer?.user_code) }
   }),
   'GET store/product/brand/lst': answer<typeof getBrandListApi>((call) => {
     const sellers = new Set(goodsFor({ ...call, data: { ...call.data, brand_id: '' } }, ordinary).map(({ store }) => store))
