@@ -5,36 +5,43 @@ import { functionEntries } from '../content/entries'
 import { yuan } from '../core/amounts'
 import type { World } from '../core/world'
 import { priceOf, productsForSale } from '../trade/products'
-import { trade, type Store } from '../trade/records'
+import { trade, type Product, type Store } from '../trade/records'
 import { lessonCategories } from '../world/texts'
 import { lessonRows } from '../world/texts/lessons'
-import { dishes, menu } from '../world/texts/recipes'
+import { dishes, menu, ways } from '../world/texts/assistant'
 
 type Event = { type: string, format?: string, content: unknown, is_thought?: boolean }
 
 interface Question {
+  said: string
+  /** With what is called otherwise here. */
   text: string
-  /** Things with a name of one character count only where it stands alone: 伞, but not in 降落伞. */
   words: Set<string>
+  /** The beginning of what is to be done, such as 修鞋. */
+  work?: string
   here?: Place
 }
 
 /** What people say, and what it is called here. */
 const otherWords: [RegExp, string][] = [
-  [/爬山/g, '登山'], [/雨伞/g, ' 伞 '], [/([鞋靴帽裤裙袜被杯椅])[子店]/g, ' $1 '],
-  [/吃饭|餐厅|饭店|好吃的|吃什么/g, '本地美食'], [/书店/g, '书屋'], [/宠物店?/g, '猫罐头'], [/改衣服/g, '改衣'], [/衣服/g, '上衣裙子'],
+  [/爬山/, '登山'], [/雨伞/, '伞'], [/([鞋靴帽裤裙袜被杯椅])[子店]/, '$1'], [/吃饭|餐厅|饭店|好吃的|吃什么/, '本地美食'], [/书店/, '书屋'],
+  [/宠物店?/, '猫罐头'], [/衣服/, '上衣裙子'], [/改[裤裙]/, '改衣服'], [/自行车/, '单车'],
 ]
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
-function read(query: string, here?: Place): Question {
-  const text = otherWords.reduce((said, [word, ours]) => said.replace(word, ours), query)
-  return { text, words: new Set(Array.from(segmenter.segment(text.replace(/[的店]/g, ' ')), ({ segment }) => segment)), here }
+function read(said: string, here?: Place): Question {
+  const text = [said, ...otherWords.flatMap(([word, ours]) => word.exec(said)?.[0].replace(word, ours) ?? [])].join(' ')
+  const words = new Set(Array.from(segmenter.segment(text.replace(/[的店]/g, ' ')), ({ segment }) => segment))
+  return { said, text, words, work: /[修洗擦改配]\S|保养/.exec(said)?.[0], here }
 }
+
+/** Things with a name of one character. It counts only where it stands alone: 伞, but not in 降落伞. */
+const short = '鞋靴帽袜裤裙衣被伞包表笔书灯椅锅杯车茶面粥饭蛋鱼虾蟹花'
 
 /** How much of a name's end was asked for: 登山鞋 of 防滑登山鞋. The end says what a thing is, the rest what it is like. */
 function matchOf({ text, words }: Question, name: string) {
   const ends = [...name].map((_, at) => name.slice(at))
-  return ends.find((end) => end.length > 1 ? text.includes(end) : words.has(end))?.length ?? 0
+  return ends.find((end) => end.length > 1 ? text.includes(end) : short.includes(end) && words.has(end))?.length ?? 0
 }
 
 const pairsOf = (text: string) => [...text].map((_, at) => text.slice(at, at + 2)).filter((pair) => /^\p{L}{2}$/u.test(pair))
@@ -55,14 +62,23 @@ const nounOf = (name: string) => name.replace(/^(\S\S \d+|\d\S) /, '').split(' '
 /** Some are called 穿的 or 吃的, which is no name for what lies on them. */
 const shelfName = (shelf: string) => shelf.endsWith('的') ? '' : shelf
 
-/** What a question about the app is about. */
-const subjectOf = (text: string) => text.replace(/怎么办?|为?什么|如何|多久|没有|哪里|可以|[我你您的了到是能想要请问吗]/g, ' ')
+/** How well it is what was asked for. Whoever wants shoes repaired wants none that are for sale, but 洗衣液 is. */
+function fit(question: Question, { kind, name, shelf }: Product) {
+  const { work } = question
+  const noun = nounOf(name)
+  if (kind === 'service') return work ? shared(question, noun) : 0
+  const match = matchOf(question, noun) + matchOf(question, shelfName(shelf))
+  return match && noun.includes(work ?? '') ? match + shared(question, noun) : 0
+}
 
-function help({ text }: Question) {
-  if (!/怎么|什么|如何|多久|能不能|哪里|在哪|吗/.test(text)) return
-  const asked = pairsOf(subjectOf(text))
+/** What a question about the app is about. */
+const subjectOf = (text: string) => text.replace(/怎么办?|为?什么|如何|多久|没有|哪里|可以|一个|[我你您的了到是能想要请问吗]/g, ' ')
+
+function help({ said }: Question) {
+  if (!/怎么|什么|如何|多久|能不能|哪里|在哪|吗/.test(said)) return
+  const asked = pairsOf(subjectOf(said))
   const texts = [
-    ...manual.map(([title, answer]) => ({ title, answer, about: title })),
+    ...[...manual, ...ways].map(([title, answer]) => ({ title, answer, about: title })),
     ...lessonRows.map(([category,,, title, answer]) => ({ title, answer, about: `${lessonCategories[category - 1]} ${title}` })),
   ]
   const scoreOf = ({ answer, about }: typeof texts[number]) => answer ? asked.filter((pair) => subjectOf(about).includes(pair)).length : 0
@@ -70,15 +86,12 @@ function help({ text }: Question) {
   return found && chat(`**${found.title}**\n\n${found.answer.trim()}`)
 }
 
-function entries({ text }: Question): Event[] | undefined {
-  if (!/打开|进入|功能/.test(text)) return
-  const asked = text.replace(/帮我|给我|打开|进入|功能|[，。！!【】\s]/g, '')
+function entries({ said }: Question): Event[] | undefined {
+  if (!/打开|进入|功能/.test(said)) return
+  const asked = said.replace(/帮我|给我|打开|进入|功能|[，。！!【】\s]/g, '')
   const found = functionEntries.filter(({ title, desc }) => asked && (asked.includes(title) || (title + desc).includes(asked)))
   return [{ type: 'app', content: found.slice(0, 5).map(({ title, image, url, target }) => ({ title, image, url, target })) }]
 }
-
-/** Work that is done for somebody. Whoever sells a thing doesn't repair it. */
-const service = /[修洗擦改配](?=\S)/
 
 function shops(world: World, question: Question): Event[] | undefined {
   const { text, here } = question
@@ -86,11 +99,9 @@ function shops(world: World, question: Question): Event[] | undefined {
   const goods = productsForSale(world)
   function scoreOf({ id, name, category, about }: Store) {
     if ([category, ...about.split(/[，。、]/)].some((part) => part && text.includes(part))) return 9
-    const sold = goods.filter(({ store }) => store === id)
-    if (sold.some((each) => each.kind === 'service' && matchOf(question, nounOf(each.name)) > 1)) return 9
-    return Math.max(...[name, ...sold.flatMap((each) => [shelfName(each.shelf), nounOf(each.name)])].map((one) => matchOf(question, one)))
+    return Math.max(question.work ? 0 : matchOf(question, name), ...goods.filter(({ store }) => store === id).map((each) => fit(question, each)))
   }
-  const found = best(trade(world).stores, scoreOf, service.test(text) ? 3 : 1)
+  const found = best(trade(world).stores, scoreOf)
   if (!found.length) return [{ type: 'store', format: 'text', content: '抱歉，附近的商家里没有找到您要的。换个说法再试试？' }]
   if (here) found.sort((one, other) => distance(here, one) - distance(here, other))
   return [
@@ -105,18 +116,14 @@ function shops(world: World, question: Question): Event[] | undefined {
 
 function cooking({ text }: Question) {
   const dish = dishes.find(([name]) => name.test(text))
-  if (/食谱|减脂|[早午晚]餐/.test(text)) return chat(menu)
+  if (/食谱|减脂/.test(text)) return chat(menu)
   if (/怎么[做炒煮烧蒸炖]|做法/.test(text)) return chat(dish?.[1] ?? '这道菜我还不会做。番茄炒蛋、清蒸鲈鱼、蒜蓉西兰花和番茄豆腐汤，可以问我。')
 }
 
 function products(world: World, question: Question): Event[] | undefined {
-  const { text } = question
-  const wants = /推荐|买|多少钱|有没有|想要/.test(text)
-  const limit = Number(/(\d+)\s*(?:[块元]|以内|以下)/.exec(text)?.[1] ?? Infinity)
-  const fitting = best(productsForSale(world).filter(({ station, kind }) => !station && (kind !== 'service' || service.test(text))), ({ name, shelf }) => {
-    const match = matchOf(question, nounOf(name)) + matchOf(question, shelfName(shelf))
-    return match && match + shared(question, nounOf(name))
-  }, wants ? 1 : 3)
+  const wants = question.work || /推荐|买|多少钱|有没有|想要/.test(question.said)
+  const limit = Number(/(\d+)\s*(?:[块元]|以内|以下)/.exec(question.said)?.[1] ?? Infinity)
+  const fitting = best(productsForSale(world).filter(({ station }) => !station), (each) => fit(question, each), wants ? 1 : 3)
   if (!fitting.length && !wants) return
   const thought = { type: 'product', format: 'text', is_thought: true, content: '先看商城里有没有，再比价格和销量。' }
   if (!fitting.length) return [thought, { type: 'product', format: 'text', content: '抱歉，商城里没有找到您要的。说出它叫什么，我再找一次。' }]
@@ -132,13 +139,15 @@ function products(world: World, question: Question): Event[] | undefined {
   ]
 }
 
-const lost = '这个我还答不上来。我会推荐商品、找附近的店、打开功能，也知道几道菜的做法。账号和订单的问题，请在“我的—反馈建议”里告诉我们。'
-
-const greeting = '您好！想买点什么，找家附近的店，还是想知道哪个功能怎么用？'
+const smallTalk: [RegExp, string][] = [
+  [/谢谢|再见/, '不客气，随时找我。'],
+  [/^[你您]好|^在吗|是谁|[能会]做什么/, '您好！想买点什么，找家附近的店，还是想知道哪个功能怎么用？'],
+  [/^/, '这个我还答不上来。我会推荐商品、找附近的店、打开功能，也知道几道菜的做法。别的问题，请在“我的—反馈建议”里告诉我们。'],
+]
 
 /** `here` in GCJ-02. */
 export function answerOf(world: World, query: string, here?: Place): Event[] {
   const question = read(query, here)
   return help(question) ?? entries(question) ?? cooking(question) ?? shops(world, question) ?? products(world, question)
-    ?? chat(/^[你您]好|^在吗/.test(query) ? greeting : lost)
+    ?? chat(smallTalk.find(([said]) => said.test(query))![1])
 }

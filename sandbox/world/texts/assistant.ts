@@ -1,5 +1,16 @@
-// What the assistant can cook. The dishes of the daily menu are among those that it explains.
+// What the assistant knows by heart: ways through the app that no manual explains, and a little about cooking.
 
+export const ways: [question: string, answer: string][] = [
+  ['怎么联系客服？', '商品和订单的问题，在那一单里联系商家；别的写在“我的—反馈建议”里，我们每一条都会看。'],
+  ['怎么退款、退货？', '打开“我的订单”里的那一单，点“申请退款”。'],
+  ['订单、快递到哪里了？', '打开“我的订单”，点“查看物流”。'],
+  ['怎么修改登录密码、更换手机号？', '在“我的”打开设置，点“账号安全”。'],
+  ['怎么注销账号？', '在“我的”打开设置，“账号安全”里有“账号注销”。注销以后不能恢复，先把余额用完。'],
+  ['怎么拉黑或者举报别人？', '打开对方的主页，点右上角的更多。'],
+  ['怎么发视频、随记和文章？', '点“视频”页右上角的加号，选要发的那一种。'],
+]
+
+/** Its dishes are among those explained below. */
 export const menu = `一份清淡又管饱的日常食谱，一个人做也不麻烦：
 
 **早餐**　燕麦牛奶一碗，水煮蛋一个，小番茄六颗
