@@ -30,10 +30,16 @@ export function toStyle<Style>(style: Style): Style {
   return Object.fromEntries(Object.entries(style).map(([name, value]) => [name, toStyle(value)])) as Style
 }
 
-function inset(side: 'top' | 'bottom') {
+/** As high as one of the system's bars, as far as the app lies below it. */
+function probeOf(side: 'top' | 'bottom') {
   const probe = document.createElement('i')
   probe.style.cssText = `position:fixed;height:env(safe-area-inset-${side},0px)`
   document.body.append(probe)
+  return probe
+}
+
+function inset(side: 'top' | 'bottom') {
+  const probe = probeOf(side)
   const height = probe.offsetHeight
   probe.remove()
   return height
@@ -68,4 +74,6 @@ export function watchScreen(root: HTMLElement, native: boolean) {
   }
   measure()
   addEventListener('resize', measure)
+  // Android may tell of its bars only when the app has begun.
+  if (native) new ResizeObserver(measure).observe(probeOf('top'))
 }

@@ -18,7 +18,9 @@ interface Options {
  * Into the cache, under this name. Gives the file's address for plugins. Rejects for any answer but a good one, and when nothing comes
  * for a minute.
  */
-export async function fetchToPhone(url: string, name: string, { headers, onProgress }: Options = {}) {
+export async function fetchToPhone(address: string, name: string, { headers, onProgress }: Options = {}) {
+  // Encoded as a browser does it by itself
+  const url = new URL(address).href
   const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/file-transfer'), import('@capacitor/filesystem')])
   const { uri } = await Filesystem.getUri({ path: name, directory: Directory.Cache })
   const listener = await FileTransfer.addListener('progress', (now) => {

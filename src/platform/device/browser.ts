@@ -33,7 +33,7 @@ export const openBrowserTab = (address: string) => !system.native
 
 /** Where the operators offer the app itself: a page, or a store by a scheme of its own. */
 export function openAppStore(address: string) {
-  const { href, protocol } = new URL(address, location.href)
+  const { href, protocol } = new URL(address, appConfig.baseURL)
   return protocol.startsWith('http') ? openInBrowser(href) : attempt('openInBrowser', () => openLink(href))
 }
 
