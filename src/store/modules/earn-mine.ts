@@ -34,9 +34,7 @@ export const useEarnMineStore = defineStore('_mine', () => {
 
     getLotteryConfig: dataOf(taskCenterApi.getLotteryConfigApi),
     getLotteryNum: dataOf(taskCenterApi.getLotteryNumApi),
-    getLotteryResult: dataOf(taskCenterApi.getLotteryResultApi),
     getLotteryResultV1: dataOf(taskCenterApi.getLotteryResultV1Api),
-    checkDrawLottery: dataOf(taskCenterApi.checkDrawLotteryApi),
     checkDrawLotteryV1: dataOf(taskCenterApi.checkDrawLotteryV1Api),
 
     getlotteryInit: dataOf(taskCenterApi.getlotteryInitApi, lottery_init),

@@ -91,7 +91,6 @@ export const useGroupStore = defineStore('group', () => {
 
     deleteAndExitGroupMultiple: dataOf(groupChatApi.deleteAndExitGroupMultipleApi),
     getGroupCategoryList: dataOf(groupChatApi.getGroupCategoryListApi, group_category_list),
-    recommendGroupList: dataOf(groupChatApi.recommendGroupListApi),
     recommendGroupPageList: dataOf(groupChatApi.recommendGroupPageListApi),
     memberSetting: dataOf(groupChatApi.memberSettingApi),
     baseInfo: dataOf(groupChatApi.baseInfoApi),

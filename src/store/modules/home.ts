@@ -48,7 +48,6 @@ export const useHomeStore = defineStore('home', () => {
     userEntriesAdd: dataOf(homeApi.userEntriesAddApi),
     userEntriesSort: dataOf(homeApi.userEntriesSortApi),
     userEntriesDelete: dataOf(homeApi.userEntriesDeleteApi),
-    userEntriesAll: dataOf(homeApi.userEntriesAllApi),
     getOrderLogistics: dataOf(homeApi.getOrderLogisticsApi),
     readOrderLogistics: dataOf(homeApi.readOrderLogisticsApi),
   }

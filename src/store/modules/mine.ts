@@ -127,8 +127,6 @@ export const useMineStore = defineStore('mine', () => {
     loginApi, switchSession, closeSession, loadUser, logoutApi, securityApi, baseInfoApi, editBaseInfoApi, is_new_mobileApi, shareImage,
     registerApi: dataOf(userCenterApi.registerApi),
     sendSmsApi: dataOf(userCenterApi.sendSmsApi),
-    check_invite_codeApi: async (fields: { invite_code: string }) => (await userCenterApi.check_invite_codeApi(fields)).data.valid,
-    check_middle_tokenApi: dataOf(userCenterApi.check_middle_tokenApi),
     promotionApi: dataOf(userCenterApi.promotionApi, (data) => { ShareInfo.value = { ...nobodyInvited, ...data } }),
     getUserMyInfoApi: dataOf(userCenterApi.getUserMyInfoApi, (data) => { myInfo.value = data }),
     getAgreementApi: dataOf(userCenterApi.getAgreementApi, (data) => { agreementInfo.value = data }),
@@ -142,6 +140,5 @@ export const useMineStore = defineStore('mine', () => {
     retrievePassword: dataOf(userCenterApi.retrievePasswordApi),
     verifySmsCode: dataOf(userCenterApi.verifySmsCodeApi),
     replaceMobile: dataOf(userCenterApi.replaceMobileApi),
-    userProfile: dataOf(userCenterApi.userProfileApi),
   }
 })

@@ -7,9 +7,6 @@ import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { defineStore } from '../define-store'
 
-/** Lessons for beginners have ids of their own. */
-export type PostArea = '' | 'teaching'
-
 export const usePostsStore = defineStore('posts', () => {
   /** Only as long as a page shows them. */
   const held = shallowRef(new Map<string, WeakRef<Post>>())
@@ -17,7 +14,10 @@ export const usePostsStore = defineStore('posts', () => {
   const forGuest = new WeakSet<Post>()
   const gone = new FinalizationRegistry<string>((key) => { if (!held.value.get(key)?.deref()) held.value.delete(key) })
 
-  /** The record to show for what a server has sent: the one that other pages have, brought up to date. */
+  /**
+   * The record to show for what a server has sent: the one that other pages have, brought up to date.
+   * Lessons for beginners, whose area is "teaching", have ids of their own.
+   */
   function hold(post: Post, area: string = ''): Post {
     const key = `${area} ${post.id}`
     const known = held.value.get(key)?.deref()

@@ -24,7 +24,6 @@ export const useTreasureStore = defineStore('treasure', () => ({
   getUserRoadmapHistory: dataOf(huntApi.getUserRoadmapHistoryApi),
   getTreasureTotal: dataOf(huntApi.getTreasureTotalApi),
   getRoadmapTreasure: dataOf(huntApi.getRoadmapTreasureApi),
-  getTreasureInfo: dataOf(huntApi.getTreasureInfoApi),
   openTreasure: dataOf(huntApi.openTreasureApi),
   getUserTask: dataOf(huntApi.getUserTaskApi),
   obtainThePassword: dataOf(huntApi.obtainThePasswordApi),
