@@ -72,6 +72,3 @@ export const sampleShops: readonly Shop[] = rows.map(([name, category, sign, own
     followers: Math.floor(200 + 18_000 * chance(`${name}fans`) ** 2), about,
   }
 })
-
-/** The shop of the ready merchant account. */
-export const merchantShop = 1

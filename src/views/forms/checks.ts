@@ -1,6 +1,6 @@
 // Tests of a form in the order of its fields. The first that fails is told:
 //
-//     if (!holds([form.name, '请填写姓名'], [isPhone(form.phone), '请输入正确的手机号码'])) return
+//     if (!holds([form.name, '请填写姓名'], [isMobile(form.phone), '请输入正确的手机号码'])) return
 import { toast } from '@/platform/ui'
 
 export type Check = readonly [passes: unknown, otherwise: string]

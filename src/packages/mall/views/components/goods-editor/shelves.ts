@@ -129,7 +129,3 @@ export const stationShelf = (welfare_post_id = ''): Shelf => ({
     remove: (attr_template_id) => deleteStationAttrsApi({ welfare_post_id, attr_template_id }),
   },
 })
-
-/** The seller whom a page's query names. */
-export const shelfIn = ({ mer_id, welfare_post_id }: Partial<Record<string, string>>) =>
-  welfare_post_id ? stationShelf(welfare_post_id) : storeShelf(mer_id)

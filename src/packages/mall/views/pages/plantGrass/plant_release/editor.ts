@@ -50,8 +50,6 @@ const sendVideo: Send = async (file, onProgress) => {
 
 const addressOf = ({ sendUrl, url }: MediaTile) => sendUrl ?? url
 
-export type PlantEditor = ReturnType<typeof usePlantEditor>
-
 export function usePlantEditor({ id, order_id }: { id?: string, order_id?: string }) {
   const mall = useMallAppStore()
   const kinds = computed(() => kindsOf(mall.globalData.community_app_switch))
