@@ -3,8 +3,8 @@ import type { World } from '../core/world'
 import { tell, when } from './hooks'
 import { deny, storeBy, trade, type Product, type Sku } from './records'
 
-export const priceOf = ({ skus }: Product) => Math.min(...skus.map(({ price }) => price))
-export const stockOf = ({ skus }: Product) => skus.reduce((all, { stock }) => all + stock, 0)
+export const priceOf = ({ skus }: Pick<Product, 'skus'>) => Math.min(...skus.map(({ price }) => price))
+export const stockOf = ({ skus }: Pick<Product, 'skus'>) => skus.reduce((all, { stock }) => all + stock, 0)
 
 /** Whether buyers can see and buy it. */
 export const isForSale = (world: World, product: Product) =>

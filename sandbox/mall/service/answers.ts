@@ -1,10 +1,10 @@
 // What the staff of a store answer as long as nobody logs in to do it.
-import { pick, timeText, type World } from '../../core/world'
-import { priceOf, stockOf } from '../../trade/products'
+import { timeText, type World } from '../../core/world'
+import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
-import { orderBy, productBy, refundBy, storeBy, trade, type Order, type RefundState, type Stage } from '../../trade/records'
-import { serviceGreetings } from '../../world/texts'
-import type { Said, Talk } from './talks'
+import { orderBy, productBy, refundBy, storeBy, trade, type Order, type Product, type RefundState, type Stage } from '../../trade/records'
+import { merchant, operator, secondMerchant } from '../../world/people'
+import { staffOf, type Said, type Talk } from './talks'
 
 const aboutOrder: Record<Stage, string> = {
   'unpaid': '这笔订单还没有付款，付款后我们马上安排。', 'filling': '这笔拼团还差人，成团后就发货，没拼成会原路退款。', 'balance due': '定金已经收到，记得在尾款时间内付清尾款哦。',
@@ -23,9 +23,25 @@ const aboutRefund: Record<RefundState, string> = {
 const lastOrder = (world: World, { store, buyer }: Talk): Order | undefined =>
   trade(world).orders.filter((order) => order.buyer === buyer && (!store || order.store === store)).at(-1)
 
-const topics: [RegExp, (world: World, talk: Talk) => string][] = [
-  [/发货|物流|快递|到哪|多久到|什么时候到/, (world, talk) => {
-    const order = lastOrder(world, talk)
+/** What there is of some goods. */
+function offer({ name, specs, skus, unit }: Product) {
+  const there = skus.filter(({ stock }) => stock > 0)
+  if (!there.length) return '这款暂时缺货，在商品页点“到货通知”，一到货就告诉您。'
+  const choices = specs.length ? `有${there.slice(0, 8).map(({ values }) => values.join(' ')).join('、')}，` : ''
+  return `${name.split(' ')[0]}现在${priceOf({ skus: there })}元，${choices}还有${stockOf({ skus: there })}${unit}现货，今天下单，48小时内发出。`
+}
+
+/** The goods that a question is about: two characters of their name are enough, or they were shown before. */
+function meantBy(world: World, { store, said }: Talk, words: string) {
+  const isNamed = ([name = '']: string[]) => [...name].some((char, at) => at > 0 && words.includes(name[at - 1]! + char))
+  const shown = said.findLast(({ kind }) => kind === 4)
+  return productsForSale(world).find((product) => product.store === store && !product.station && isNamed(product.name.split(' ')))
+    ?? (shown && productBy(world, goodsBehind(world, { kind: 1, id: Number(shown.content) })))
+}
+
+const topics: [RegExp, (world: World, talk: Talk, words: string) => string][] = [
+  [/发货|物流|快递|到哪|多久到|什么时候到|能到|几天/, (world, talk, words) => {
+    const order = /下单|拍/.test(words) ? undefined : lastOrder(world, talk)
     return order ? `查到您${timeText(order.history[0]!.at).slice(5, 10)}的订单：${aboutOrder[order.stage]}` : '付款后48小时内发货，一般两到三天送到。'
   }],
   [/退|换|售后/, () => '收到货七天内都可以退换。在订单详情里点“申请退款”，我们当天审核。'],
@@ -35,23 +51,28 @@ const topics: [RegExp, (world: World, talk: Talk) => string][] = [
     const { address, hours } = storeBy(world, store)
     return `我们在${address}，营业时间${hours}，欢迎过来。`
   }],
-  [/尺码|大小|规格|颜色|有货|现货|库存/, () => '把想要的商品发给我，我帮您查库存和规格。'],
+  [/尺码|\d\s*码|大小|规格|色|有货|还有.*吗|现货|库存|多少钱|价格/, (world, talk, words) => {
+    const product = meantBy(world, talk, words)
+    return product ? offer(product) : '把想要的商品发给我，我帮您查库存和规格。'
+  }],
   [/谢|好的|知道了|明白/, () => '不客气，有需要随时找我。'],
+  [/你好|您好|在吗/, () => '您好，在的。有什么可以帮您？'],
 ]
+
+/** They read for themselves what nobody else can answer. */
+const answering = [merchant, secondMerchant, operator].map(({ user_code }) => user_code)
 
 export function answerTo(world: World, talk: Talk, { kind, content }: Said) {
   if (kind === 100) return undefined
-  if (kind === 4) {
-    const product = productBy(world, goodsBehind(world, { kind: 1, id: Number(content) }))
-    const stock = stockOf(product)
-    return stock ? `这款现在${priceOf(product)}元，还有${stock}${product.unit}现货，今天下单，48小时内发出。` : '这款暂时缺货，在商品页点“到货通知”，一到货就告诉您。'
-  }
+  if (kind === 4) return offer(productBy(world, goodsBehind(world, { kind: 1, id: Number(content) })))
   if (kind === 5) return aboutOrder[orderBy(world, content).stage]
   if (kind === 6) return aboutRefund[refundBy(world, content).state]
   if (kind === 3) return '图片收到了，我看一下，请稍等。'
   if (kind === 2) return '我在的，有什么可以帮您？'
   if (kind > 6) return '这个活动正在进行，数量有限，喜欢就早点下单。'
   const topic = topics.find(([words]) => words.test(content))
-  if (topic) return topic[1](world, talk)
-  return talk.said.length < 2 || /你好|您好|在吗/.test(content) ? '您好，在的。有什么可以帮您？' : pick(serviceGreetings, `${content}${talk.said.length}`)
+  if (topic) return topic[1](world, talk, content)
+  if (answering.includes(staffOf(world, talk.store))) return undefined
+  const { phone, hours } = storeBy(world, talk.store)
+  return `这个我说不准，怕答错了。您打店里电话${phone}问问，${hours}都有人接。`
 }
