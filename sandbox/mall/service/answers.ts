@@ -27,8 +27,8 @@ const lastOrder = (world: World, { store, buyer }: Talk): Order | undefined =>
 function offer({ name, specs, skus, unit }: Product) {
   const there = skus.filter(({ stock }) => stock > 0)
   if (!there.length) return '这款暂时缺货，在商品页点“到货通知”，一到货就告诉您。'
-  const choices = specs.length ? `有${there.slice(0, 8).map(({ values }) => values.join(' ')).join('、')}，` : ''
-  return `${name.split(' ')[0]}现在${priceOf({ skus: there })}元，${choices}还有${stockOf({ skus: there })}${unit}现货，今天下单，48小时内发出。`
+  const choices = specs.map((spec, at) => `${spec.name}有${[...new Set(there.map(({ values }) => values[at]))].join('、')}，`)
+  return `${name.split(' ')[0]}现在${priceOf({ skus: there })}元，${choices.join('')}还有${stockOf({ skus: there })}${unit}现货，今天下单，48小时内发出。`
 }
 
 /** The goods that a question is about: two characters of their name are enough, or they were shown before. */
@@ -46,7 +46,7 @@ const topics: [RegExp, (world: World, talk: Talk, words: string) => string][] = 
   }],
   [/退|换|售后/, () => '收到货七天内都可以退换。在订单详情里点“申请退款”，我们当天审核。'],
   [/优惠|便宜|券|打折|活动/, () => '店铺首页有优惠券可以领，下单时会自动用上最划算的一张。'],
-  [/营业|几点|地址|在哪|自提/, (world, { store }) => {
+  [/营业|[开关]门|几点|地址|在哪|自提/, (world, { store }) => {
     if (!store) return '平台客服每天9:00-21:00在线。'
     const { address, hours } = storeBy(world, store)
     return `我们在${address}，营业时间${hours}，欢迎过来。`
