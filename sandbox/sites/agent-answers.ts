@@ -24,7 +24,7 @@ interface Question {
 
 /** What people say, and what it is called here. */
 const otherWords: [RegExp, string][] = [
-  [/爬山/, '登山'], [/雨伞/, '伞'], [/([鞋靴帽裤裙袜被杯椅])[子店]/, '$1'], [/吃饭|餐厅|饭店|好吃的|吃什么/, '本地美食'], [/书店/, '书屋'],
+  [/爬山/, '登山'], [/雨伞/, '伞'], [/([鞋靴帽裤裙袜被杯椅])[子店]/, '$1'], [/吃饭|餐厅|饭店|[早午晚]餐|好吃的|吃什么/, '本地美食'], [/书店/, '书屋'],
   [/宠物店?/, '猫罐头'], [/衣服/, '上衣裙子'], [/改[裤裙]/, '改衣服'], [/自行车/, '单车'],
 ]
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
