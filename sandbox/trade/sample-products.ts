@@ -89,7 +89,7 @@ export function sampleProducts(now: number) {
     ...shelfOf('禾木生活馆').slice(0, 6).map(atStation),
     ...offSale(shelfOf('禾木生活馆'), 9101), ...offSale(shelfOf('山行者户外'), 9201), ...offSale(shelfOf('禾木生活馆').slice(0, 8).map(atStation), 9301),
     ...services.map(([store, image, price, name, ...about], at) => special(8001 + at, shelfOf(store)[0]!, image, price, {
-      name, kind: 'service', unit: '次', about: [...about, '下单以后我们打电话约时间。'],
+      name, kind: 'service', unit: '次', ways: ['express', 'pickup'], about: [...about, '下单以后我们打电话约时间。'],
       asks: [
         { title: '联系手机', key: 'mobile', require: true }, { title: '预约日期', key: 'date', require: true }, { title: '先拍张照片', key: 'image', require: false },
       ],
