@@ -12,7 +12,7 @@ function wayTo(category: AuditCategory | undefined): string {
 export function informationRows(goods: AuditGoodsDetail, play: () => unknown): AuditRow[] {
   const shelves = (goods.merCateId ?? []).flatMap(({ categoryInfo }) => categoryInfo ? [categoryInfo.p_cate_name, categoryInfo.cate_name].filter(Boolean).join('/') : [])
   return [
-    ...goods.store_name ? [{ name: '商品名称', value: goods.store_name, long: true }] : [],
+    ...goods.store_name ? [{ name: '商品名称', value: goods.store_name }] : [],
     { name: '商户名称', value: goods.merchantInfo?.mer_name },
     { name: '平台分类', value: wayTo(goods.storeCategoryInfo) },
     { name: '品牌', value: goods.brand?.brand_name || '其他' },
