@@ -15,7 +15,7 @@ function run(name) {
   })
 }
 
-const results = await Promise.all(['build', 'types', 'lint', 'check:phones'].map(run))
+const results = await Promise.all(['build', 'types', 'lint', 'unused', 'check:phones'].map(run))
 results.push(await run('test'), results[0] && await run('e2e'))
 const passed = results.filter(Boolean).length
 console.log(`\nchecks: ${passed} passed, ${results.length - passed} failed`)
