@@ -7,7 +7,7 @@ import { talkOf } from './talks'
 const world = createWorld()
 
 test.each<[store: number, asked: string, answer: RegExp | undefined]>([
-  [1, '扫把还有灰色吗？', /^软毛扫把簸箕现在[\d.]+元，有/],
+  [1, '扫把还有灰色吗？', /^软毛扫把簸箕现在[\d.]+元，颜色有/],
   [10, '墨绿色 42 码现在下单，周日前能到吗？', /^付款后48小时内发货/],
   [10, '几点关门？', /营业时间/],
   // Whoever logs in for a store answers the rest; the others name who knows.
