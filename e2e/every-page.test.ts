@@ -19,6 +19,7 @@ function judge() {
   const page = document.querySelector('.page.on-top')!
   const faults: string[] = []
   if (page.querySelector('.page-failed')) faults.push('could not be drawn')
+  if (page.querySelector('.retry')) faults.push('has not loaded')
   for (const image of page.querySelectorAll('img')) {
     if (image.src && image.complete && !image.naturalWidth) faults.push(`broken picture ${image.src}`)
   }
@@ -50,11 +51,12 @@ test('every page opens', { timeout: 600_000 }, async () => {
   await Promise.all(Array.from({ length: phones }, async () => {
     const opened = new Map<string, Awaited<ReturnType<typeof openPhone>>>()
     for (let route = waiting.shift(); route; route = waiting.shift()) {
-      const { query = {}, as = 'buyer' } = samples[route] ?? {}
+      const { query = {}, as = 'buyer', after } = samples[route] ?? {}
       const phone = opened.get(as) ?? await openPhone(url, { browser, as, height })
       opened.set(as, phone)
       phone.problems.length = 0
       try {
+        if (after) await phone.open(after, samples[after]!.query)
         await phone.open(route, Object.fromEntries(Object.entries(query).map(([name, value]) => [name, own[value] ?? value])))
         await phone.page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {})
         await phone.page.waitForTimeout(150)

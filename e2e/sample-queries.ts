@@ -5,11 +5,20 @@ export interface Sample {
   query?: Record<string, string | number>
   /** Who looks: buyer (when not said), merchant, newcomer or guest. */
   as?: string
+  /** A page that is opened before: it tells what this one is about. */
+  after?: string
   /** Pages that leave by themselves, or show nothing on purpose. */
   skip?: string
 }
 
+/** They are about the group whose settings are open. */
+const groupPages = [
+  'info', 'edit-info', 'group-manage', 'private-group-manage', 'group-manage-member', 'join-group', 'add-member', 'remove-member',
+  'mute-manage', 'add-mute', 'ban', 'add-ban', 'look-all-member',
+].map((name) => [`packages/pexi/views/pages/group-chat/${name}`, { after: 'packages/pexi/views/pages/group-chat/manage' }])
+
 export const samples: Record<string, Sample> = {
+  ...Object.fromEntries(groupPages),
   'packages/mall/views/pages/users/order_confirm/index': { skip: 'needs lines of the cart, see buying.test.ts' },
   'packages/mall/views/pages/users/order_confirm/index-old': { skip: 'needs lines of the cart' },
   'packages/mall/views/pages/users/order_confirm/index-stage': { skip: 'needs goods chosen by a post station' },
