@@ -2,10 +2,13 @@
 import type { userCenterApi } from '@/api/content/user'
 import type { NValueLogEntry } from '@/api/content/user-records'
 import { answer, operations, paged, type Call } from '../core/server'
-import { between, pick, timeText } from '../core/world'
+import { between, pick, slice, timeText } from '../core/world'
 
 const day = 86_400_000
 const causes: [description: string, type: 1 | 2][] = [['每日签到', 1], ['邀请好友', 1], ['任务奖励', 1], ['区块认购', 1], ['兑换权益', 2]]
+
+/** When the sample world began. */
+const opened = slice((world) => ({ at: world.now() }))
 
 /** The newest first. People have some where the sample world is. */
 function changes({ world, me }: Call, city: unknown): NValueLogEntry[] {
@@ -13,8 +16,8 @@ function changes({ world, me }: Call, city: unknown): NValueLogEntry[] {
   return Array.from({ length: 46 }, (_, at) => {
     const [description, type] = pick(causes, `${me.user_code} n ${at}`)
     const value = Math.round(between(type === 2 ? 1 : 2, type === 2 ? 4 : 12, `${me.user_code} value ${at}`))
-    return { id: 46 - at, description, type, value, created_at: timeText(world.now() - (at + 1) * 2 * day) }
-  })
+    return { id: 46 - at, description, type, value, created_at: timeText(opened(world).at - (at + 1) * 2 * day) }
+  }).filter(({ created_at }) => created_at > timeText(me.registered_at))
 }
 
 export default operations({

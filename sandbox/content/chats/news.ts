@@ -2,7 +2,7 @@
 import type { NotificationKey, messageApi } from '@/api/content/message'
 import type { Switch } from '@/api/shared'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { chance, slice, timeText, type World } from '../../core/world'
+import { slice, timeText, type World } from '../../core/world'
 import { codeOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { notices, welcome, type SystemNoticeText } from '../../world/texts'
@@ -40,8 +40,7 @@ const newsOf = {
         kind === 'like' && own.has(post) ? [{ from: person, post: own.get(post)!, comment: '', at }] : []),
       ...comments(world).filter(({ author }) => author === user_code).flatMap((comment) => {
         const post = posts(world).find(({ id }) => id === comment.post)
-        return post ? [...comment.likes].filter((code) => code !== user_code).map((from) =>
-          ({ from, post, comment: comment.text, at: comment.at + (world.now() - comment.at) * chance(`${from}${comment.id}`) })) : []
+        return post ? [...comment.likes].filter(([code]) => code !== user_code).map(([from, at]) => ({ from, post, comment: comment.text, at })) : []
       }),
     ])
   },

@@ -19,9 +19,9 @@ export interface StoredComment {
   /** Answers: the comment that they stand below, and the comment or answer that they are meant for. */
   under?: number
   to?: number
-  /** `user_code`s of whom it pleases, and of whom it doesn't. */
-  likes: Set<string>
-  treads: Set<string>
+  /** Whom it pleases, and whom it doesn't: `user_code`s, and since when. */
+  likes: Map<string, number>
+  treads: Map<string, number>
 }
 
 /** The newest first. */
@@ -29,8 +29,9 @@ export const comments = slice((world) => {
   const people = regulars(world)
   const all: StoredComment[] = []
   const say = (comment: Omit<StoredComment, 'id' | 'image' | 'likes' | 'treads'>) => {
-    const likes = people.filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.post}`) < .12).map(({ user_code }) => user_code)
-    all.push({ ...comment, id: all.length + 1, image: '', likes: new Set(likes), treads: new Set() })
+    const likes = people.filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.post}`) < .12)
+      .map(({ user_code }) => [user_code, comment.at + (world.now() - comment.at) * chance(`${user_code}${all.length}`)] as const)
+    all.push({ ...comment, id: all.length + 1, image: '', likes: new Map(likes), treads: new Map() })
     return all.length
   }
   for (const { id, topic, title } of samples) {
@@ -85,7 +86,7 @@ function mark(call: Call, kind: 'likes' | 'treads') {
   const { user_code } = call.me
   const comment = commentBy(call, call.data.id)
   if (!comment[kind].delete(user_code)) {
-    comment[kind].add(user_code)
+    comment[kind].set(user_code, call.world.now())
     comment[kind === 'likes' ? 'treads' : 'likes'].delete(user_code)
   }
   return { like_status: comment.likes.has(user_code) ? 1 : 0, like_nums: comment.likes.size, tread_status: comment.treads.has(user_code) ? 1 : 0 }
@@ -112,7 +113,7 @@ export default operations({
     if (under && !fits) throw refuse(500, '评论不存在或已被删除')
     comments(world).unshift({
       id: lastId(world).id += 1, post: post.id, author: me.user_code, text, image: String(data.image ?? ''), at: world.now(),
-      under: under?.id, to: to?.id, likes: new Set(), treads: new Set(),
+      under: under?.id, to: to?.id, likes: new Map(), treads: new Map(),
     })
     return earn(call, 'comment')
   }),
