@@ -1,9 +1,8 @@
 // Identity cards that people send to the mall, and what its reviewers say a little later.
-import type { autoLoginApi, getNameProofApi, sendLoginSmsApi, sendNameProofApi, SentNameProof } from '@/api/mall/user'
+import type { getNameProofApi, sendNameProofApi, SentNameProof } from '@/api/mall/user'
 import { prove, realNames } from '../content/real-names'
-import { redeemCodes, sendCode } from '../content/sms'
+import { redeemCodes } from '../content/sms'
 import { answer, operations, saying } from '../core/server'
-import { readToken } from '../core/tokens'
 import { slice, timeText, type World } from '../core/world'
 import { deny } from '../trade/records'
 
@@ -32,20 +31,7 @@ export function forgetName(world: World, person: string) {
   realNames(world).delete(person)
 }
 
-/** What a code of the mall is for. */
-const purposes: Record<string, ['autonym' | 'mobile' | 'mall', string]> = { autonym: ['autonym', '实名认证'], binding: ['mobile', '绑定手机号'] }
-
 export default operations({
-  'POST auth/auto_login': answer<typeof autoLoginApi>(({ world, data }) => {
-    if (!readToken(world, data.auth_token, 'middle')) throw deny('登录信息已失效')
-    return null
-  }),
-  'POST auth/send_login_sms': answer<typeof sendLoginSmsApi>((call) => {
-    const { phone, type } = call.data
-    if (!/^1[3-9]\d{9}$/.test(phone)) throw deny('请输入正确的手机号码')
-    sendCode(call, phone, ...purposes[type] ?? ['mall', '登录商城'])
-    return saying('验证码发送成功', null)
-  }),
   'GET user/certification/detail': answer<typeof getNameProofApi>(({ world, me }) => {
     const sent = proofs(world).get(me.user_code)
     const known = realNames(world).get(me.user_code)

@@ -1,6 +1,6 @@
-// The mall's own session, made from the content server's hand-over token.
+// The mall's own session, made from the content server's hand-over token, and what the mall knows of its user.
 import type { MallUserInfo } from '@/api/mall/shared'
-import type { getMallUserApi, middleLoginApi } from '@/api/mall/user'
+import type { autoLoginApi, getMallUserApi, getUserProfileApi, middleLoginApi } from '@/api/mall/user'
 import { realNames } from '../content/real-names'
 import { sum, yuan } from '../core/amounts'
 import { answer, operations, refuse } from '../core/server'
@@ -8,14 +8,17 @@ import { createToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
 import { isMember, isUsable } from '../trade/coupons'
 import { favourites, visits } from '../trade/favourites'
-import { trade, type Money } from '../trade/records'
+import { deny, trade, type Money } from '../trade/records'
 import { serves } from '../trade/rights'
-import { balanceOf } from '../trade/wallets'
+import { sedimentSums } from '../trade/sediments'
+import { balanceOf, entriesOf } from '../trade/wallets'
 import { merchant, operator, personBy, type Person } from '../world/people'
 import { allowanceOf } from '../trade/withdrawals'
 import { isAllied } from './account/alliances'
 import { contributionOf } from './account/contribution'
 import { gradeOf, hasSignedIn } from './account/grades'
+import { spreads } from './config'
+import { hasPayPassword } from './pay-passwords'
 import { unreadBy } from './service/talks'
 
 export function mallUser(world: World, person: Person): MallUserInfo {
@@ -57,5 +60,19 @@ export default operations({
   /** Guests have lost nothing. */
   'POST auth/middle/refresh': ({ world, data }) =>
     ({ is_correct: !data.middle_token || readToken(world, data.middle_token, 'middle') !== undefined }),
+  'POST auth/auto_login': answer<typeof autoLoginApi>(({ world, data }) => {
+    if (!readToken(world, data.auth_token, 'middle')) throw deny('登录信息已失效')
+    return null
+  }),
   'GET user': answer<typeof getMallUserApi>(({ world, me }) => mallUser(world, me)),
+  'GET user/profile': answer<typeof getUserProfileApi>(({ world, me }) => {
+    const has = hasPayPassword(world, me) ? 1 : 0
+    const sediment = sedimentSums(world, me.user_code)
+    const credit = entriesOf(world, me.user_code, 'credit').map(({ amount }) => amount)
+    return {
+      ...mallUser(world, me), spread_uid: spreads(world).get(me.user_code) ?? 0, v_level: me.member_level, is_pwd: has, is_pay_pwd: has,
+      sediment_price: yuan(sediment.price), sediment_expend_limit: yuan(sediment.credit),
+      total_expend_limit: yuan(sum(credit.filter((amount) => amount > 0))), expend_limit: yuan(-sum(credit.filter((amount) => amount < 0))),
+    }
+  }),
 })
