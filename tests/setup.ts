@@ -1,10 +1,16 @@
 // Before each test: an empty device. A request that no sandbox answers is a mistake of the test.
+import type { Window as BrowserWindow } from 'happy-dom'
 import { afterAll, beforeEach, vi } from 'vitest'
 
 // What a browser has and the test's document lacks.
 Element.prototype.animate ??= undefined as never
 globalThis.ResizeObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
 globalThis.IntersectionObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
+
+// Frames show an empty page.
+const { settings } = (window as unknown as BrowserWindow).happyDOM
+settings.enableIframePageLoading = true
+settings.fetch.interceptor = { beforeAsyncRequest: async (asked) => new asked.window.Response() }
 
 // Nothing is measured here: on a busy machine, too, what a test waits for has time to happen.
 const { waitFor } = vi
