@@ -2,6 +2,7 @@
 import type { AwardConfig, ClapTaskType, ShopEntryInfo } from '@/api/content/shoot-task'
 import { refuse } from '../../core/server'
 import { between, chance, slice, type World } from '../../core/world'
+import { when } from '../../trade/hooks'
 import { newId } from '../../trade/records'
 import { pay } from '../../trade/wallets'
 import { buyer, codeOf } from '../../world/people'
@@ -81,6 +82,13 @@ export const userTasks = slice((world): UserTask[] => past.map(([user_code, at, 
   }
 }))
 
+const reward = (world: World, { id, user_code, money }: UserTask) =>
+  pay(world, user_code, 'exchange coupons', money, { cause: `field task ${id}`, title: '拍店任务奖励' })
+
+when('opened', (world) => {
+  for (const task of userTasks(world)) if (task.state === 'completed') world.plan(task.submitted_at! + reviewTime, () => reward(world, task))
+})
+
 const newTask = (world: World, task: Omit<UserTask, 'id' | 'feedback' | 'deadline'>) => {
   const all = userTasks(world)
   all.unshift({ ...task, id: newId(world), feedback: '', deadline: world.now() + claimTime })
@@ -107,7 +115,7 @@ export function submit(world: World, task: UserTask, found: Found) {
   world.plan(world.now() + reviewTime, () => {
     if (isWeak(found)) return void Object.assign(task, { state: 'ended', feedback: '门店名称与招牌不符' })
     task.state = 'completed'
-    pay(world, task.user_code, 'exchange coupons', task.money, { cause: `field task ${task.id}`, title: '拍店任务奖励' })
+    reward(world, task)
   })
 }
 
