@@ -52,6 +52,9 @@ export function goodsFor({ world, data }: Pick<Call, 'world' | 'data'>, fits: (p
   return found.sort((one, other) => ranks.get(one)! - ranks.get(other)!)
 }
 
+/** Nobody counts tens of thousands by the piece. */
+const inRound = (sales: number) => sales > 10_000 ? Math.round(sales / 1000) * 1000 : sales
+
 const cards = (call: Call, goods: Product[]) => {
   const { list, count } = mallPaged(goods, call.data)
   return { list: list.map((product) => productCard(call.world, product)), count }
@@ -138,7 +141,7 @@ export default operations({
   'GET store/product/category/hotranking': answer<typeof getRankingCategoriesApi>(() => tree.map(({ children: _, ...category }) => category)),
   'GET product/spu/get_hot_ranking': answer<typeof getHotRankingApi>(({ world, data }) => [{
     list: ranking(world, Number(data.cate_pid)).slice(0, 30).map((product) => ({
-      spu_id: product.id, product_id: product.id, image: product.pictures[0]!, store_name: product.name, sales: product.sales,
+      spu_id: product.id, product_id: product.id, image: product.pictures[0]!, store_name: product.name, sales: inRound(product.sales),
       price: yuan(priceOf(product)), ot_price: yuan(product.skus[0]!.original_price),
     })),
   }]),
