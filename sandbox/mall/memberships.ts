@@ -26,7 +26,7 @@ const trials = slice(() => new Set<string>())
 
 const page = (path: string) => `/packages/mall/views/pages/${path}`
 const interests = [
-  ['会员价', '上万件商品更便宜', 'price-tag', 'columnGoods/goods_list/index'], ['专享券', '每月领会员券', 'admission-tickets', 'activity/collect_coupons/index'],
+  ['会员价', '多数商品便宜 5%', 'price-tag', 'columnGoods/goods_list/index'], ['专享券', '满 200 减 50', 'admission-tickets', 'activity/collect_coupons/index'],
   ['专属客服', '优先为你解答', 'headphone', 'chat/customer_list/index'], ['热销榜单', '抢先看好物', 'trophy', 'activity/rank/index'],
   ['优选专区', '严选品质好货', 'gem-stone', 'columnGoods/preference/index'], ['爆品专区', '限量商品优先买', 'fire', 'columnGoods/explosiveGoods/index'],
 ].map(([name, info, art, link], at) => ({ id: at + 1, name: name!, info: info!, pic: picture(`things/${art}.svg`), link: page(link!) }))
