@@ -45,7 +45,8 @@ export default operations({
         return { user_id, nickname, avatar, signature, is_attention: isFollowing(call, person) ? 1 : 0 }
       }), data)
     }
-    return page(call, feed(call).filter((post) => holds(post.title, post.content.replace(/<[^>]*>/g, ''), authorOf(world, post)?.nickname ?? '')))
+    const found = feed(call).filter((post) => holds(post.title, post.content.replace(/<[^>]*>/g, ''), authorOf(world, post)?.nickname ?? ''))
+    return page(call, [...found.filter(({ title }) => holds(title)), ...found.filter(({ title }) => !holds(title))])
   }),
   'GET home/searchRecord': answer<typeof homeApi.searchRecordApi>(({ world, viewer, data }) => paged(searches(world).get(viewer?.user_code ?? '') ?? [], data)),
   'DELETE home/clearSearchRecord': answer<typeof homeApi.clearSearchRecordApi>(({ world, me }) => void searches(world).delete(me.user_code)),
