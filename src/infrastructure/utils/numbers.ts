@@ -2,6 +2,12 @@
 
 type Value = number | string
 
+/** The sign alone, for fields and headings. */
+export const yuan = '¥'
+
+/** An amount as the server has written it: ¥12.50, and ¥-- while it hasn't come. */
+export const money = (amount: Value | null | undefined) => `${yuan}${amount ?? '--'}`
+
 const wan = 10_000
 const yi = 100_000_000
 
