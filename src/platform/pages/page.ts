@@ -27,8 +27,6 @@ export interface Page {
   setTitle: (title: string) => void
   /** White status-bar text, while the page's top is dark. */
   setLight: (light: boolean) => void
-  /** A wish of this page alone: other pages keep their tab bar. */
-  hideTabBar: (hidden: boolean) => void
   showSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
   hideSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
   /** Whether a sub-window lies over the page now. */
@@ -78,7 +76,6 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
     },
     setTitle: (title) => { entry.title = title },
     setLight: (light) => { entry.light = light },
-    hideTabBar: (hidden) => { entry.hidesTabBar = hidden },
   }
 }
 

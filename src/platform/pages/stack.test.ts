@@ -144,13 +144,6 @@ test('a page moves on only while it is on top', async () => {
   expect(openPages().map(({ route }) => route)).toEqual([home, login, article])
 })
 
-test('a tab has its bar again when the user comes back, whatever it was hidden for', async () => {
-  handles.get('revision-index')!.hideTabBar(true)
-  await openPage(login)
-  await goBack()
-  expect(openPages()[0]!.hidesTabBar).toBe(false)
-})
-
 test('the back key goes to the page first, and leaves the app from a single page', async () => {
   expect(pressBack()).toBe(false)
   let holds = true

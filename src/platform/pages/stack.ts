@@ -18,7 +18,6 @@ export interface PageEntry {
   user: number
   /** What the page changes about its frame while it runs. */
   title: string
-  hidesTabBar: boolean
   /** White status-bar text. */
   light: boolean
   /** Its work is done: it takes no tap any more. */
@@ -81,7 +80,7 @@ function ownPage(entry: PageEntry) {
   const user = users.value.now
   if (entry.user === user) return entry
   const own: PageEntry = shallowReactive({
-    ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', hidesTabBar: false, light: entry.row.light ?? false,
+    ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', light: entry.row.light ?? false,
     leaving: false,
   })
   if (tabs.get(entry.route) === entry) tabs.set(entry.route, own)
@@ -131,7 +130,7 @@ async function create(target: PageTarget): Promise<PageEntry> {
   const component = await host.load(target.route)
   const entry: PageEntry = shallowReactive({
     ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), user: users.value.now,
-    title: row.bar ?? '', hidesTabBar: false, light: row.light ?? false, leaving: false,
+    title: row.bar ?? '', light: row.light ?? false, leaving: false,
   })
   if (row.tab !== undefined) tabs.set(target.route, entry)
   return entry
@@ -163,11 +162,7 @@ async function settle(next: readonly PageEntry[], how: Change) {
   } catch (error) {
     console.error(`what runs before ${to.route} failed`, error)
   }
-  if (from && from !== to) {
-    from.life.hide()
-    // Whatever it had hidden the bar for, nobody may come back to a tab without one.
-    from.hidesTabBar = false
-  }
+  if (from && from !== to) from.life.hide()
   stack.value = [...next.slice(0, -1), to]
   await nextTick()
   to.life.show()
