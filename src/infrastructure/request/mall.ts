@@ -7,6 +7,7 @@ import { describe, type Description, type Operation, type Path } from './catalog
 import { reportFrontendError } from './error-reporter'
 import { noAnswer, noEnvelope, told } from './failure'
 import { Cache } from './mall-cache'
+import { readNumbers } from './mall-numbers'
 import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
 
 export interface MallEnvelope<Data = unknown> {
@@ -54,6 +55,7 @@ async function read(body: unknown) {
   const envelope = (typeof body === 'object' && body ? body : {}) as MallEnvelope
   // Unpacking needs large tables that take time at the app's start.
   if (envelope.encode && typeof envelope.data === 'string') envelope.data = (await import('./payload')).readMallPayload(envelope.data)
+  readNumbers(envelope.data)
   return envelope
 }
 
