@@ -57,13 +57,18 @@ const toHtml = (text: string) => text.trim().split('\n\n').map((part) => {
   return image ? `<p><img src="${scene(image, 'w=1200&h=800')}" alt=""></p>` : `<p>${part}</p>`
 }).join('').replace(/<\/p>(?=<p>[^<])/g, '</p><p><br></p>')
 
+/** What a picture shows: "tulip" of "scenes/tulip-2.svg". */
+const thingOn = (address: string) => /([a-z-]+?)(?:-\d+)?(?:~\w+)?\.svg/.exec(address)?.[1]
+
 function post(author: string, title: string, topic: Topic, place: PlaceKey, own: Pick<SamplePost, 'type' | 'cover'> & Partial<SamplePost>): SamplePost {
   const views = Math.floor(180 + 90_000 * chance(`${title}${author}`) ** 4)
   const shop = sampleShops.find(({ owner }) => owner === idOf(author))
   const shelf = sampleGoods.filter(({ mer_id }) => mer_id === shop?.mer_id)
+  const shown = new Set([own.cover, ...own.pictures ?? []].map(thingOn))
+  const fitting = shelf.filter(({ pictures }) => shown.has(thingOn(pictures[0]!)))
   return {
     id: 0, author: idOf(author), title, content: '', pictures: [], video: '', width: 0, height: 0, topic, place: places[place],
-    goods: shelf.length ? [...new Set([pick(shelf, title), pick(shelf, `${title}too`)])].map(({ product_id }) => product_id) : [],
+    goods: (fitting.length || !shelf.length ? fitting.slice(0, 2) : [pick(shelf, title)]).map(({ product_id }) => product_id),
     minutes_ago: Math.floor(12 + 60 * 24 * 70 * chance(`${title}when`) ** 2), views, likes: Math.floor(views * between(.04, .3, title)),
     favourites: Math.floor(views * between(.01, .08, title)), shares: Math.floor(views * between(.002, .02, title)), ...own,
   }
