@@ -13,7 +13,7 @@ const partner = (path: string) => `/sandbox/site/partner/${path}?user=USER_CODE&
 const functions: Row[] = [
   ['Quvaro商城', '一分钟买到所需，一小时看到世界', 'shopping-bags', 30, 'internal', '/packages/pexi/views/pages/mall-home/index'],
   ['视频号带货', '探索世界，发现美好，视频号带货给你更多惊喜', 'clapper-board', 140, 'miniprogram', 'task'],
-  ['Tilvane', '底部的“任务”页：领红包、做悬赏、寻宝藏', 'money-bag', 0, 'internal', '/packages/save-money/views/pages/tabbar/index'],
+  ['Tilvane', '去“任务”页领红包、赚赏金', 'money-bag', 0, 'internal', '/packages/save-money/views/pages/tabbar/index'],
   ['宣发素材', '拿去发朋友圈吧。', 'artist-palette', 230, 'internal', '/packages/pexi/views/pages/mine/material'],
   ['新手教学', '不知道怎么玩？来这里！', 'graduation-cap', 206, 'internal', '/packages/pexi/views/pages/home/teaching'],
   ['每日签到', '连续签到，金币越来越多', 'calendar', 8, 'internal', '/packages/save-money/views/pages/sign-in/index'],

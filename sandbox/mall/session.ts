@@ -12,6 +12,7 @@ import { deny, trade, type Money } from '../trade/records'
 import { serves } from '../trade/rights'
 import { sedimentSums } from '../trade/sediments'
 import { balanceOf, entriesOf } from '../trade/wallets'
+import { inviters } from '../world/inviters'
 import { merchant, operator, personBy, type Person } from '../world/people'
 import { allowanceOf } from '../trade/withdrawals'
 import { isAllied } from './account/alliances'
@@ -47,6 +48,10 @@ export function mallUser(world: World, person: Person): MallUserInfo {
   }
 }
 
+/** By the mall's number: who has brought them to the mall, or else to the app. */
+const inviterOf = (world: World, { user_code }: Person) =>
+  spreads(world).get(user_code) ?? personBy(world, 'user_code', inviters(world).get(user_code))?.mall_uid ?? 0
+
 /** What every login ends with. */
 export const mallSession = (world: World, person: Person) => ({ ...createToken(world, person.user_code, 'mall'), user: mallUser(world, person) })
 
@@ -70,7 +75,7 @@ export default operations({
     const sediment = sedimentSums(world, me.user_code)
     const credit = entriesOf(world, me.user_code, 'credit').map(({ amount }) => amount)
     return {
-      ...mallUser(world, me), spread_uid: spreads(world).get(me.user_code) ?? 0, v_level: me.member_level, is_pwd: has, is_pay_pwd: has,
+      ...mallUser(world, me), spread_uid: inviterOf(world, me), v_level: me.member_level, is_pwd: has, is_pay_pwd: has,
       sediment_price: yuan(sediment.price), sediment_expend_limit: yuan(sediment.credit),
       total_expend_limit: yuan(sum(credit.filter((amount) => amount > 0))), expend_limit: yuan(-sum(credit.filter((amount) => amount < 0))),
     }
