@@ -93,10 +93,11 @@ export default operations({
   'POST order/express/:id': answer<typeof getOrderExpressApi>((call) => {
     const order = ownOrder(call)
     const city = order.receiver?.city ?? ''
+    const goods = order.lines.map(({ name }) => `“${name}”`).join('')
     return {
       order: toOrder(call.world, order),
       express: order.parcels.map(({ name, number, sent_at }) =>
-        ({ delivery_name: name, delivery_id: number, express: traceOf(call.world, sent_at, city, reachedAt(order, 'received')) })),
+        ({ delivery_name: name, delivery_id: number, express: traceOf(call.world, sent_at, city, reachedAt(order, 'received'), goods) })),
     }
   }),
   'GET order/antChainDetail': answer<typeof getTradeCertificateApi>((call) => {

@@ -6,8 +6,8 @@ import { timeText, type World } from '../../core/world'
 const hour = 3_600_000
 
 /** Hours after the sending. */
-const route: [after: number, text: (city: string) => string][] = [
-  [0, () => '已发货，包裹等待揽收'],
+const route: [after: number, text: (city: string, goods: string) => string][] = [
+  [0, (_, goods) => `${goods}已发货，包裹等待揽收`],
   [3, () => '【深圳市】快递员已揽收'],
   [9, () => '【深圳市】已到达华南转运中心'],
   [13, (city) => `【深圳市】已离开华南转运中心，发往${city}`],
@@ -17,8 +17,8 @@ const route: [after: number, text: (city: string) => string][] = [
 ]
 
 /** The newest step first. `arrived` is when the receiver has taken it. */
-export function traceOf(world: World, sent_at: number, city: string, arrived?: number): TraceStep[] {
-  const steps = route.map(([after, text]) => ({ at: sent_at + after * hour, status: text(city || '深圳市') }))
+export function traceOf(world: World, sent_at: number, city: string, arrived?: number, goods = ''): TraceStep[] {
+  const steps = route.map(([after, text]) => ({ at: sent_at + after * hour, status: text(city || '深圳市', goods) }))
   const until = arrived ?? world.now()
   return [...steps.filter(({ at }) => at <= until), ...arrived ? [{ at: arrived, status: '已签收，感谢使用' }] : []]
     .reverse().map(({ at, status }) => ({ status, time: timeText(at) }))
