@@ -1,7 +1,7 @@
 // What people have paid for at the content server, by kind.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, paged, type Call } from '../core/server'
-import { slice, timeText, type World } from '../core/world'
+import { day, slice, timeText, type World } from '../core/world'
 import { buyer } from '../world/people'
 import { picture } from '../world/pictures'
 
@@ -14,7 +14,6 @@ const things: Record<Kind, string> = {
 
 interface Purchase { id: number, buyer: string, kind: Kind, title: string, amount: number, at: number, remark: string }
 
-const day = 86_400_000
 const samples: [kind: Kind, title: string, amount: number, remark: string][] = [
   ['paid_chat_reply', '与程屿私聊', 1.99, '一次付费，可获得对方的一次回复'], ['member', '金卡会员 · 季度', 58, '有效期三个月，到期不自动续费'],
   ['paid_chat_reply', '骑行老梁的联系方式', 9.9, '一次付费，永久查看'], ['suzerain', '龙华区领地', 199, '领地公告板已开通'],

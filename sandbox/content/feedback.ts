@@ -2,7 +2,7 @@
 import type { userCenterApi } from '@/api/content/user'
 import type { Feedback } from '@/api/content/user-records'
 import { answer, operations, paged, refuse, type Call } from '../core/server'
-import { slice, timeText, type World } from '../core/world'
+import { day, hour, slice, timeText, type World } from '../core/world'
 import { coverOf } from '../sites/uploads'
 import { buyer } from '../world/people'
 import { media, picture } from '../world/pictures'
@@ -15,9 +15,6 @@ interface Stored extends Omit<Feedback, 'status' | 'created_at' | 'process_time'
   handled: number
   finished: number
 }
-
-const hour = 3_600_000
-const day = 24 * hour
 
 type Sample = [days: number, type: number, content: string, ...pictures: string[]]
 const samples: Sample[] = [

@@ -2,7 +2,7 @@
 import type { homeApi } from '@/api/content/home'
 import type { Follow } from '@/api/shared'
 import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
-import { chance, slice } from '../core/world'
+import { chance, day, slice, type World } from '../core/world'
 import { personBy, regulars, type Person } from '../world/people'
 import { hasBlocked } from './blacklist'
 import { mustBeOpen } from './privacy'
@@ -17,8 +17,6 @@ interface Pair {
   post?: number
 }
 
-const day = 86_400_000
-
 /** The newest first. */
 export const follows = slice((world): Pair[] => {
   const people = regulars(world)
@@ -29,8 +27,35 @@ export const follows = slice((world): Pair[] => {
     }))).sort((one, other) => other.at - one.at)
 })
 
-export const isFollowing = ({ world, viewer }: Call, person: Person) =>
-  follows(world).some(({ follower, followed }) => follower === viewer?.user_code && followed === person.user_code)
+export const isFollowing = (world: World, follower: Person | undefined, followed: Pick<Person, 'user_code'>) =>
+  follows(world).some((pair) => pair.follower === follower?.user_code && pair.followed === followed.user_code)
+
+/** Whom somebody follows. */
+export const followedBy = (world: World, { user_code }: Person) => follows(world).filter(({ follower }) => follower === user_code)
+  .flatMap(({ followed }) => personBy(world, 'user_code', followed) ?? [])
+
+/** Followers without an account count too. */
+export const followCounts = (world: World, { user_code }: Person) => ({
+  following: follows(world).filter(({ follower }) => follower === user_code).length,
+  followers: follows(world).filter(({ followed }) => followed === user_code).length,
+})
+
+export function unfollow(world: World, follower: Person, followed: Person) {
+  const all = follows(world)
+  const at = all.findIndex((pair) => pair.follower === follower.user_code && pair.followed === followed.user_code)
+  if (at >= 0) all.splice(at, 1)
+}
+
+export function follow(world: World, follower: Person, followed: Person, post?: number) {
+  unfollow(world, follower, followed)
+  follows(world).unshift({ follower: follower.user_code, followed: followed.user_code, at: world.now(), post })
+}
+
+/** Somebody in a list of people, as the viewer sees them. */
+export const personRow = ({ world, viewer }: Call, person: Person): Follow => ({
+  user_id: person.id, nickname: person.nickname, avatar: person.avatar, signature: person.signature,
+  is_attention: isFollowing(world, viewer, person) ? 1 : 0,
+})
 
 function listOf(call: Call, side: 'follower' | 'followed') {
   const { world, data } = call
@@ -39,26 +64,20 @@ function listOf(call: Call, side: 'follower' | 'followed') {
   const other = side === 'follower' ? 'followed' : 'follower'
   const people = follows(world).filter((pair) => pair[side] === subject.user_code)
     .flatMap((pair) => personBy(world, 'user_code', pair[other]) ?? [])
-  return paged(people.map((person): Follow => ({
-    user_id: person.id, nickname: person.nickname, avatar: person.avatar, signature: person.signature,
-    is_attention: isFollowing(call, person) ? 1 : 0,
-  })), data)
+  return paged(people.map((person) => personRow(call, person)), data)
 }
 
 export default operations({
   'GET user/myAttention': answer<typeof homeApi.myAttentionAPi>((call) => listOf(call, 'follower')),
   'GET user/myFans': answer<typeof homeApi.myFansAPI>((call) => listOf(call, 'followed')),
-  'GET user/attentionStatus': answer<typeof homeApi.attentionStatus>((call) => ({ status: isFollowing(call, personById(call, call.data.user_id)) ? 1 : 0 })),
+  'GET user/attentionStatus': answer<typeof homeApi.attentionStatus>((call) => ({ status: isFollowing(call.world, call.viewer, personById(call, call.data.user_id)) ? 1 : 0 })),
   'POST user/attention': answer<typeof homeApi.attentionAPI>((call) => {
     const { world, me, data } = call
     const other = personById(call, data.focused_user_id)
-    const followed = other.user_code
     if (other === me) throw refuse(500, '不能关注自己')
     if (data.type === 'focus' && hasBlocked(world, other, me)) throw refuse(500, '已被对方拉黑')
-    const all = follows(world)
-    const at = all.findIndex((pair) => pair.follower === me.user_code && pair.followed === followed)
-    if (at >= 0) all.splice(at, 1)
-    if (data.type === 'focus') all.unshift({ follower: me.user_code, followed, at: world.now(), post: Number(data.post_id) || undefined })
+    if (data.type === 'focus') follow(world, me, other, Number(data.post_id) || undefined)
+    else unfollow(world, me, other)
     return null
   }),
 })

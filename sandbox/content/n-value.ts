@@ -2,9 +2,8 @@
 import type { userCenterApi } from '@/api/content/user'
 import type { NValueLogEntry } from '@/api/content/user-records'
 import { answer, operations, paged, type Call } from '../core/server'
-import { between, pick, slice, timeText } from '../core/world'
+import { between, day, pick, slice, timeText } from '../core/world'
 
-const day = 86_400_000
 const causes: [description: string, type: 1 | 2][] = [['每日签到', 1], ['邀请好友', 1], ['任务奖励', 1], ['区块认购', 1], ['兑换权益', 2]]
 
 /** When the sample world began. */

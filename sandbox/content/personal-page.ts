@@ -5,20 +5,21 @@ import type { World } from '../core/world'
 import type { Person } from '../world/people'
 import { hasBlocked } from './blacklist'
 import { signsInOften } from './earning/sign-in'
-import { follows } from './follows'
+import { followCounts } from './follows'
 import { countOf } from './posts/reactions'
 import { canSee, posts } from './posts/record'
 import { isOpen } from './privacy'
 
 /** The counters below somebody's name. */
-export function countersOf(world: World, { user_code }: Person) {
-  const own = posts(world).filter((post) => post.author === user_code && !post.lesson && canSee(world, undefined, post))
+export function countersOf(world: World, person: Person) {
+  const { following, followers } = followCounts(world, person)
+  const own = posts(world).filter((post) => post.author === person.user_code && !post.lesson && canSee(world, undefined, post))
   return {
     dynamic_num: own.length,
     like_num: own.reduce((sum, post) => sum + countOf(world, post, 'like'), 0),
     favorite_num: own.reduce((sum, post) => sum + countOf(world, post, 'favourite'), 0),
-    fans_num: follows(world).filter(({ followed }) => followed === user_code).length,
-    attention_num: follows(world).filter(({ follower }) => follower === user_code).length,
+    fans_num: followers,
+    attention_num: following,
   }
 }
 

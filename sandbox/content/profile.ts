@@ -1,7 +1,7 @@
 // People's own records, as they and others see them.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, personById, refuse, type Call, type Fields } from '../core/server'
-import { slice, timeText } from '../core/world'
+import { day, slice, timeText } from '../core/world'
 import { trade } from '../trade/records'
 import { personBy, type Person } from '../world/people'
 import { isExpert } from './earning/experts'
@@ -25,8 +25,6 @@ function profile(call: Call, person: Person) {
   const mobile = view_mobile_rights === 1 ? person.mobile : ''
   return { ...record(person), user_id: person.id, user_name: person.nickname, view_mobile_rights, mobile }
 }
-
-const day = 86_400_000
 
 /** When people have changed their nickname, by `user_code`. */
 const renamings = slice(() => new Map<string, number[]>())

@@ -2,7 +2,7 @@
 import type { homeApi, SystemNotice } from '@/api/content/home'
 import type { moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, refuse, type Call } from '../core/server'
-import { slice, timeText } from '../core/world'
+import { day, slice, timeText } from '../core/world'
 import { picture } from '../world/pictures'
 import { invitationCoins } from './real-names'
 import { admit, groups, memberOf } from './chats/groups'
@@ -17,7 +17,7 @@ const today = ({ world }: Call) => timeText(world.now()).slice(0, 10)
 const open = ({ world, viewer, http }: Call, what: string) =>
   viewer !== undefined && !http.req.header('x-no-greeting') && !answers(world).has(`${viewer.user_code} ${what}`)
 /** Nobody is told news on their first day: there is enough to look at. */
-const isNew = ({ world, me }: Call) => me.registered_at > world.now() - 86_400_000
+const isNew = ({ world, me }: Call) => me.registered_at > world.now() - day
 const tick = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
 
 /** Everybody is invited to the same group, until they are in it. */

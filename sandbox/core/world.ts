@@ -63,6 +63,10 @@ export function slice<State>(create: (world: World) => State, begin?: (world: Wo
   return state
 }
 
+export const minute = 60_000
+export const hour = 60 * minute
+export const day = 24 * hour
+
 /** Whole Unix seconds. */
 export const seconds = (world: World) => Math.floor(world.now() / 1000)
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createSandbox } from '..'
 import { payBill } from '../core/bills'
-import type { World } from '../core/world'
+import { minute, type World } from '../core/world'
 import { addressesOf } from '../trade/addresses'
 import { placeOrder } from '../trade/orders'
 import { goodsBehind, quote } from '../trade/quotes'
@@ -12,8 +12,6 @@ import { campaignsOf } from './activities/campaigns'
 import { groups, groupSize } from './activities/group-buys'
 import { phaseOf } from './activities/presells'
 import { running, soldOf } from './activities/seckills'
-
-const minute = 60_000
 
 function buy(world: World, activity: Activity, number = 1, person = buyer) {
   const product = productBy(world, goodsBehind(world, activity))

@@ -3,12 +3,10 @@ import type {
   FeedbackCategory, FeedbackRecord, getFeedbackApi, getFeedbackListApi, getFeedbackTypesApi, sendFeedbackApi,
 } from '@/api/mall/feedback'
 import { answer, mallPaged, operations, type Call } from '../core/server'
-import { slice, timeText, type World } from '../core/world'
+import { hour, slice, timeText, type World } from '../core/world'
 import { deny } from '../trade/records'
 import { buyer } from '../world/people'
 import { picture } from '../world/pictures'
-
-const hour = 3_600_000
 
 const categories: FeedbackCategory[] = [
   ['商品问题', '商品与描述不符', '质量问题', '价格异常'], ['物流问题', '迟迟不发货', '包裹破损', '物流信息不更新'],

@@ -3,15 +3,13 @@ import type { buySvipApi, getSvipPackagesApi, getSvipProductsApi, getSvipViewApi
 import { yuan } from '../core/amounts'
 import { bills, payBill } from '../core/bills'
 import { answer, mallPaged, operations, saying } from '../core/server'
-import { slice } from '../core/world'
+import { day, slice } from '../core/world'
 import { isMember } from '../trade/coupons'
 import { priceOf, productsForSale } from '../trade/products'
 import { memberPrice } from '../trade/quotes'
 import { deny, newId, trade } from '../trade/records'
 import { picture } from '../world/pictures'
 import { startPayment } from './checkout/payment'
-
-const day = 86_400_000
 
 const packages = [
   { id: 1, name: '体验会员', days: 7, price: 0, before: 9.9, trial: true },

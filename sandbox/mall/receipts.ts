@@ -4,7 +4,7 @@ import type { createReceiptApi, deleteReceiptApi, getReceiptDetailApi, getReceip
 import { yuan } from '../core/amounts'
 import { bills } from '../core/bills'
 import { answer, mallPaged, operations, type Call } from '../core/server'
-import { slice, timeText } from '../core/world'
+import { day, slice, timeText } from '../core/world'
 import { when } from '../trade/hooks'
 import { askInvoice, invoiceState } from '../trade/invoices'
 import { deny, groupBy, trade, type Order } from '../trade/records'
@@ -49,7 +49,7 @@ const samples = [[10, 'finished', 0], [1.5, 'finished', 1], [.05, 'on its way', 
 
 when('opened', (world) => {
   for (const [days, stage, title] of samples) {
-    world.plan(world.now() - days * 86_400_000, () => {
+    world.plan(world.now() - days * day, () => {
       const order = trade(world).orders.findLast((one) => one.buyer === buyer.user_code && one.stage === stage && !one.invoice)
       if (order) askInvoice(world, order, titles(world)[title]!)
     })

@@ -1,7 +1,7 @@
 // How a store comes into the mall: somebody applies with its papers; the mall's operator, or the salesman whose code the
 // application carries, lets it in or refuses it. What was refused can be mended and sent again.
 import type { SentApplication } from '@/api/mall/merchant'
-import { slice, type World } from '../core/world'
+import { day, slice, type World } from '../core/world'
 import { addressAt } from '../world/districts'
 import { codeOf, operator, personBy } from '../world/people'
 import { picture } from '../world/pictures'
@@ -29,8 +29,6 @@ export interface Application {
 
 export const storeCategories = Object.keys(categories) as Category[]
 export const storeTypes = ['旗舰店', '专营店', '自营']
-
-const day = 86_400_000
 
 /** The papers of a store as they would have been. Stores of the sample world have all applied once. */
 type Applying = Pick<Store, 'id' | 'category' | 'address' | 'salesman'> & { type?: string }

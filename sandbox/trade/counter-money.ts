@@ -1,13 +1,10 @@
 // Money that a store takes by the code at its counter: shared out at once, kept on an account of its own and settled to the bank.
 import { cents } from '../core/amounts'
-import { between, chance, slice, type World } from '../core/world'
+import { between, chance, day, hour, minute, slice, type World } from '../core/world'
 import { when } from './hooks'
 import { deny, newId, newSn, storeBy, trade, type Store } from './records'
 import { balanceOf, entriesOf, pay } from './wallets'
 
-const minute = 60_000
-const hour = 60 * minute
-const day = 24 * hour
 const reviewTime = 20_000
 
 export interface Settlement {

@@ -1,5 +1,5 @@
 // The rest of the people who hold exchange coupons. They are known by what they hold and trade, and nowhere else.
-import { between, chance, pick, slice, type World } from '../core/world'
+import { between, chance, hour, pick, slice, type World } from '../core/world'
 import { picture } from '../world/pictures'
 import { newId } from './records'
 
@@ -28,7 +28,7 @@ function tradeOf(world: World, at: number): CrowdTrade {
 /** The newest last. */
 export const crowdTrades = slice((world) => {
   const trades: CrowdTrade[] = []
-  let at = world.now() - 5 * 3_600_000
+  let at = world.now() - 5 * hour
   while (at < world.now() - 4000) {
     trades.push(tradeOf(world, at))
     at += between(20, 260, String(trades.length)) * 1000

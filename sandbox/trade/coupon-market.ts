@@ -1,10 +1,8 @@
 // What an exchange coupon is worth in rice grains, and how it becomes some. It uses up credit.
 import { cents } from '../core/amounts'
-import { slice, type World } from '../core/world'
+import { day, slice, type World } from '../core/world'
 import { deny, newId } from './records'
 import { balanceOf, pay } from './wallets'
-
-const day = 86_400_000
 
 /** Rises slowly, in waves of hours and weeks. */
 export function couponRate(world: World, at = world.now()) {

@@ -1,9 +1,7 @@
 // Coupons: what is offered, who holds which, and what each is good for.
-import type { World } from '../core/world'
+import { day, type World } from '../core/world'
 import { when } from './hooks'
 import { deny, newId, offerBy, trade, type Coupon, type Offer, type OrderLine, type Product } from './records'
-
-const day = 86_400_000
 
 /** Goods that an offer takes something off. A store's coupons hold at its post stations, too. */
 export const covers = (offer: Offer, product: Product) => (!offer.store || offer.store === product.store)

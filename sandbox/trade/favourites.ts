@@ -1,5 +1,5 @@
 // Goods that people like and have looked at, and stores that they follow.
-import { slice, timeText, type World } from '../core/world'
+import { day, slice, timeText, type World } from '../core/world'
 import { buyer, merchant, salesman, secondMerchant } from '../world/people'
 import { newId, trade } from './records'
 
@@ -10,7 +10,7 @@ export const favourites = slice((world) => {
   const { products, stores } = trade(world)
   const people = [buyer, merchant, salesman, secondMerchant].map(({ user_code }) => user_code)
   const of = (kind: Favourite['kind'], ids: number[], each: number) => people.flatMap((person, at) =>
-    ids.filter((_, n) => (n * 7 + at) % each === 0).map((id): Favourite => ({ person, kind, id, at: world.now() - (id % 30 + 1) * 86_400_000 })))
+    ids.filter((_, n) => (n * 7 + at) % each === 0).map((id): Favourite => ({ person, kind, id, at: world.now() - (id % 30 + 1) * day })))
   return [...of('goods', products.filter(({ station }) => !station).map(({ id }) => id), 11), ...of('store', stores.map(({ id }) => id), 4)]
     .sort((one, other) => other.at - one.at)
 })
@@ -38,7 +38,7 @@ export const visits = slice((world) => {
   return [buyer, merchant, salesman, secondMerchant].flatMap(({ user_code: person, id: seed }) => Array.from({ length: 23 }, (_, at): Visit => {
     // Some evenings one looks at much, others at nothing.
     const days = [0, 1, 1, 2, 4, 5, 8][at % 7]!
-    return { id: seed * 100 + at, person, product: products[(at * 37 + seed * 11) % 200]!.id, at: world.now() - days * 86_400_000 - at * 240_000 }
+    return { id: seed * 100 + at, person, product: products[(at * 37 + seed * 11) % 200]!.id, at: world.now() - days * day - at * 240_000 }
   })).sort((one, other) => other.at - one.at)
 })
 

@@ -1,6 +1,6 @@
 // What the people of the sample world have bought so far. They go by the same rules as everybody: each step is planned for its day, and played.
 import { bills, payBill } from '../core/bills'
-import { between, chance, pick, type World } from '../core/world'
+import { between, chance, day, hour, pick, type World } from '../core/world'
 import { buyer, merchant, personBy, regulars, salesman, secondMerchant, type Person } from '../world/people'
 import { addressesOf } from './addresses'
 import { takeCoupon } from './coupons'
@@ -12,9 +12,6 @@ import { newId, ordersOf, storeBy, trade, type Order, type Product, type Stage }
 import { isInLibrary } from './stations'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
 import { pay } from './wallets'
-
-const hour = 3_600_000
-const day = 24 * hour
 
 /** Stores whose owners log in. The others work by themselves. */
 const played = [merchant, secondMerchant].map(({ user_code }) => user_code)

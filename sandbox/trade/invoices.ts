@@ -1,9 +1,7 @@
 // Invoices that buyers ask for with an order or after it, and when they get them.
 import type { InvoiceTitle } from '@/api/mall/user'
-import type { World } from '../core/world'
+import { day, type World } from '../core/world'
 import { deny, reachedAt, type Order } from './records'
-
-const day = 86_400_000
 
 export function askInvoice(world: World, order: Order, title: InvoiceTitle) {
   if (order.invoice) throw deny('该订单已申请开票')

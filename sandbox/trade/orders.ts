@@ -1,7 +1,7 @@
 // Orders: how they are made, paid and brought to their end.
 import { cents, spread, sum } from '../core/amounts'
 import { bills, payBill } from '../core/bills'
-import type { World } from '../core/world'
+import { day, type World } from '../core/world'
 import { tell, when } from './hooks'
 import { changeStock } from './products'
 import { price, type Quote, type QuotedOrder } from './quotes'
@@ -10,8 +10,6 @@ import {
   type Stage,
 } from './records'
 import { pay } from './wallets'
-
-const day = 86_400_000
 
 /** Where an order can go on to. What follows hooks on to the stage that it comes to. */
 const ways: Record<Stage, Stage[]> = {

@@ -1,8 +1,7 @@
 // Stretches of time as the app names them: "today", "lately7", or two days as "2024/05/01-2024/05/31". Empty for all time.
-import { timeText, type World } from '../core/world'
+import { day, timeText, type World } from '../core/world'
 import { deny } from './records'
 
-const day = 86_400_000
 const dayText = (ms: number) => timeText(ms).slice(0, 10)
 
 /** Tells whether a moment lies within it. */

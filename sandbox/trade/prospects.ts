@@ -1,5 +1,5 @@
 // Shops that may come into the mall some day, with what salesmen have noted on their visits. Salesmen share them.
-import { between, slice, type World } from '../core/world'
+import { between, day, hour, slice, type World } from '../core/world'
 import { codeOf, salesman } from '../world/people'
 import { picture } from '../world/pictures'
 import { places, type PlaceKey } from '../world/places'
@@ -25,7 +25,6 @@ export interface Prospect {
   visits: [Visit, ...Visit[]]
 }
 
-const day = 86_400_000
 const colleague = codeOf('顾北')
 
 /** How many days ago, and what was said. */
@@ -50,7 +49,7 @@ const rows: Row[] = [
 
 export const prospects = slice((world): Prospect[] => rows.map(([name, sign, scene, near, street, ...visits], at) => {
   const { district, longitude, latitude, name: place } = places[near]
-  const ago = (count: number) => world.now() - count * day - Math.round(between(1, 6, `${name}${count}`) * 3_600_000)
+  const ago = (count: number) => world.now() - count * day - Math.round(between(1, 6, `${name}${count}`) * hour)
   return {
     id: at + 1, name,
     pictures: [picture(`shops/${sign}.svg?text=${encodeURIComponent(name)}`), picture(`scenes/${scene}.svg?w=800&h=600`)].slice(0, 1 + at % 3),

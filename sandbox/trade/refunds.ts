@@ -1,7 +1,7 @@
 // Refunds: pieces of an order whose money goes back, with the goods or without.
 import { cents, sum } from '../core/amounts'
 import { bills } from '../core/bills'
-import type { World } from '../core/world'
+import { day, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { tell, when } from './hooks'
 import { isRefunding, move } from './orders'
@@ -10,8 +10,6 @@ import {
   deny, newId, newSn, orderBy, productBy, reachedAt, stationBy, storeBy, trade, type Order, type OrderLine, type Refund, type RefundState,
 } from './records'
 import { pay } from './wallets'
-
-const day = 86_400_000
 
 const ways: Record<RefundState, RefundState[]> = {
   'under review': ['paid', 'send back', 'refused', 'withdrawn'],

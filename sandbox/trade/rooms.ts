@@ -1,7 +1,7 @@
 // Team rooms. People take seats with the points that they have gathered at a store. A full room splits: its owner leaves with a
 // reward, the others go on in two new rooms.
 import { cents } from '../core/amounts'
-import { between, chance, pick, slice, type World } from '../core/world'
+import { between, chance, day, pick, slice, type World } from '../core/world'
 import { buyer, merchant, passersBy, regulars, salesman, secondMerchant } from '../world/people'
 import { when } from './hooks'
 import { deny, newId, trade, type Money } from './records'
@@ -43,7 +43,6 @@ export interface AutoJoin {
 }
 
 export const seatsInRoom = 7
-const day = 86_400_000
 const prices = [50, 100, 200, 500, 1000, 2000]
 
 /** A dozen stores run rooms, each with some of these prices. */

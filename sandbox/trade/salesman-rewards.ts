@@ -1,6 +1,6 @@
 // What a salesman earns by the stores that they have brought in: exchange coupons for the first order that a buyer receives, and for
 // every further one that follows within a week.
-import { slice } from '../core/world'
+import { day, slice } from '../core/world'
 import { when } from './hooks'
 import { storeBy } from './records'
 import { pay } from './wallets'
@@ -15,7 +15,7 @@ export interface Reward {
   at: number
 }
 
-const week = 7 * 86_400_000
+const week = 7 * day
 export const rewardTitles = { first: '商户首笔订单奖励', following: '商户连续订单奖励' }
 const worth = { first: 50, following: 5 }
 

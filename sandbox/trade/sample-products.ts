@@ -1,14 +1,12 @@
 // The goods of the sample world as their stores sell them.
 import type { ZoneType } from '@/api/mall/shared'
 import { cents } from '../core/amounts'
-import { chance } from '../core/world'
+import { chance, day } from '../core/world'
 import { sampleGoods, type Goods } from '../world/goods'
 import { media, picture } from '../world/pictures'
 import { sampleShops } from '../world/shops'
 import type { Product } from './records'
 import { freightOf, ownStation } from './sample-stores'
-
-const day = 86_400_000
 
 /** A few of every store lie in the zones, where buying earns more than the goods. */
 function zoneOf(name: string): ZoneType {

@@ -1,5 +1,5 @@
 // What buyers have said about the goods of the sample world.
-import { chance, pick } from '../core/world'
+import { chance, day, hour, pick } from '../core/world'
 import { sampleGoods } from '../world/goods'
 import { codeById } from '../world/people'
 import type { Review } from './reviews'
@@ -76,7 +76,7 @@ export const sampleReviews = (now: number): Review[] => sampleGoods.flatMap(({ p
     return {
       product: product_id, person: codeById(4 + Math.floor(chance(`${seed} who`) * 37)), text, stars: mood < .03 ? 2 : mood < .08 ? 3 : mood < .2 ? 4 : 5,
       sku: skus.length ? pick(skus, seed).values.join(',') : '', pictures: chance(`${seed} shot`) < .3 ? pictures.slice(1, 3) : [], answer,
-      at: now - Math.round((at + chance(seed)) * 9 * 86_400_000 + 3_600_000),
+      at: now - Math.round((at + chance(seed)) * 9 * day + hour),
     }
   })
 })

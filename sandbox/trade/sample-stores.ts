@@ -1,5 +1,5 @@
 // The shops of the sample world as the trade knows them, and the post station of the first.
-import { between } from '../core/world'
+import { between, day } from '../core/world'
 import { codeById, codeOf, merchant, salesman, sampleById } from '../world/people'
 import { sampleShops, type Category, type Shop } from '../world/shops'
 import { flatFreight, freeOfCharge } from './freights'
@@ -32,7 +32,7 @@ export const sampleStores = (now: number) => sampleShops.map((sample): Store => 
   return {
     ...shop, id, owner: codeById(owner), type: typeOf(sample), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights),
     ways: ['express', 'pickup'], open: true, own: own.includes(shop.name), shares: sharing.includes(shop.name),
-    channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(90, 1400, shop.name)) * 86_400_000,
+    channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(90, 1400, shop.name)) * day,
     salesman: id % 3 === 1 ? salesman.user_code : undefined, settings: sampleSettings(sample, sampleById(owner)),
   }
 })

@@ -1,5 +1,5 @@
 // Rice grains that the ready accounts have been given, and what they have done with them so far.
-import type { World } from '../core/world'
+import { day, type World } from '../core/world'
 import { buyer, merchant, salesman, secondMerchant, type Person } from '../world/people'
 import { exchangeable, exchangeCoupons } from './coupon-market'
 import { when } from './hooks'
@@ -8,8 +8,6 @@ import { newId, newSn } from './records'
 import { promise } from './sediments'
 import { pay } from './wallets'
 import { withdraw } from './withdrawals'
-
-const day = 86_400_000
 
 const rewards: [ago: number, amount: number, title: string, note: string][] = [
   [88, 66.6, '新春活动赠送', '平台赠送'], [76, 860, '团队奖励', '十月团队消费达标'], [46, 1240.5, '团队奖励', '十一月团队消费达标'], [33, 18.8, '生日礼物', '平台赠送'],

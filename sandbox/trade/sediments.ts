@@ -1,6 +1,6 @@
 // What a finished purchase brings besides points: contribution at once, rice grains or coupons with credit a month later.
 import { cents, sum } from '../core/amounts'
-import { slice, type World } from '../core/world'
+import { day, slice, type World } from '../core/world'
 import { couponRate } from './coupon-market'
 import { when } from './hooks'
 import { kept } from './orders'
@@ -22,7 +22,7 @@ export interface Sediment {
   due: number
 }
 
-const waitingTime = 30 * 86_400_000
+const waitingTime = 30 * day
 
 const sediments = slice((): Sediment[] => [])
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { MallAddress } from '@/api/mall/user'
 import { bills, payBill } from '../core/bills'
-import { createWorld, type World } from '../core/world'
+import { createWorld, day, type World } from '../core/world'
 import { buyer, merchant, newcomer, salesman, secondMerchant } from '../world/people'
 import { regionPath } from '../world/regions'
 import { addressesOf } from './addresses'
@@ -12,7 +12,6 @@ import { groupBy, ordersOf, productBy, storeBy, trade, type Order, type Product 
 import { agree, askRefund, refundAll, sendBack, takeBack, turnDown, withdraw } from './refunds'
 import { balanceOf, pay } from './wallets'
 
-const day = 86_400_000
 const me = buyer.user_code
 const parcel = [{ type: 1 as const, name: '顺丰速运', number: 'SF1', remark: '' }]
 

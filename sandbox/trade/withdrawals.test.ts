@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { createWorld, type World } from '../core/world'
+import { createWorld, day, type World } from '../core/world'
 import { buyer } from '../world/people'
 import { trade, type Order } from './records'
 import { saveSettlementAccount, settlementAccounts } from './payout-accounts'
@@ -7,7 +7,6 @@ import { balanceOf, pay } from './wallets'
 import { allowanceOf, withdraw, withdrawals, type Wish } from './withdrawals'
 
 const me = buyer.user_code
-const day = 86_400_000
 const wish = (amount: number, more: Partial<Wish> = {}): Wish =>
   ({ way: 'bank card', amount, holder: '林一舟', bank: '招商银行', number: '6214837550019289', picture: '', ...more })
 const grains = () => balanceOf(world, me, 'rice grains')

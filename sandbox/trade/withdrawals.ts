@@ -1,6 +1,6 @@
 // Rice grains that become money. They go at once, somebody looks at the request, and they come back when it is refused.
 import { cents, sum } from '../core/amounts'
-import { slice, type World } from '../core/world'
+import { day, slice, type World } from '../core/world'
 import { kept } from './orders'
 import { settlementAccounts } from './payout-accounts'
 import { deny, newId, trade } from './records'
@@ -35,7 +35,6 @@ export interface Withdrawal extends Wish {
 }
 
 const reviewTime = 20_000
-const day = 86_400_000
 
 /** Percent. */
 export const withdrawalFee = 5

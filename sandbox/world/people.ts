@@ -1,5 +1,5 @@
 // The people of the sample world. Every subject that needs somebody takes them from here.
-import { between, chance, pick, slice, type World } from '../core/world'
+import { between, chance, day, pick, slice, type World } from '../core/world'
 import { picture } from './pictures'
 import { places, type PlaceKey } from './places'
 
@@ -97,8 +97,6 @@ const rows: Row[] = [
   ['朵朵', 'tulip', 2, '1995-02-04', '昆明', '香蜜湖', 1, '花店六点开门，先到先挑', 'tulip-2'],
   ['老何', 'man-white-hair-light', 1, '1960-11-23', '梅州', '景田', 0, '退休了，帮女儿看驿站', 'deciduous-tree'],
 ]
-
-const day = 86_400_000
 
 const people = rows.map(([nickname, face, gender, birthday, from, lives, level, signature, background], index): Person => {
   const id = index + 1

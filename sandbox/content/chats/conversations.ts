@@ -1,12 +1,12 @@
 // Private conversations: what two people have said to each other, who has read it, and who may say more.
 import { refuse } from '../../core/server'
 import { lastUse } from '../../core/tokens'
-import { between, pick, slice, type World } from '../../core/world'
+import { between, minute, pick, slice, type World } from '../../core/world'
 import { accounts, buyer, idOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { privateTalks, smallTalk, type Said as SampleSaid } from '../../world/texts'
 import { hasBlocked } from '../blacklist'
-import { follows } from '../follows'
+import { isFollowing } from '../follows'
 import { privacyOf } from '../privacy'
 
 /** What is said: a text, the address of a picture, or the share code of a group. */
@@ -37,7 +37,6 @@ export interface Conversation {
   away: Set<string>
 }
 
-const minute = 60_000
 /** How long a message that burns stays after it was read. */
 const burnMs = 30_000
 
@@ -79,13 +78,10 @@ export function conversationOf(world: World, id: unknown, me: Person) {
 export const otherOf = (world: World, { people }: Conversation, me: Person) =>
   personBy(world, 'user_code', people.find((code) => code !== me.user_code))!
 
-export const isFollower = (world: World, follower: Person, followed: Person) =>
-  follows(world).some((pair) => pair.follower === follower.user_code && pair.followed === followed.user_code)
-
 /** How two people stand to each other. */
 export const standing = (world: World, me: Person, other: Person) => ({
-  is_login_attention: isFollower(world, me, other),
-  is_user_attention: isFollower(world, other, me),
+  is_login_attention: isFollowing(world, me, other),
+  is_user_attention: isFollowing(world, other, me),
   is_login_black: hasBlocked(world, me, other),
   is_user_black: hasBlocked(world, other, me),
   is_chat_me: privacyOf(world, other.user_code).chat_me === 1,

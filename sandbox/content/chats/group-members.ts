@@ -2,16 +2,15 @@
 import type { GroupMember, groupChatApi } from '@/api/content/group-chat'
 import { byLetter } from '../../core/letters'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { day, timeText, type World } from '../../core/world'
 import { personBy, type Person } from '../../world/people'
-import { follows } from '../follows'
+import { followedBy } from '../follows'
 import { conversationWith, say as sayPrivately } from './conversations'
 import { note, say, tell } from './group-messages'
 import {
   admit, belowOf, groupBy, groups, leave, memberOf, memberRecord, muteOf, nameIn, ownGroup, restrict, type Group, type Member,
 } from './groups'
 
-const day = 86_400_000
 const forever = 3650 * day
 const muteDays = [['1小时', 1 / 24], ['12小时', .5], ['1天', 1], ['3天', 3], ['7天', 7], ['30天', 30], ['永久', 3650]] as const
 
@@ -62,10 +61,7 @@ const lift = (kind: 'muted' | 'banned') => (call: Call) => {
 /** Groups and people whom somebody can send a card to. Groups have the type 2 here. */
 const targetsOf = (world: World, me: Person) => [
   ...groups(world).filter((group) => memberOf(group, me)).map(({ id, name, avatar }) => ({ id: 10_000 + id, type: 2, name, avatar })),
-  ...follows(world).filter(({ follower }) => follower === me.user_code).flatMap(({ followed }) => {
-    const person = personBy(world, 'user_code', followed)
-    return person ? [{ id: person.id, type: 1, name: person.nickname, avatar: person.avatar }] : []
-  }),
+  ...followedBy(world, me).map(({ id, nickname, avatar }) => ({ id, type: 1, name: nickname, avatar })),
 ]
 
 export default operations({
@@ -76,8 +72,7 @@ export default operations({
   'GET v1/group/attentionList': answer<typeof groupChatApi.getLikeListApi>((call) => {
     const { world, me, data } = call
     const { group } = ownGroup(call)
-    const free = follows(world).filter(({ follower }) => follower === me.user_code).flatMap(({ followed }) => personBy(world, 'user_code', followed) ?? [])
-      .filter((person) => !memberOf(group, person) && called(data.nickname)(person.nickname))
+    const free = followedBy(world, me).filter((person) => !memberOf(group, person) && called(data.nickname)(person.nickname))
     return { list: byLetter(free.map(({ id, user_code, nickname, avatar }) => ({ user_id: id, user_code, nickname, avatar, role: 1 as const }))) }
   }),
   'POST v1/group/addMember': answer<typeof groupChatApi.addGroupMemberApi>((call) => {

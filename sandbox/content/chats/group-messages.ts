@@ -2,7 +2,7 @@
 import type { GroupChatMessage } from '@/api/content/group-chat'
 import { refuse } from '../../core/server'
 import { push } from '../../core/sockets'
-import { between, chance, pick, slice, timeText, type World } from '../../core/world'
+import { between, chance, minute, pick, slice, timeText, type World } from '../../core/world'
 import { buyer, codeOf, personBy, type Person } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { groupTalks, type Said as SampleSaid } from '../../world/texts'
@@ -41,7 +41,6 @@ interface Talk {
   coming: Message[]
 }
 
-const minute = 60_000
 const lastId = slice(() => ({ id: 100_000 }))
 
 const sample = (what: SampleSaid): Said => {

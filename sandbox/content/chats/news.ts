@@ -2,7 +2,7 @@
 import type { NotificationKey, messageApi } from '@/api/content/message'
 import type { Switch } from '@/api/shared'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { slice, timeText, type World } from '../../core/world'
+import { hour, slice, timeText, type World } from '../../core/world'
 import { codeOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { notices, welcome, type SystemNoticeText } from '../../world/texts'
@@ -12,7 +12,6 @@ import { reactions } from '../posts/reactions'
 import { posts, type StoredPost } from '../posts/record'
 import { conversations, hearAnswers, unreadOf } from './conversations'
 
-const hour = 3_600_000
 const newestFirst = <News extends { at: number }>(all: News[]) => all.sort((one, other) => other.at - one.at)
 
 interface SystemNotice { id: number, at: number, title: string, content: string, to?: string }
@@ -105,7 +104,7 @@ export default operations({
   'GET message/attention_message_list': answer<typeof messageApi.attentionMessageList>((call) => {
     const { world, me, data } = call
     return paged(newsOf.attention(world, me).map((news) =>
-      ({ ...rowOf(world, news), is_attention: isFollowing(call, personBy(world, 'user_code', news.from)!) ? 1 : 0 })), data)
+      ({ ...rowOf(world, news), is_attention: isFollowing(world, me, personBy(world, 'user_code', news.from)!) ? 1 : 0 })), data)
   }),
   'GET message/like_post_list': answer<typeof messageApi.like_post_list>(({ world, me, data }) => paged(newsOf.like(world, me).map((news) => ({
     ...rowOf(world, news), category: news.comment ? 2 : 1, type: news.post.type, post_id: news.post.id, cover_image: news.post.cover,

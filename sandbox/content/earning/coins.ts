@@ -1,7 +1,7 @@
 // Gold coins: they open red packets, and people thank each other with them. Every change is an entry, so every balance can be explained.
 import type { GoldRow, moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, paged, refuse } from '../../core/server'
-import { pick, slice, timeText, type World } from '../../core/world'
+import { day, pick, slice, timeText, type World } from '../../core/world'
 import { regulars, type Person } from '../../world/people'
 
 interface Entry {
@@ -13,7 +13,6 @@ interface Entry {
   at: number
 }
 
-const day = 86_400_000
 const usual: [remark: string, amount: number][] = [['每日签到', 5], ['看视频30秒', 5], ['点赞一条动态', 2], ['评论一条动态', 5], ['领取红包', -10], ['邀请好友', 10]]
 
 /** What somebody of the sample world has done lately, and all before it in one. The oldest first. */

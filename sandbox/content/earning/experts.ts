@@ -2,7 +2,7 @@
 import type { expertApi } from '@/api/earning/expert'
 import type { MedalKey } from '@/api/content/user'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { between, chance, slice, timeText, type World } from '../../core/world'
+import { between, chance, day, slice, timeText, type World } from '../../core/world'
 import { accounts, buyer, codeOf, merchant, personBy, secondMerchant, type Person } from '../../world/people'
 import { sampleShops } from '../../world/shops'
 import { turnOf, turns } from './wheel'
@@ -14,7 +14,6 @@ const medals: { classify: MedalKey, num: number }[] = [
   { classify: 'sign_in', num: 2 }, { classify: 'expert_teacher', num: 5 }, { classify: 'assistant_colonel', num: 8 },
   { classify: 'colonel', num: 12 }, { classify: 'big_colonel', num: 16 },
 ]
-const day = 86_400_000
 
 interface Expert {
   /** Order numbers by shop. Nobody can use one twice. */

@@ -2,13 +2,11 @@
 import type { territoryApi } from '@/api/earning/territory'
 import { yuan } from '../../core/amounts'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
+import { day, timeText } from '../../core/world'
 import { personBy } from '../../world/people'
 import { createOrder } from '../earning-orders'
 import { ownCard } from './bank-cards'
 import { areaName, dearest, handOver, openSale, payoutOf, priceOf, refusalOf, sales, territoriesOf, territoryAt, type Sale } from './territories'
-
-const day = 86_400_000
 
 function ownTerritory(call: Call) {
   const territory = territoryAt(call.world, call.data.area_code)

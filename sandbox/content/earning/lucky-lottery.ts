@@ -1,13 +1,12 @@
 // The lottery that is paid with coins and won in exchange coupons. A round ends by the clock once enough people are in; then the next begins.
 import type { taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, paged, refuse } from '../../core/server'
-import { chance, slice, timeText, type World } from '../../core/world'
+import { chance, minute, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { buyer, passersBy, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { coinsOf, giveCoins } from './coins'
 
-const minute = 60_000
 const length = 120 * minute
 const drawnAfter = 5 * minute
 const people = 20

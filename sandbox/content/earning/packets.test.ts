@@ -5,11 +5,11 @@ import type { PagedList } from '@/api/shared'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { askContent } from '../../../tests/ask-content'
 import { payBill } from '../../core/bills'
+import { day } from '../../core/world'
 import { balanceOf, entriesOf } from '../../trade/wallets'
 import { buyer, merchant, newcomer, salesman, secondMerchant, type Person } from '../../world/people'
 import { coinsOf } from './coins'
 
-const day = 86_400_000
 const here = { location: '114.0579,22.5431', location_area_code: '440304' }
 const plain = { price: '6', num: 3, type: 1, content: '面包出炉了', image_urls: '', ...here }
 

@@ -2,7 +2,7 @@
 import type { PacketKind } from '@/api/earning/packet'
 import type { ReceiveRange } from '@/api/earning/shared'
 import { cents } from '../../core/amounts'
-import { chance, slice, type World } from '../../core/world'
+import { chance, hour, minute, slice, type World } from '../../core/world'
 import { productsForSale } from '../../trade/products'
 import { trade, type Product } from '../../trade/records'
 import { pay } from '../../trade/wallets'
@@ -44,8 +44,6 @@ export interface Packet {
   rewards: Set<string>
 }
 
-const minute = 60_000
-const hour = 60 * minute
 const lasts = 7 * 24 * hour
 
 /** What opening one costs, and thanking its sender. */

@@ -1,9 +1,7 @@
 // The roles that people pay for in the earning area: member, experience officer of a district, landlord.
-import { slice, type World } from '../../core/world'
+import { day, slice, type World } from '../../core/world'
 import { accounts, buyer, personBy, type Person } from '../../world/people'
 import { territoriesOf } from './territories'
-
-const day = 86_400_000
 
 /** Until when somebody is a member, by `user_code`. */
 const memberships = slice((world) => new Map(accounts(world).filter(({ member_level }) => member_level > 0)

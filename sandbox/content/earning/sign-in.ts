@@ -1,7 +1,7 @@
 // The daily sign-in: a week of seven days for everybody, whose last day is worth a turn at the lucky wheel. And the tasks that earn coins.
 import type { CoinTask, taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, refuse } from '../../core/server'
-import { chance, slice, timeText, type World } from '../../core/world'
+import { chance, day, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { buyer, regulars, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -10,7 +10,6 @@ import { invitationCoins } from '../real-names'
 import { coinsOf, giveCoins } from './coins'
 import { turnOf, turns } from './wheel'
 
-const day = 86_400_000
 const dateOf = (at: number) => timeText(at).slice(0, 10)
 
 interface Calendar {

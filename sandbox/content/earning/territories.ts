@@ -1,7 +1,7 @@
 // Territories: districts that people own, put a notice board up in and sell again.
 import { cents } from '../../core/amounts'
 import { refuse } from '../../core/server'
-import { between, slice, type World } from '../../core/world'
+import { between, day, slice, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { buyer, codeOf, merchant, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -32,8 +32,6 @@ export interface Sale {
   /** Withdrawn, or taken off the seller's list. */
   gone: boolean
 }
-
-const day = 86_400_000
 
 /** Some provinces have no cities, and some cities no districts. */
 export const areaName = (code: string) => [code.slice(0, 4), code.slice(0, 2)].flatMap((above) => regionsBelow(Number(above)))

@@ -1,7 +1,7 @@
 // Field work: shops that somebody should look at. Who takes one has two hours, what they hand in is reviewed, and pays coupons.
 import type { AwardConfig, ClapTaskType, ShopEntryInfo } from '@/api/content/shoot-task'
 import { refuse } from '../../core/server'
-import { between, chance, slice, type World } from '../../core/world'
+import { between, chance, hour, slice, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { newId } from '../../trade/records'
 import { pay } from '../../trade/wallets'
@@ -9,7 +9,6 @@ import { buyer, codeOf } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { places } from '../../world/places'
 
-const hour = 3_600_000
 const claimTime = 2 * hour
 const reviewTime = hour / 6
 

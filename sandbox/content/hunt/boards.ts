@@ -6,12 +6,11 @@ import type { huntApi } from '@/api/earning/hunt'
 import type { BoardKind, LeaderboardRow, RankPeriod } from '@/api/earning/hunt-records'
 import { cents } from '../../core/amounts'
 import { answer, operations, refuse } from '../../core/server'
-import type { World } from '../../core/world'
+import { day, type World } from '../../core/world'
 import { storeBy } from '../../trade/records'
 import { personBy } from '../../world/people'
 import { hunt, treasureBy } from './records'
 
-const day = 86_400_000
 const places = 10
 
 export interface Span { from: number, to: number }

@@ -1,12 +1,11 @@
 import { describe, expect, it } from 'vitest'
-import { createWorld } from '../../core/world'
+import { createWorld, day } from '../../core/world'
 import { buyer, codeOf, merchant } from '../../world/people'
 import { competitionBy, isOn, join, ranksOf, remove, setUp, stageOfGame, type Group } from './competitions'
 import { award } from './prizes'
 import { hunt, placementBy, treasureBy } from './records'
 import { sampleTreasures } from './samples'
 
-const day = 86_400_000
 const player = buyer.user_code
 const rival = codeOf('苏小满')
 const [noodles, croissant] = [3, 5]

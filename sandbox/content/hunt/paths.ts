@@ -1,7 +1,7 @@
 // A player's path through an activity: which shops it leads to, and how their boxes open.
 import type { TreasureTask, TreasureTaskTag, TreasureType } from '@/api/earning/hunt-records'
 import { refuse } from '../../core/server'
-import { chance, type World } from '../../core/world'
+import { chance, day, type World } from '../../core/world'
 import type { Person } from '../../world/people'
 import { award } from './prizes'
 import { hunt, huntId, placementBy, stageOf, type Activity, type Box, type Placement, type Road, type Stop } from './records'
@@ -15,7 +15,7 @@ const reach = 1000
 
 const metres = ([x1, y1]: Spot, [x2, y2]: Spot) => Math.hypot(y1 - y2, (x1 - x2) * Math.cos(y1 * Math.PI / 180)) * 111_195
 
-const year = 365.25 * 86_400_000
+const year = 365.25 * day
 const ages: [from: number, to: number][] = [[0, 200], [18, 25], [26, 35], [36, 50]]
 
 /** Whether the sponsor wants this player to find it. Who hasn't told an age or sex only finds what is for everybody. */

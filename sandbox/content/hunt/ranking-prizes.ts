@@ -3,11 +3,10 @@
 import type { huntApi } from '@/api/earning/hunt'
 import type { BoardKind, RankingAward } from '@/api/earning/hunt-records'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { slice, timeText, type World } from '../../core/world'
+import { day, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { boardOf, calendarSpan, type Span } from './boards'
 
-const day = 86_400_000
 /** How long a thing can be claimed. */
 const validity = 15 * day
 

@@ -1,12 +1,9 @@
 // The competitions that the sample world's shops have started: some over, some running, some still waiting for players.
-import { chance, type World } from '../../core/world'
+import { chance, day, hour, type World } from '../../core/world'
 import { buyer, codeById, newcomer } from '../../world/people'
 import { sampleShops } from '../../world/shops'
 import type { Competition, Group } from './competitions'
 import { hunt, huntId } from './records'
-
-const hour = 3_600_000
-const day = 24 * hour
 
 /** The prizes from the first place on, how many players there are, and whether the buyer's account is among them. */
 type GroupRow = [size: number, least: number, ranked_by: Group['ranked_by'], from: number, prizes: string[], players: number, withBuyer?: true]

@@ -1,13 +1,12 @@
 // The treasure hunt as players find it on the first day: activities in some cities, what lies in them, and who has found what already.
 import type { TreasureTask, TreasureType } from '@/api/earning/hunt-records'
-import { between, chance } from '../../core/world'
+import { between, chance, day } from '../../core/world'
 import { codeById, codeOf, newcomer } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { places, type PlaceKey } from '../../world/places'
 import { sampleShops } from '../../world/shops'
 import type { Activity, Find, Placement, Treasure } from './records'
 
-const day = 86_400_000
 /** How long a prize can be redeemed. */
 export const validity = 15 * day
 

@@ -1,7 +1,7 @@
 // A post as the servers write it, for whoever looks at it.
 import type { MountedGoods, Post } from '@/api/shared'
 import { paged, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { day, timeText, type World } from '../../core/world'
 import { priceOf } from '../../trade/products'
 import { trade } from '../../trade/records'
 import { hasBlocked } from '../blacklist'
@@ -20,10 +20,8 @@ export const mounted = (world: World, ids: readonly number[]): MountedGoods[] =>
   }] : []
 })
 
-const days = 86_400_000
-
 /** What the reviewers have sent back was never published, so its author may mend it at any time. */
-const isOld = ({ world }: Call, post: StoredPost) => statusOf(world, post) !== 3 && world.now() - post.created > 3 * days
+const isOld = ({ world }: Call, post: StoredPost) => statusOf(world, post) !== 3 && world.now() - post.created > 3 * day
 
 /** For lists, which need no long texts. */
 export function card(call: Call, post: StoredPost): Post {

@@ -2,9 +2,9 @@
 import type { homeApi } from '@/api/content/home'
 import type { teachApi } from '@/api/content/teach'
 import { answer, operations, paged, type Call } from '../../core/server'
-import { chance, slice, type World } from '../../core/world'
+import { chance, day, slice, type World } from '../../core/world'
 import { personBy, regulars } from '../../world/people'
-import { follows } from '../follows'
+import { follows, isFollowing } from '../follows'
 import { commentsOf } from './comments'
 import { ownPost, postOf, posts, type StoredPost } from './record'
 import { earn } from './rewards'
@@ -57,12 +57,11 @@ export default operations({
   'GET post/likeFavoriteList': answer<typeof homeApi.likeFavoriteListApi>((call) => {
     const { world, me, data } = call
     const post = ownPost(call)
-    const followed = new Set(follows(world).filter(({ follower }) => follower === me.user_code).map((pair) => pair.followed))
     return paged(reactions(world).filter((one) => one.post === post.id).flatMap(({ person, kind, at }) => {
       const who = personBy(world, 'user_code', person)
       return who ? [{
-        user_id: who.id, avatar: who.avatar, nickname: who.nickname, is_attention: followed.has(person) ? 1 : 0,
-        ago_days: Math.floor((world.now() - at) / 86_400_000), type: kind === 'like' ? 1 : 2,
+        user_id: who.id, avatar: who.avatar, nickname: who.nickname, is_attention: isFollowing(world, me, who) ? 1 : 0,
+        ago_days: Math.floor((world.now() - at) / day), type: kind === 'like' ? 1 : 2,
       }] : []
     }), data)
   }),

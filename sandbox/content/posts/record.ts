@@ -1,6 +1,6 @@
 // All posts, and the rules that everybody who reads or writes them keeps to. What others need of posts stands here.
 import { refuse, type Call } from '../../core/server'
-import { slice, type World } from '../../core/world'
+import { minute, slice, type World } from '../../core/world'
 import { trade, type Product } from '../../trade/records'
 import { accounts, codeOf, personBy, type Person } from '../../world/people'
 import { lessons, posts as samples, type SamplePost } from '../../world/texts'
@@ -35,7 +35,6 @@ export interface StoredPost {
   crowd: { like: number, favourite: number, share: number }
 }
 
-const minute = 60_000
 const firstLesson = 9001
 const types = { note: 1, article: 2, video: 3 } as const
 

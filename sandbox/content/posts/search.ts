@@ -4,7 +4,7 @@ import { createRequire } from 'node:module'
 import { answer, operations, paged } from '../../core/server'
 import { slice } from '../../core/world'
 import { accounts } from '../../world/people'
-import { isFollowing } from '../follows'
+import { personRow } from '../follows'
 import { page } from './as-sent'
 import { authorOf, feed } from './record'
 
@@ -40,10 +40,7 @@ export default operations({
     const holds = (...texts: string[]) => texts.some((text) => text.toLowerCase().includes(keyword))
     if (data.tab === 'user') {
       const people = accounts(world).filter(({ nickname, signature }) => holds(nickname, signature))
-      return paged(people.map((person) => {
-        const { id: user_id, nickname, avatar, signature } = person
-        return { user_id, nickname, avatar, signature, is_attention: isFollowing(call, person) ? 1 : 0 }
-      }), data)
+      return paged(people.map((person) => personRow(call, person)), data)
     }
     const found = feed(call).filter((post) => holds(post.title, post.content.replace(/<[^>]*>/g, ''), authorOf(world, post)?.nickname ?? ''))
     return page(call, [...found.filter(({ title }) => holds(title)), ...found.filter(({ title }) => !holds(title))])

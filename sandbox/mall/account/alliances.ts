@@ -3,14 +3,12 @@ import type {
   applyForUnionApi, getMyUnionApi, getUnionAppliesApi, getUnionMembersApi, getUnionsApi, joinUnionApi, UnionApplyRecord,
 } from '@/api/mall/alliances'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { chance, slice, timeText, type World } from '../../core/world'
+import { chance, day, slice, timeText, type World } from '../../core/world'
 import { deny, newId } from '../../trade/records'
 import { buyer, codeOf, passersBy, personBy } from '../../world/people'
 
 interface Alliance { id: number, name: string, founder: string, at: number, members: { person: string, at: number }[] }
 interface Application { id: number, name: string, applicant: string, at: number, status: UnionApplyRecord['status'], fail_msg: string }
-
-const day = 86_400_000
 
 const founded: [name: string, founder: string, daysAgo: number][] = [
   ['景田街坊', '许嘉禾', 120], ['梧桐山脚小店', '阿森', 96], ['八卦岭夜宵', '阿强', 88], ['深圳手艺人', '老周皮具', 75], ['华强北修理工', '吴工', 61],

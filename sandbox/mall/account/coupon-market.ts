@@ -2,7 +2,7 @@
 import type { getTicketOutDetailApi, getTicketPriceExpectApi, getTicketRateApi } from '@/api/mall/wallet'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { day, timeText, type World } from '../../core/world'
 import { couponExchanges, couponRate, exchangeable, exchangeFee, rateText } from '../../trade/coupon-market'
 import { couponHolders } from '../../trade/coupon-trades'
 import { trade } from '../../trade/records'
@@ -20,7 +20,7 @@ function pools(world: World) {
 export default operations({
   'POST ticket/rate/change': answer<typeof getTicketRateApi>(({ world, data }) => {
     const rate = couponRate(world)
-    const before = couponRate(world, world.now() - (days[data.type] ?? 1) * 86_400_000)
+    const before = couponRate(world, world.now() - (days[data.type] ?? 1) * day)
     return {
       rate: rateText(rate), is_rise: rate >= before, percentage: `${(Math.abs(rate / before - 1) * 100).toFixed(2)}%`, ...pools(world),
       ticket_num: yuan(sum(couponHolders(world).map(({ coupons }) => coupons))),

@@ -6,7 +6,7 @@ import type {
 import type { getTicketRankingApi } from '@/api/mall/wallet'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
+import { day, timeText } from '../../core/world'
 import { watchMarket } from '../../trade/coupon-crowd'
 import { couponRate, exchangeCoupons, rateText } from '../../trade/coupon-market'
 import { chainHash, couponHolders, couponTrades, isOnChain, type CouponTrade } from '../../trade/coupon-trades'
@@ -14,7 +14,6 @@ import { deny } from '../../trade/records'
 import { checkPayPassword } from '../pay-passwords'
 
 const categories = { gift: 1, exchange: 2 }
-const day = 86_400_000
 
 const rowOf = ({ at, rate, coupons, money }: CouponTrade) =>
   ({ create_time: timeText(at), rate: rateText(rate), conversion_num: coupons, money: yuan(money) })

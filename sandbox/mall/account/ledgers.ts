@@ -6,12 +6,11 @@ import type {
 import type { LedgerRow } from '@/api/mall/wallet'
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { day, timeText, type World } from '../../core/world'
 import type { Entry, Money } from '../../trade/records'
 import { comingContributions, sedimentsOf, sedimentSums, type Sediment } from '../../trade/sediments'
 import { balanceOf, entriesOf } from '../../trade/wallets'
 
-const day = 86_400_000
 const dayOf = (ms: number) => timeText(ms).slice(0, 10).replaceAll('-', '/')
 
 /** A stretch in words as the app sends it: "today", "yesterday", "lately7", or two days as "2024/02/27-2024/03/02". */

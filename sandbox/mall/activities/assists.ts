@@ -4,7 +4,7 @@ import type {
 } from '@/api/mall/activities'
 import { yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
-import { between, chance, pick, slice, timeText, type World } from '../../core/world'
+import { between, chance, hour, minute, pick, slice, timeText, type World } from '../../core/world'
 import { sellBy } from '../../trade/quotes'
 import { deny, productBy, trade } from '../../trade/records'
 import { buyer, merchant, passersBy, personBy } from '../../world/people'
@@ -21,9 +21,6 @@ export interface Assist {
   views: number
   shares: number
 }
-
-const minute = 60_000
-const hour = 60 * minute
 
 const neededFor = ({ id }: Campaign) => 3 + id % 3
 const lastAssist = slice(() => ({ id: 0 }))

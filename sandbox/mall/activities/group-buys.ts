@@ -4,7 +4,7 @@ import type {
 } from '@/api/mall/activities'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { between, chance, pick, slice, type World } from '../../core/world'
+import { between, chance, hour, minute, pick, slice, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { move } from '../../trade/orders'
 import { priceOf } from '../../trade/products'
@@ -26,9 +26,6 @@ interface Group {
   state: 'filling' | 'full' | 'failed'
   ends_at: number
 }
-
-const minute = 60_000
-const hour = 60 * minute
 
 /** People that a group needs. */
 export const groupSize = ({ id }: Campaign) => 2 + id % 3

@@ -2,15 +2,13 @@
 import type { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
-import { chance, slice, timeText, type World } from '../../core/world'
+import { chance, day, slice, timeText, type World } from '../../core/world'
 import { covers } from '../../trade/coupons'
 import { sellBy } from '../../trade/quotes'
 import { deny, productBy, trade } from '../../trade/records'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
 import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, ordered, priceIn, quotaOf, type Campaign } from './campaigns'
-
-const day = 86_400_000
 
 interface Times {
   from: number

@@ -4,7 +4,7 @@ import type {
   getCollectedGoodsApi, getCommunityPostApi, getLikedPostsApi, getOrderGoodsForPostApi, getPostAuthorInfoApi, getPostRepliesApi, getPurchasedGoodsApi,
   getTopicCategoriesApi, likePostApi, likePostReplyApi, PickerGoods, PostLinkedGoods, updatePostApi,
 } from '@/api/mall/community'
-import { follows } from '../../content/follows'
+import { follow, followCounts, isFollowing, unfollow } from '../../content/follows'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
@@ -34,9 +34,6 @@ function authorOf({ world }: Call, user_code: string) {
   return person && { nickname: person.nickname, avatar: person.avatar, member: { brokerage_icon: gradeOf(world, user_code).brokerage_icon } }
 }
 
-const isFollowed = ({ world, viewer }: Call, person: string) =>
-  follows(world).some(({ follower, followed }) => follower === viewer?.user_code && followed === person)
-
 /** The first line or sentence. */
 const titleOf = ({ text }: GoodsPost) => /^[^\n。！？：]{1,30}/.exec(text.trim())?.[0] ?? text.slice(0, 30)
 
@@ -48,7 +45,7 @@ function toPost(call: Call, post: GoodsPost): CommunityPost {
     community_id: post.id, uid: personBy(world, 'user_code', post.author)?.mall_uid ?? 0, title: titleOf(post), content: post.text, image: post.pictures,
     video_link: post.video, is_type: post.video ? 2 : 1, status: statusOf(world, post) as CommunityPost['status'], refusal: post.fault,
     topic: topic && { topic_id: post.topic, topic_name: topic[1] }, relevance: post.goods.length ? goodsBy(call, post.goods).map(toLinked) : null,
-    author: authorOf(call, post.author), is_author: post.author === me, is_fans: isFollowed(call, post.author) ? 1 : 0,
+    author: authorOf(call, post.author), is_author: post.author === me, is_fans: isFollowing(world, viewer, { user_code: post.author }) ? 1 : 0,
     relevance_id: post.likes.has(me) ? post.id : 0, count_start: post.likes.size,
     create_time: timeText(post.created).slice(0, 16), time: timeText(post.created).slice(5, 10),
   }
@@ -88,12 +85,10 @@ export default operations({
   }),
   'POST community/fans/:uid': answer<typeof followPostAuthorApi>((call) => {
     const { world, me, data } = call
-    const { user_code } = personOf(call)
-    if (user_code === me.user_code) throw deny('不能关注自己')
-    const all = follows(world)
-    const at = all.findIndex(({ follower, followed }) => follower === me.user_code && followed === user_code)
-    if (at >= 0) all.splice(at, 1)
-    if (isOn(data.status)) all.unshift({ follower: me.user_code, followed: user_code, at: world.now() })
+    const author = personOf(call)
+    if (author === me) throw deny('不能关注自己')
+    if (isOn(data.status)) follow(world, me, author)
+    else unfollow(world, me, author)
     return saying(isOn(data.status) ? '关注成功' : '已取消关注', null)
   }),
   'POST community/delete/:id': answer<typeof deletePostApi>(({ world, me, params }) => {
@@ -122,12 +117,13 @@ export default operations({
 
   'GET community/user/info/:uid': answer<typeof getPostAuthorInfoApi>((call) => {
     const { world, me } = call
-    const { user_code, mall_uid: uid, nickname, avatar } = personOf(call)
-    const count = (side: 'follower' | 'followed') => follows(world).filter((pair) => pair[side] === user_code).length
+    const author = personOf(call)
+    const { user_code, mall_uid: uid, nickname, avatar } = author
+    const { following, followers } = followCounts(world, author)
     return {
-      uid, nickname, avatar, member_icon: gradeOf(world, user_code).brokerage_icon, focus: count('follower'), fans: count('followed'),
+      uid, nickname, avatar, member_icon: gradeOf(world, user_code).brokerage_icon, focus: following, fans: followers,
       start: goodsPosts(world).filter(({ author }) => author === user_code).reduce((sum, { likes }) => sum + likes.size, 0),
-      is_self: user_code === me.user_code, is_start: isFollowed(call, user_code),
+      is_self: author === me, is_start: isFollowing(world, me, author),
     }
   }),
   'GET community/user/community/:uid': answer<typeof getAuthorPostsApi>((call) => {

@@ -1,6 +1,6 @@
 // Buyers' posts about goods, with their replies and likes, and the rules for both. People are named by their `user_code`.
 import { contact, reviewTime } from '../../content/posts/record'
-import { chance, slice, type World } from '../../core/world'
+import { chance, hour, slice, type World } from '../../core/world'
 import { deny, newId, trade } from '../../trade/records'
 import { codeOf, regulars } from '../../world/people'
 import { media, picture } from '../../world/pictures'
@@ -37,8 +37,6 @@ export interface GoodsPost {
   /** In the order in which they came. */
   replies: Reply[]
 }
-
-const hour = 3_600_000
 
 function sample(world: World, { author, goods, topic, scenes, video, text, said = '', fault = '', waits }: PostRow, at: number): GoodsPost {
   const id = 701 + at

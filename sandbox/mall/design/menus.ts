@@ -2,7 +2,7 @@
 import type { getMallMenusApi, getNoticeListApi, MallMenuEntry } from '@/api/mall/user'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
+import { day, timeText } from '../../core/world'
 import { isSalesman } from '../../trade/rights'
 import { balanceOf } from '../../trade/wallets'
 import { operator } from '../../world/people'
@@ -63,6 +63,6 @@ export default operations({
   }),
   'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) =>
     mallPaged(news.map(([title, content], at) => ({
-      id: at + 1, title: title!, content: content!, send_time: timeText(world.now() - (at * 9 + 1) * 86_400_000),
+      id: at + 1, title: title!, content: content!, send_time: timeText(world.now() - (at * 9 + 1) * day),
     })), data)),
 })

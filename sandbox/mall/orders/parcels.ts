@@ -1,9 +1,7 @@
 // Where parcels are, and who brings them.
 import type { ExpressCompany, getExpressCompaniesApi, getExpressListApi, TraceStep } from '@/api/mall/orders'
 import { answer, mallPaged, operations } from '../../core/server'
-import { timeText, type World } from '../../core/world'
-
-const hour = 3_600_000
+import { hour, timeText, type World } from '../../core/world'
 
 /** Hours after the sending. */
 const route: [after: number, text: (city: string, goods: string) => string][] = [

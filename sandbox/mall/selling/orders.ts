@@ -8,7 +8,7 @@ import type { markWelfareOrderApi } from '@/api/mall/orders'
 import { sum, yuan } from '../../core/amounts'
 import { payBill } from '../../core/bills'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
-import { timeText } from '../../core/world'
+import { day, timeText } from '../../core/world'
 import { kept, reprice, ship, writeOff } from '../../trade/orders'
 import { deny, groupBy, isUnderWay, orderBy, reachedAt, trade, type Order, type Parcel, type Stage } from '../../trade/records'
 import { addressOf } from '../../trade/refunds'
@@ -66,7 +66,6 @@ function byCode(call: Call, code: unknown) {
   return soldOrder(call, order.id, 'write-off')
 }
 
-const day = 86_400_000
 const startOfDay = (ms: number) => new Date(ms).setHours(0, 0, 0, 0)
 const paidAt = (call: Call, order: Order) => groupBy(call.world, order.group).paid_at
 

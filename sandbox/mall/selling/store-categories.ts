@@ -4,14 +4,14 @@ import type {
   merCategorySelectApi, StoreCategory, updateStoreCategoryApi,
 } from '@/api/mall/merchant-goods'
 import { answer, operations, saying, type Call } from '../../core/server'
-import { slice, type World } from '../../core/world'
+import { day, slice, type World } from '../../core/world'
 import { deny, newId, trade, type Product } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
 import { categoryOf, liesIn } from '../shopping/categories'
 
 /** Samples have numbers of their own in every store. */
 const sampleId = (store: number, at: number) => store * 1000 + at
-const season = 60 * 86_400_000
+const season = 60 * day
 
 function samples(products: readonly Product[], store: number): StoreCategory[] {
   const own = products.filter((product) => product.store === store && !product.station)

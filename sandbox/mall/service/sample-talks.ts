@@ -1,5 +1,5 @@
 // Talks that the people of the sample world have had with stores about what they bought there.
-import { between, chance, type World } from '../../core/world'
+import { between, chance, minute, type World } from '../../core/world'
 import { trade, type Order } from '../../trade/records'
 import { buyer } from '../../world/people'
 import { serviceTalks } from '../../world/texts'
@@ -25,8 +25,6 @@ const scripts: Line[][] = [
     ['buyer', '不用这么客气，谢谢'],
   ],
 ]
-
-const minute = 60_000
 
 function talkAbout(world: World, orders: Order[], lengthy: boolean): Talk {
   const [{ store, buyer }] = orders as [Order]

@@ -1,13 +1,12 @@
 // What happens to a task that is running: people sign up, hand in, are reviewed and paid. Time limits end by themselves.
 import { refuse } from '../../../core/server'
-import type { World } from '../../../core/world'
+import { minute, type World } from '../../../core/world'
 import { cents } from '../../../core/amounts'
 import { pay } from '../../../trade/wallets'
 import type { Person } from '../../../world/people'
 import { amountFor } from './amounts'
 import { entries, entriesOf, left, newId, records, refusalOf, taskBy, type Task, type TaskEntry } from './record'
 
-const minute = 60_000
 /** For handing in, for a review, and for handing in again. */
 export const limit = 24 * 60 * minute
 

@@ -1,7 +1,7 @@
 // The reward tasks of the sample world, and who has done them so far. Their entries go by the same rules as everybody's: each step is
 // planned for its hour, and played.
 import type { TaskStep } from '@/api/earning/reward'
-import { chance, type World } from '../../../core/world'
+import { chance, hour, minute, type World } from '../../../core/world'
 import { when } from '../../../trade/hooks'
 import { codeOf, passersBy, personBy } from '../../../world/people'
 import { picture } from '../../../world/pictures'
@@ -10,9 +10,6 @@ import { amountFor } from './amounts'
 import { categories } from './categories'
 import { review, signUp, submit } from './life'
 import { newId, records, refusalOf, type Task } from './record'
-
-const hour = 3_600_000
-const minute = 60_000
 
 const scene = (thing: string) => picture(`scenes/${thing}.svg?w=600&h=800`)
 const explain = (text: string, ...things: string[]): TaskStep => ({ type: 4, text, link: '', image_list: things.map(scene) })

@@ -2,7 +2,7 @@
 import type { TaskStep } from '@/api/earning/reward'
 import { cents } from '../../../core/amounts'
 import { refuse, type Call, type Fields } from '../../../core/server'
-import type { World } from '../../../core/world'
+import { day, type World } from '../../../core/world'
 import { pay } from '../../../trade/wallets'
 import { createOrder } from '../../earning-orders'
 import { contact } from '../../posts/record'
@@ -12,7 +12,6 @@ import { end } from './life'
 import { entriesOf, left, newId, records, type Task } from './record'
 import { attract } from './samples'
 
-const day = 86_400_000
 /** How long the platform takes to look at a new task. */
 export const reviewTime = 10_000
 
