@@ -20,9 +20,9 @@ test('the year is bought and renewed: what is paid for later follows what is lef
   }
   await waitFor('钻石会员')
   await tap('¥0.54/天')
-  await buy('开通会员￥198.00￥300.00')
-  await waitFor('立即续费￥198.00￥300.00')
-  await buy('立即续费￥198.00￥300.00')
+  await buy('开通会员¥198.00¥300.00')
+  await waitFor('立即续费¥198.00¥300.00')
+  await buy('立即续费¥198.00¥300.00')
   const person = personBy(sandbox.world, 'user_code', newcomer.user_code)!
   expect(Math.round((memberUntil(sandbox.world, person)! - sandbox.world.now()) / day)).toBe(730)
   expect(person.member_level).toBe(3)
