@@ -2,7 +2,6 @@
 import type { getInvoiceApi, getInvoiceListApi, InvoiceApplication } from '@/api/mall/orders'
 import type { createReceiptApi, deleteReceiptApi, getReceiptDetailApi, getReceiptListApi, InvoiceTitle, updateReceiptApi } from '@/api/mall/user'
 import { yuan } from '../core/amounts'
-import { bills } from '../core/bills'
 import { answer, mallPaged, operations, type Call } from '../core/server'
 import { day, slice, timeText } from '../core/world'
 import { when } from '../trade/hooks'
@@ -10,7 +9,6 @@ import { askInvoice, invoiceState } from '../trade/invoices'
 import { deny, groupBy, trade, type Order } from '../trade/records'
 import { ownOrder } from '../trade/rights'
 import { buyer } from '../world/people'
-import { methodCode } from './checkout/payment'
 import { toOrder } from './orders/as-sent'
 
 type Owned = InvoiceTitle & { owner: string, user_receipt_id: number, is_default: 0 | 1 }
@@ -66,9 +64,7 @@ function toApplication({ world, http }: Call, order: Order): InvoiceApplication 
   return {
     order_receipt_id: order.id, status: states[state], create_time: timeText(asked_at), status_time: issued_at ? timeText(issued_at) : '',
     order_price: yuan(order.amount), invoice_url: issued_at ? `${new URL(http.req.url).origin}/sandbox/invoice/${order.sn}` : '', receipt_info: title,
-    storeOrder: {
-      ...storeOrder, group_order_id: group.id, paid: group.state === 'paid' ? 1 : 0, pay_type: methodCode(bills(world).get(`mall-${group.id}`)?.method),
-    },
+    storeOrder: { ...storeOrder, group_order_id: group.id, paid: group.state === 'paid' ? 1 : 0 },
     merchant: storeOrder.merchant,
   }
 }

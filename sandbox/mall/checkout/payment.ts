@@ -1,9 +1,10 @@
 // How an order gets paid: each way to pay asks something else of the app.
 import type { getOrderPayStatusApi, payOrderApi, PayResult, payPointsOrderApi, payPresellOrderApi } from '@/api/mall/checkout'
+import type { PayType } from '@/api/mall/orders'
 import { yuan } from '../../core/amounts'
 import { bills } from '../../core/bills'
 import { answer, operations, saying, type Call } from '../../core/server'
-import { seconds, timeText } from '../../core/world'
+import { seconds, timeText, type World } from '../../core/world'
 import { payByBalance } from '../../trade/orders'
 import { deny, ordersOf, trade } from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
@@ -51,11 +52,19 @@ export function startPayment(call: Call, id: number, method: string) {
   return reply(method, config)
 }
 
-/** The servers' numbers for ways to pay. */
-export const methodCode = (method: string | undefined) =>
-  method === undefined || method === 'balance' ? 0 : /alipay/i.test(method) ? 5 : /weixin|wx|wechat/i.test(method) ? 2 : 9
+/** Ways to pay: their numbers, and what buyers read. */
+const payments: readonly [method: RegExp, number: PayType, name: string][] = [
+  [/^balance$/, 0, '余额支付'], [/alipay/i, 5, '支付宝支付'], [/weixin|wx|wechat/i, 2, '微信支付'], [/./, 10, '收银台支付'],
+  // Nobody has tried to pay yet.
+  [/^$/, -1, '--'],
+]
 
-export const methodName = (method: string | undefined) => ({ 0: '余额支付', 2: '微信支付', 5: '支付宝支付', 9: '收银台支付' })[methodCode(method)]
+/** How the bill `mall-ID` is paid. */
+export function paymentOf(world: World, id: number) {
+  const { method = '', state } = bills(world).get(`mall-${id}`) ?? {}
+  const [, pay_type, name] = payments.find(([known]) => known.test(method))!
+  return { pay_type, pay_type_text: state === 'paid' ? name : '未支付' }
+}
 
 /** What a number names: a payment group, or an order whose balance is paid. */
 function paidFor(call: Call) {
@@ -79,7 +88,7 @@ export default operations({
     const bill = bills(call.world).get(`mall-${call.params.id}`)
     if (!bill) throw deny('没有这笔支付')
     return {
-      paid: bill.state === 'paid' ? 1 : 0, pay_type: methodCode(bill.method), pay_price: yuan(bill.amount), create_time: timeText(first.history[0]!.at),
+      paid: bill.state === 'paid' ? 1 : 0, pay_type: paymentOf(call.world, Number(call.params.id)).pay_type, pay_price: yuan(bill.amount), create_time: timeText(first.history[0]!.at),
       group_order_sn: first.sn, integral: orders.reduce((all, { points }) => all + points, 0),
       give_integral: orders.some(({ buys_for }) => buys_for) ? 0 : Math.floor(bill.amount),
       give_coupon: [],

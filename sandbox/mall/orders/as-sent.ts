@@ -1,7 +1,6 @@
 // Orders, payment groups and refunds as buyers' pages get them.
 import type { CartSnapshot, GroupOrder, MallOrder, OrderLine, OrderStatus, RefundOrder, RefundStatus } from '@/api/mall/orders'
 import { cents, sum, yuan } from '../../core/amounts'
-import { bills } from '../../core/bills'
 import { timeText, type World } from '../../core/world'
 import {
   groupBy, isUnderWay, ordersOf, stationBy, storeBy, trade,
@@ -10,7 +9,7 @@ import {
 import type { QuotedLine } from '../../trade/quotes'
 import { paidBackBy, refundable, refundsOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
-import { methodCode, methodName } from '../checkout/payment'
+import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
 
 /** What an activity adds to the goods of a line, by its kind; each activity's own file does. */
@@ -112,8 +111,7 @@ export function toOrder(world: World, order: Order): MallOrder {
     order_id: order.id, order_sn: order.sn, status: statusOf[stage], order_type: way === 'pickup' ? 1 : 0, activity_type: order.activity?.kind ?? 0,
     is_virtual: kinds[kind], orderProduct: lines.map((line) => toLine(world, order, line)), zone_type: order.zone,
     create_time: timeText(order.history[0]!.at), pay_time: group.paid_at ? timeText(group.paid_at) : '',
-    pay_type: methodCode(bills(world).get(`mall-${group.id}`)?.method),
-    pay_type_text: group.paid_at ? methodName(bills(world).get(`mall-${group.id}`)?.method) : '未支付',
+    ...paymentOf(world, group.id),
     ...receiverOf(order), ...amountsOf([order]), pay_price: yuan(balance ? order.amount - balance.amount : order.amount),
     mark: order.note, remark: order.remark || (parcel?.remark ?? ''), order_extend: order.answers,
     mer_id, merchant: sellerOf(world, mer_id), welfare_post_id: station, welfarePost: stationOf(world, station),

@@ -2,13 +2,12 @@
 import type { MerchantProductRow, MerchantSku } from '@/api/mall/merchant-goods'
 import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
 import { cents, yuan } from '../../core/amounts'
-import { bills } from '../../core/bills'
 import { timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
 import { orderBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { addressOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
-import { methodCode } from '../checkout/payment'
+import { paymentOf } from '../checkout/payment'
 import { amountsOf, offOf, receiverOf, refundMark, refundStatusOf, statusOf, toLine } from '../orders/as-sent'
 
 const userOf = (world: World, buyer: string) => ({ nickname: personBy(world, 'user_code', buyer)?.nickname ?? '已注销用户' })
@@ -21,7 +20,7 @@ export function toSold(world: World, order: Order): MerchantOrder {
   return {
     order_id: order.id, order_sn: order.sn, mer_id: order.store, welfare_post_id: order.station,
     welfarePost: order.station ? { id: order.station } : undefined,
-    status: statusOf[stage], paid: stage === 'unpaid' || stage === 'closed' ? 0 : 1, pay_type: methodCode(bills(world).get(`mall-${order.group}`)?.method),
+    status: statusOf[stage], paid: stage === 'unpaid' || stage === 'closed' ? 0 : 1, pay_type: paymentOf(world, order.group).pay_type,
     order_type: order.way === 'pickup' ? 1 : 0, activity_type: order.activity?.kind ?? 0, is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
     refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
     create_time: timeText(order.history[0]!.at), total_num: lines.reduce((all, { number }) => all + number, 0),

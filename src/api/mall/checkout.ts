@@ -1,7 +1,7 @@
 // From the cart to the payment of an order.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { CartSnapshot, MallOrder } from './orders'
+import type { CartSnapshot, MallOrder, PayType } from './orders'
 import type { CouponRecord, ProductAttribute, ProductDetail, ProductKind, ProductSku } from './shared'
 import type { InvoiceTitle } from './user'
 import type { Amount, Degrees, Flag, Id } from '../shared'
@@ -164,8 +164,7 @@ export interface PayResult {
 
 export interface PayStatusRecord {
   paid: Flag
-  /** 0 balance, 1 to 3 and 14 WeChat, 4, 5 and 15 Alipay. */
-  pay_type: number
+  pay_type: PayType
   pay_price: Amount
   create_time: string
   group_order_sn: string

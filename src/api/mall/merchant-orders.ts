@@ -1,7 +1,7 @@
 // The orders and refunds of a store, as its staff sees them. Post stations have the same records, under "welfare/".
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { OrderLine, OrderStatus, RefundStatus, TraceStep } from './orders'
+import type { OrderLine, OrderStatus, PayType, RefundStatus, TraceStep } from './orders'
 import type { MallList, Paging, ProductKind } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
@@ -18,8 +18,7 @@ export interface MerchantOrder {
   welfarePost?: { id: number }
   status: OrderStatus
   paid: Flag
-  /** 0 balance, 1 to 3, 13 and 14 WeChat, "offline" confirmed by the seller, else Alipay. */
-  pay_type: Id
+  pay_type: PayType
   /** 1 picked up at the store. */
   order_type: Flag
   activity_type: ProductKind

@@ -87,6 +87,9 @@ interface Amounts {
 /** -1 refunded, 0 to be shipped or picked up, 1 to be received, 2 to be reviewed, 3 finished, 9 group not full, 10 balance due, 11 presell closed. */
 export type OrderStatus = -1 | 0 | 1 | 2 | 3 | 9 | 10 | 11
 
+/** The number of a way to pay: `paymentName` has them all. What was paid "offline" the seller has confirmed. */
+export type PayType = number | 'offline'
+
 /** The order of one store. */
 export interface MallOrder extends Receiver, Amounts {
   order_id: number
@@ -101,7 +104,7 @@ export interface MallOrder extends Receiver, Amounts {
   zone_type: ZoneType
   create_time: string
   pay_time: string
-  pay_type: number
+  pay_type: PayType
   /** Not told about what post stations have bought. */
   pay_type_text?: string
   /** The buyer's note, the merchant's note. */
@@ -208,7 +211,7 @@ export interface InvoiceApplication {
   invoice_url: string
   /** The title as it was then. */
   receipt_info: InvoiceTitle
-  storeOrder: MallOrder & { group_order_id: number, paid: Flag, pay_type: number }
+  storeOrder: MallOrder & { group_order_id: number, paid: Flag }
   merchant?: OrderStore
 }
 

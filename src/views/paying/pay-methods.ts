@@ -1,6 +1,9 @@
 // The mall's ways to pay. One table, from which pages offer what the mall has switched on:
 //
 //     const methods = computed(() => payMethods(mall.globalData))
+//
+// Another says what orders call the way in which they were paid.
+import type { PayType } from '@/api/mall/orders'
 import type { MallGlobalConfig } from '@/api/mall/user'
 import type { Amount } from '@/api/shared'
 
@@ -55,3 +58,10 @@ export const payMethods = (config: MallGlobalConfig, { only, balance }: Choice =
 /** The one that is chosen before the buyer says anything: a favourite that is on, else the first. */
 export const likelyMethod = (methods: readonly PayMethod[], favourites: readonly PayMethodName[] = ['joinpayWxLite']) =>
   favourites.find((favourite) => methods.some(({ value }) => value === favourite)) ?? methods[0]?.value ?? 'balance'
+
+const payments: Record<string, readonly PayType[]> = {
+  余额支付: [0], 微信支付: [1, 2, 3, 13, 14], 支付宝支付: [4, 5, 9, 11, 15], 盛付通: [12], 线下支付: ['offline'],
+}
+
+/** How an order was paid, by its `pay_type`. */
+export const paymentName = (type: PayType) => Object.keys(payments).find((name) => payments[name]!.includes(type)) ?? '--'

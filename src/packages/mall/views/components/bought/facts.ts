@@ -3,13 +3,10 @@ import type { GroupOrder, MallOrder } from '@/api/mall/orders'
 import { factRows as rows, type Fact } from '@/views/orders/fact-rows.vue'
 import { earnsPoints } from '@/views/goods/zones'
 import { paidFor } from '@/views/orders/states'
+import { paymentName } from '@/views/paying/pay-methods'
 
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
   [['使用兑换积分', super_integral], ['兑换积分抵扣', `￥${super_integral_price}`]] as const
-
-/** By `pay_type`. */
-const payments = { 余额支付: [0], 微信支付: [1, 2, 3, 13, 14], 支付宝支付: [4, 5, 9, 11, 15], 盛付通: [12] }
-const paymentOf = (type: number) => Object.entries(payments).find(([, types]) => types.includes(Number(type)))?.[0]
 
 /** Who buys for themselves gains coupons, too. */
 export function factsOf(order: MallOrder, gains: boolean): Fact[] {
@@ -22,7 +19,7 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
     ...!gains ? [] : Number(status) === 3
       ? [['赠送兑换券', ticketUser?.actual_bonus_price ?? 0], ['发放状态', '已发放'], ['发放时间', ticketUser?.create_time ?? '无']] as const
       : [['预计赠送兑换券', forecastTicket ?? 0], ['发放状态', '无'], ['发放时间', '无']] as const,
-    ['支付方式', pay_type_text || paymentOf(pay_type) || '--'], ['买家留言', mark, mark],
+    ['支付方式', pay_type_text || paymentName(pay_type)], ['买家留言', mark, mark],
   )]
 }
 

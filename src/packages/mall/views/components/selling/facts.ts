@@ -1,20 +1,15 @@
 // What the pages of sellers say about an order, row by row.
 import type { MerchantOrder } from '@/api/mall/merchant-orders'
 import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
+import { paymentName } from '@/views/paying/pay-methods'
 
 /** To be pasted into the form of an express company. */
 export const consigneeText = ({ real_name, user_phone, user_address }: MerchantOrder) =>
   [`收货人姓名: ${real_name}`, `收货人电话: ${user_phone}`, `收货人地址: ${user_address}`].join('\n')
 
-const paymentOf = (type: MerchantOrder['pay_type']) => {
-  if (type === 'offline') return '线下支付'
-  if (Number(type) === 0) return '余额支付'
-  return [1, 2, 3, 13, 14].includes(Number(type)) ? '微信支付' : '支付宝支付'
-}
-
 export const factsOf = ({ order_sn, create_time, paid, pay_type, mark, order_extend }: MerchantOrder): Fact[] => [
   { name: '订单编号：', value: order_sn, copies: true },
-  ...factRows(['下单时间', create_time], ['支付状态', Number(paid) ? '已支付' : '未支付'], ['支付方式', paymentOf(pay_type), Number(paid) || pay_type === 'offline'],
+  ...factRows(['下单时间', create_time], ['支付状态', Number(paid) ? '已支付' : '未支付'], ['支付方式', paymentName(pay_type), Number(paid) || pay_type === 'offline'],
     ['买家留言', mark, mark], ...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const)),
 ]
 

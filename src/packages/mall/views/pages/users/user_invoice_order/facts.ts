@@ -2,6 +2,7 @@
 import type { InvoiceApplication } from '@/api/mall/orders'
 import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
 import { isCompany, typeName } from '@/views/paying/invoices'
+import { paymentName } from '@/views/paying/pay-methods'
 
 export function invoiceFactsOf(invoice: InvoiceApplication, open: (address: string) => unknown): Fact[] {
   const { receipt_info: title, status, status_time, create_time, invoice_url } = invoice
@@ -15,15 +16,11 @@ export function invoiceFactsOf(invoice: InvoiceApplication, open: (address: stri
   ]
 }
 
-const payMethods: Record<number, string> = {
-  0: '余额支付', 1: '微信支付', 2: '微信支付', 3: '微信支付', 13: '微信支付', 14: '微信支付', 4: '支付宝支付', 5: '支付宝支付', 15: '支付宝支付',
-}
-
 export const orderFactsOf = (order: InvoiceApplication['storeOrder']): Fact[] => [
   { name: '订单编号：', value: order.order_sn, copies: true },
   ...factRows(
     ['下单时间', order.create_time], ['支付状态', '已支付'], ['支付时间', order.pay_time, order.pay_time], ['商品总额', `￥${order.total_price}`],
     ['实际支付', `￥${order.pay_price}`], ['优惠券抵扣', `￥${order.coupon_price}`, Number(order.coupon_price) > 0],
-    ['积分抵扣', `￥${order.integral_price}`, Number(order.integral_price) > 0], ['支付方式', payMethods[order.pay_type] ?? ''], ['买家留言', order.mark, order.mark],
+    ['积分抵扣', `￥${order.integral_price}`, Number(order.integral_price) > 0], ['支付方式', paymentName(order.pay_type)], ['买家留言', order.mark, order.mark],
   ),
 ]
