@@ -139,6 +139,8 @@ it('goods are found, liked, looked at and shared', async () => {
   const { data: { list } } = await getSpuListApi({ ...page, keyword: '登山', order: 'price_asc' })
   const shoe = list.at(-1)!
   expect(list.map(({ price }) => Number(price))).toEqual(list.map(({ price }) => Number(price)).sort((a, b) => a - b))
+  // 服饰鞋包 is a category, too.
+  expect((await getSpuListApi({ ...page, keyword: '鞋' })).data.list.map(({ store_name }) => store_name)).not.toContain('植鞣皮钥匙扣')
   const { data: detail } = await getProductDetailApi(shoe.product_id)
   expect(Object.keys(detail.sku)).toHaveLength(detail.attr.reduce((all, { attr_values }) => all * attr_values.length, 1))
   expect((await getProductShowApi(shoe.product_id)).data.merchant!.mer_id).toBe(shoe.mer_id)

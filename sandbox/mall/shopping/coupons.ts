@@ -7,8 +7,10 @@ import { couponsOf, covers, isSpent, takeCoupon } from '../../trade/coupons'
 import { offerBy, storeBy, trade, type Coupon, type Offer } from '../../trade/records'
 import { kindOf, toCoupon } from './as-sent'
 
+/** What somebody has used up is no offer for them. */
 const offers = ({ world, viewer }: Call, fits: (offer: Offer) => boolean) =>
-  trade(world).offers.filter((offer) => offer.left > 0 && fits(offer)).map((offer) => toCoupon(world, offer, viewer?.user_code))
+  trade(world).offers.filter((offer) => offer.left > 0 && fits(offer) && !isSpent(world, viewer?.user_code, offer))
+    .map((offer) => toCoupon(world, offer, viewer?.user_code))
 
 const stateOf = ({ world }: Call, { group, until }: Coupon) => group ? 1 : until > world.now() ? 0 : 2
 
@@ -21,8 +23,7 @@ export default operations({
   'GET coupon/store/:id': answer<typeof getStoreCouponsApi>((call) => offers(call, ({ store }) => store === Number(call.params.id))),
   'GET coupon/getlst': answer<typeof getCouponCentreApi>((call) => {
     const { type = '' } = call.data
-    const isOpen = (offer: Offer) => !isSpent(call.world, call.viewer?.user_code, offer)
-    return mallPaged(offers(call, (offer) => isOpen(offer) && (type === '' || kindOf(offer) === Number(type))), call.data)
+    return mallPaged(offers(call, (offer) => type === '' || kindOf(offer) === Number(type)), call.data)
   }),
   'POST coupon/receive/:id': answer<typeof receiveCouponApi>(({ world, me, params }) => {
     takeCoupon(world, me.user_code, params.id)
