@@ -15,7 +15,6 @@ export default operations({
   'GET config': answer<typeof getMallConfigApi>(() => encoded({
     global_theme: { theme, type: 'default' },
     site_name: 'Quvaro商城', login_logo: picture('signs/shopping-bags.svg'),
-    // Ways to pay are chosen beforehand only when their switch is a text.
     alipay_open: '1', wxpay_open: '1', yue_pay_status: '1', huifu_alipay_status: '1', huifu_weixin_status: '1',
     balance_func_status: 1, recharge_switch: 0,
     hide_mer_status: '0', recommend_switch: 1, hot_ranking_switch: 1, community_status: 1, community_app_switch: ['1', '2'], community_reply_status: 1, community_reply_auth: 1,

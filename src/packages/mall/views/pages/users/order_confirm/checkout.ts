@@ -71,7 +71,7 @@ export function useCheckout(kind: CheckoutKind) {
   const result = computed(() => quote.price)
   const extras = useExtras(() => result.value?.order_extend)
 
-  // Who has typed somebody else's name keeps it until the goods go elsewhere.
+  // The collector is filled in from the address. What the buyer has typed instead stays until another address is chosen.
   watch(() => quote.choice.address, (address, before) => {
     if (address?.address_id === before?.address_id) return
     Object.assign(collector, { real_name: address?.real_name ?? '', phone: address?.phone ?? '' })
@@ -99,7 +99,7 @@ export function useCheckout(kind: CheckoutKind) {
    * What can't be had any more sends the buyer back to where it was chosen, or to the order that has been made of it without their
    * knowing. A lost connection doesn't: it may come back.
    */
-  async function price(change?: Partial<Choice>) {
+  async function reprice(change?: Partial<Choice>) {
     try {
       await quote.change(change)
     } catch (failure) {
@@ -107,7 +107,7 @@ export function useCheckout(kind: CheckoutKind) {
       throw failure
     }
   }
-  const change = (change: Partial<Choice>) => whileLoading('', () => price(change))
+  const change = (part: Partial<Choice>) => whileLoading('', () => reprice(part))
 
   /** How often the page has shown, and for which of these times address and price were found. */
   let shows = 0
@@ -118,7 +118,7 @@ export function useCheckout(kind: CheckoutKind) {
       const address = await findAddress()
       // At the very first start nobody knows yet how the mall can be paid.
       if (!methods.value.length) await loadMallGlobalConfig()
-      await price({ address })
+      await reprice({ address })
       found = mine
     } while (found < shows)
   }
@@ -150,7 +150,7 @@ export function useCheckout(kind: CheckoutKind) {
   /** What the buyer sees of an order before the tap that makes it. */
   const seen = () => JSON.stringify([quote.choice.address, result.value?.order_price])
 
-  const order = useAction(async () => {
+  const placeOrder = useAction(async () => {
     if (!quote.ready || found < shows) {
       // A connection was lost. What has changed since the buyer sees before the next tap.
       const before = seen()
@@ -158,20 +158,20 @@ export function useCheckout(kind: CheckoutKind) {
       if (!quote.ready || found < shows) return
       if (seen() !== before) return toast('订单信息有变化，请确认后再提交')
     }
-    const price = result.value!
+    const quoted = result.value!
     const answers = extras.answers()
     if (!holds(allUploaded(extras.values), ...submissionChecks({
-      price, method: method.value, agreed: agreed.value, notes, collector, extras: answers,
+      price: quoted, method: method.value, agreed: agreed.value, notes, collector, extras: answers,
       now_money: method.value === 'balance' ? user.value?.now_money : undefined, shortOfMoney: kind.shortOfMoney,
     }))) return
-    const stores = price.order.filter(({ order: { isTake } }) => isTake)
-    if (stores.length && kind.confirmsPickup && !await dialog({
+    const pickupStores = quoted.order.filter(({ order: { isTake } }) => isTake)
+    if (pickupStores.length && kind.confirmsPickup && !await dialog({
       title: '温馨提示', content: '您选购的商品需要到店自提，请确认无误！', cancelText: '取消下单', confirmText: '确认自提',
     })) return
     const request: OrderCreateRequest = {
-      ...toRequest({ ...quote.choice, takes: [...new Set(stores.map(kind.pickupKey))], exchange_points: 0 }),
-      key: price.key, order_type: price.order_type, pay_type: method.value, mark: notes, receipt_data: invoices.value,
-      extend: price.order_model === 1 ? answers.map(({ title, value }) => ({ title, value })) : [], post: collector,
+      ...toRequest({ ...quote.choice, takes: [...new Set(pickupStores.map(kind.pickupKey))], exchange_points: 0 }),
+      key: quoted.key, order_type: quoted.order_type, pay_type: method.value, mark: notes, receipt_data: invoices.value,
+      extend: quoted.order_model === 1 ? answers.map(({ title, value }) => ({ title, value })) : [], post: collector,
       return_url: `${appConfig.brelo_Url}${toRouteText(kind.orders, kind.returnQuery(query))}`,
     }
     await place(request)
@@ -180,12 +180,12 @@ export function useCheckout(kind: CheckoutKind) {
   /** Until the buyer says otherwise, an order takes as many exchange points as it can. */
   let decidesPoints = false
   const mostPoints = () => Math.min(Number(user.value?.super_integral ?? 0), Number(result.value?.order_can_use_super_integral ?? 0)) || 0
-  watch(() => placed.value || order.busy || opening.busy ? undefined : mostPoints(), (points) => {
+  watch(() => placed.value || placeOrder.busy || opening.busy ? undefined : mostPoints(), (points) => {
     if (points !== undefined && !decidesPoints && points !== quote.choice.exchange_points) change({ exchange_points: points }).catch(tellFailure)
   })
 
   return reactive({
-    kind, user, failed, notes, collector, invoices, agreed, extras, methods, method, opening, order, change,
+    kind, user, failed, notes, collector, invoices, agreed, extras, methods, method, opening, placeOrder, change,
     result, choice: computed(() => quote.choice),
     take(store: CheckoutStore, isTake: boolean) {
       const key = kind.pickupKey(store)

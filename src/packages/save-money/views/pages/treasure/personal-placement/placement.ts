@@ -1,10 +1,23 @@
 // What a sponsor says when treasures are laid out: what, how many, for whom, where, and what has to be done for them.
 import type { SponsorKind, TreasureTask, TreasureTaskTag } from '@/api/earning/hunt-records'
+import type { PagedList } from '@/api/shared'
 import type { Check } from '@/views/forms/checks'
 import type { FormField } from '@/views/forms/com-form/rules'
+import { contentPage, type PageRequest } from '@/views/lists/paged-list'
 
 /** An activity or a treasure as the lists name it. */
 export interface Named { id: number, name: string, stock?: number }
+
+/** Searches a list of them by name, for `<search-sheet>`. */
+export const findNamed = (ask: (query: { page: number, page_size: number, name: string }) => Promise<{ data: PagedList<Named> }>) =>
+  async (name: string, request: PageRequest<object, string>) => {
+    const { data } = await ask({ page: request.page, page_size: request.pageSize, name })
+    const { items, more } = contentPage(data, request)
+    return {
+      items: items.map((named) => ({ value: named.id, text: named.name, note: named.stock === undefined ? '' : `剩余 ${named.stock} 份`, named })),
+      more, about: `共 ${data.pageInfo.total} 条`,
+    }
+  }
 
 export type TaskDraft = TreasureTask & { door?: string } & Record<string, unknown>
 
