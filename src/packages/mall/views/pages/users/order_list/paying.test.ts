@@ -19,7 +19,7 @@ const orders = 'packages/mall/views/pages/users/order_list/index'
 /** On the open sheet, once it knows how much there is. */
 const payByMoney = () => vi.waitFor(() => {
   const ways = [...document.querySelectorAll<HTMLElement>('.page.on-top .method')]
-  ways.find(({ textContent }) => /余额支付.*￥/.test(textContent))!.click()
+  ways.find(({ textContent }) => /余额支付.*¥/.test(textContent))!.click()
 })
 
 test.each([{}, { lost: true }])('what is unpaid is paid from the list, and leaves it: %o', async (disturbance) => {

@@ -112,7 +112,7 @@ test('a payment leads back to the station that it was for, whichever bought last
   await waitFor('立即付款')
   await tap('立即付款')
   await vi.waitFor(() => {
-    [...document.querySelectorAll<HTMLElement>('.page.on-top .method')].find(({ textContent }) => /余额支付.*￥/.test(textContent))!.click()
+    [...document.querySelectorAll<HTMLElement>('.page.on-top .method')].find(({ textContent }) => /余额支付.*¥/.test(textContent))!.click()
   })
   await vi.waitFor(() => { expect(topPage()).toMatchObject({ route: `${pages}/purchase`, query: { welfare_post_id: '1', status: '2' } }) })
   expect(order.stage).toBe('to ship')
