@@ -36,6 +36,7 @@ test('a turn that is left is offered when the result has gone, however it was cl
   await vi.waitFor(() => expect(wheel.style.display).toBe('none'))
   await pressBack()
   await vi.waitFor(() => expect(wheel.style.display).toBe(''))
+  await page.waitFor('抽奖')
   disturbNext(page.sandbox.world, 'POST lottery/lottery', { lost: true })
   await page.tap('抽奖')
   await vi.waitFor(() => expect(wheel.style.display).toBe('none'))
