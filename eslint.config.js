@@ -19,6 +19,10 @@ const shell = ['@/app/*', '!@/app/settings', '!@/app/page-table']
 const records = ['!@/app/storage-keys', '!@/app/events']
 const belowRecords = ['platform', 'infrastructure/request', 'api']
 
+/** In scripts, and in the texts and bindings of templates. */
+const bareSign = ['Literal[value=/[¥￥]/]', 'TemplateElement[value.raw=/[¥￥]/]', ':matches(VText, VLiteral)[value=/[¥￥]/]'].map((selector) => (
+  { selector, message: 'Amounts are written by money() of utils/numbers.ts or <goods-price>; the sign alone is yuan.' }))
+
 export default [
   { ignores: ['dist', 'node_modules', 'android', 'ios', '.cache'] },
   ...ts.configs.recommended,
@@ -75,6 +79,11 @@ export default [
         paths: [{ name: 'pinia', importNames: ['defineStore'], message: 'Take the one of store/define-store.ts: it begins anew with the next user.' }],
       }],
     },
+  },
+  {
+    files: ['src/**'],
+    ignores: ['src/infrastructure/utils/numbers.ts', 'src/views/goods/goods-price.vue', '**/*.test.ts'],
+    rules: { 'no-restricted-syntax': ['error', ...bareSign], 'vue/no-restricted-syntax': ['error', ...bareSign] },
   },
   { files: ['**/*.d.ts'], rules: { '@typescript-eslint/no-empty-object-type': 'off' } },
   ...Object.entries(above).map(([layer, forbidden]) => ({

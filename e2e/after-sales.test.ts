@@ -59,7 +59,7 @@ test('one of two lines goes back to its store, and the money to the buyer', asyn
   await tap('申请退款')
   await page.getByRole('button', { name: '我知道了' }).click()
   await onTop.getByRole('heading', { name: '审核中' }).waitFor()
-  await onTop.getByText('¥ ').waitFor()
+  await onTop.getByText(/¥\d/).waitFor()
 
   const { list: [{ refund_order_id, refund_price }] } = await sell('GET', 'lst?page=1&limit=1')
   await sell('POST', `status/${refund_order_id}`, { status: 1 })

@@ -45,7 +45,7 @@ test('a coupon from the centre is taken off at the checkout', async () => {
   await top.locator('.goods').filter({ hasNotText: '已售罄' }).first().click()
   await tap('立即购买')
   await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
-  await top.getByRole('button', { name: /^平台优惠券 -￥5/ }).waitFor()
+  await top.getByRole('button', { name: /^平台优惠券 -¥5/ }).waitFor()
   expect(problems).toEqual([])
   await close()
 })

@@ -1,19 +1,20 @@
 // The rows that say how an order was made and what it costs, paid or not.
 import type { GroupOrder, MallOrder } from '@/api/mall/orders'
+import { money } from '@/infrastructure/utils/numbers'
 import { factRows as rows, type Fact } from '@/views/orders/fact-rows.vue'
 import { earnsPoints } from '@/views/goods/zones'
 import { paidFor } from '@/views/orders/states'
 import { paymentName } from '@/views/paying/pay-methods'
 
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
-  [['使用兑换积分', super_integral], ['兑换积分抵扣', `￥${super_integral_price}`]] as const
+  [['使用兑换积分', super_integral], ['兑换积分抵扣', money(super_integral_price)]] as const
 
 /** Who buys for themselves gains coupons, too. */
 export function factsOf(order: MallOrder, gains: boolean): Fact[] {
   const { order_sn, create_time, pay_time, total_price, orderContribution, status, ticketUser, forecastTicket, pay_type, pay_type_text, mark } = order
   const contribution = orderContribution?.contribution
   return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
-    ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', `￥${total_price}`], ...exchanged(order),
+    ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', money(total_price)], ...exchanged(order),
     ['赠送消费积分', order.explosiveIntegral, gains && earnsPoints(order.zone_type) && Number(order.explosiveIntegral)],
     ['共献值数量', contribution, contribution], ['共献值状态', orderContribution?.status_name || '无', contribution],
     ...!gains ? [] : Number(status) === 3
@@ -24,7 +25,7 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
 }
 
 export const groupFactsOf = (group: GroupOrder): Fact[] => [{ name: '订单编号：', value: group.group_order_sn, copies: true }, ...rows(
-  ['下单时间', group.create_time ? `${group.add_time_y} ${group.create_time}` : 0], ['支付状态', '未支付'], ['商品总额', `￥${group.total_price}`], ...exchanged(group),
+  ['下单时间', group.create_time ? `${group.add_time_y} ${group.create_time}` : 0], ['支付状态', '未支付'], ['商品总额', money(group.total_price)], ...exchanged(group),
 )]
 
 /** What the store wanted to know. */
@@ -36,8 +37,8 @@ export function amountsOf(order: MallOrder | GroupOrder) {
   const isOrder = 'order_id' in order
   const isPickedUp = isOrder && Number(order.order_type) === 1
   return rows(
-    ['运费', `+￥${pay_postage}`, Number(pay_postage) > 0 && !isPickedUp], ['优惠券抵扣', `-￥${coupon_price}`, Number(coupon_price) > 0],
-    ['积分抵扣', `-￥${integral_price}`, Number(integral)], ['实付款', `￥${isOrder ? paidFor(order) : order.pay_price}`],
+    ['运费', `+${money(pay_postage)}`, Number(pay_postage) > 0 && !isPickedUp], ['优惠券抵扣', `-${money(coupon_price)}`, Number(coupon_price) > 0],
+    ['积分抵扣', `-${money(integral_price)}`, Number(integral)], ['实付款', money(isOrder ? paidFor(order) : order.pay_price)],
   )
 }
 

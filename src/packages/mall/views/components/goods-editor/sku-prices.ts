@@ -4,6 +4,7 @@ import type { MerchantSku } from '@/api/mall/merchant-goods'
 import type { ZoneType } from '@/api/mall/shared'
 import type { Amount } from '@/api/shared'
 import { add, div, mul, sub } from '@/infrastructure/utils/decimals'
+import { money } from '@/infrastructure/utils/numbers'
 
 /** Amounts that are typed or worked out; all of them are texts while they are in a form. */
 const amounts = [
@@ -55,7 +56,7 @@ export function buildSkuRows(groups: readonly { value: string, detail: readonly 
 export function priceRange(rows: readonly SkuRow[]) {
   const prices = rows.map(({ price }) => Number(price)).sort((one, other) => one - other)
   if (!prices[0]) return ''
-  return [...new Set([prices[0], prices.at(-1)!])].map((price) => `¥${price}`).join('-')
+  return [...new Set([prices[0], prices.at(-1)!])].map(money).join('-')
 }
 
 // The form

@@ -1,5 +1,6 @@
 // What the pages of sellers say about an order, row by row.
 import type { MerchantOrder } from '@/api/mall/merchant-orders'
+import { money } from '@/infrastructure/utils/numbers'
 import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
 import { paymentName } from '@/views/paying/pay-methods'
 
@@ -14,9 +15,9 @@ export const factsOf = ({ order_sn, create_time, paid, pay_type, mark, order_ext
 ]
 
 export const amountsOf = ({ total_price, coupon_price, integral_price, svip_discount, pay_postage, pay_price, paid }: MerchantOrder) => factRows(
-  ['商品总额', `￥${total_price}`], ['优惠券抵扣', `-￥${coupon_price}`, Number(coupon_price) > 0], ['积分抵扣', `-￥${integral_price}`, Number(integral_price) > 0],
-  ['会员优惠', `-￥${svip_discount}`, Number(svip_discount) > 0], ['运费', `￥${pay_postage}`, Number(pay_postage) > 0],
-  [Number(paid) ? '实付款' : '应付款', `￥${pay_price}`],
+  ['商品总额', money(total_price)], ['优惠券抵扣', `-${money(coupon_price)}`, Number(coupon_price) > 0], ['积分抵扣', `-${money(integral_price)}`, Number(integral_price) > 0],
+  ['会员优惠', `-${money(svip_discount)}`, Number(svip_discount) > 0], ['运费', money(pay_postage), Number(pay_postage) > 0],
+  [Number(paid) ? '实付款' : '应付款', money(pay_price)],
 )
 
 /** By `delivery_type`: the way, and what the name and the number of a shipment are called. */

@@ -60,7 +60,7 @@ test('a presell shows its terms and takes the deposit', async () => {
   expect(text()).toContain('支付尾款时间：')
   await tap(/立即支付定金：[\d.]+元起/.exec(text())![0])
   await waitFor('数量')
-  expect(text()).toMatch(/定金￥\d/)
+  expect(text()).toMatch(/定金¥\d/)
   press(/立即支付定金：[\d.]+元起/.exec(text())![0])
   await vi.waitFor(() => expect(topPage()?.route).toBe(checkout))
   expect(trade(world).cart[0]!.activity).toEqual({ kind: 2, id: 50_002, group: undefined })

@@ -118,7 +118,7 @@ test('what exchange points take off is named among the discounts', async () => {
   await shown.waitFor('优惠明细')
   await shown.tap('优惠明细')
   await vi.waitFor(() => expect(shown.text()).toContain('共优惠：'))
-  const amounts = [...shown.view().querySelectorAll('[role=dialog] .off')].map(({ textContent }) => Number(textContent.replace('-￥', '')))
+  const amounts = [...shown.view().querySelectorAll('[role=dialog] .off')].map(({ textContent }) => Number(textContent.replace('-¥', '')))
   const total = amounts.pop()!
   expect(amounts.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(total)
 })

@@ -63,7 +63,7 @@ test('a presell whose window is open asks for its balance, and goes on when that
   await tap('预售尾款订单转到这里了！')
   await waitFor('等待买家付尾款')
   await waitFor('发货时间：支付尾款后3天内')
-  await waitFor('定金已支付 ￥10.00， 尾款待支付 ￥40.00')
+  await waitFor('定金已支付 ¥10.00， 尾款待支付 ¥40.00')
   await tap('立即付款')
   await payByMoney()
   await waitFor('暂无订单~')

@@ -1,5 +1,6 @@
 // What the page of an invoice says about it and about its order.
 import type { InvoiceApplication } from '@/api/mall/orders'
+import { money } from '@/infrastructure/utils/numbers'
 import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
 import { isCompany, typeName } from '@/views/paying/invoices'
 import { paymentName } from '@/views/paying/pay-methods'
@@ -19,8 +20,8 @@ export function invoiceFactsOf(invoice: InvoiceApplication, open: (address: stri
 export const orderFactsOf = (order: InvoiceApplication['storeOrder']): Fact[] => [
   { name: '订单编号：', value: order.order_sn, copies: true },
   ...factRows(
-    ['下单时间', order.create_time], ['支付状态', '已支付'], ['支付时间', order.pay_time, order.pay_time], ['商品总额', `￥${order.total_price}`],
-    ['实际支付', `￥${order.pay_price}`], ['优惠券抵扣', `￥${order.coupon_price}`, Number(order.coupon_price) > 0],
-    ['积分抵扣', `￥${order.integral_price}`, Number(order.integral_price) > 0], ['支付方式', paymentName(order.pay_type)], ['买家留言', order.mark, order.mark],
+    ['下单时间', order.create_time], ['支付状态', '已支付'], ['支付时间', order.pay_time, order.pay_time], ['商品总额', money(order.total_price)],
+    ['实际支付', money(order.pay_price)], ['优惠券抵扣', money(order.coupon_price), Number(order.coupon_price) > 0],
+    ['积分抵扣', money(order.integral_price), Number(order.integral_price) > 0], ['支付方式', paymentName(order.pay_type)], ['买家留言', order.mark, order.mark],
   ),
 ]
