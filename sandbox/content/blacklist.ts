@@ -1,4 +1,4 @@
-// Whom people have shut out.
+// Whom people have blocked.
 import type { messageApi } from '@/api/content/message'
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
@@ -11,7 +11,7 @@ const blocks = slice(() => ['七分甜', '可可'].map((nickname) => ({ owner: b
 export const hasBlocked = (world: World, owner: Person, other: Person) =>
   blocks(world).some((pair) => pair.owner === owner.user_code && pair.blocked === other.user_code)
 
-/** Where one has shut the other out, they see nothing of each other. */
+/** Where one has blocked the other, neither sees anything of the other. */
 export const areApart = (world: World, one: Person, other: Person) => hasBlocked(world, one, other) || hasBlocked(world, other, one)
 
 export function setBlocked(world: World, owner: Person, other: Person, blocked: boolean) {
@@ -31,7 +31,7 @@ export default operations({
     .map(({ id, avatar, nickname, signature }) => ({ user_id: id, avatar, nickname, signature })), data)),
   'POST user/addBlacklist': answer<typeof userCenterApi.addBlacklistApi>(setting('black_user_id', true)),
   'POST user/removeBlacklist': answer<typeof userCenterApi.removeBlacklistApi>(setting('black_user_id', false)),
-  /** Whether the other one has shut the caller out. */
+  /** Whether the other one has blocked the caller. */
   'GET user/is_blacklist': answer<typeof userCenterApi.is_blacklistApi>((call) => ({ is_user_black: hasBlocked(call.world, personById(call, call.data.black_user_id), call.me) })),
 
   // The same list, as the settings of a private chat know it

@@ -31,7 +31,7 @@ interface Sale extends Pick<Order, 'subject' | 'receipt' | 'onCancelled'> {
 const orders = slice((): Order[] => [])
 const billOf = ({ world }: Pick<Call, 'world'>, { id }: Order) => bills(world).get(`earning-${id}`)!
 
-/** `user_code` of everybody who gets everything for nothing. */
+/** `user_code`s of those who pay nothing. */
 export const whitelist = slice(() => new Set<string>())
 
 /** For every subject that sells something. */

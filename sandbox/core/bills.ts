@@ -11,7 +11,7 @@ export interface Bill {
   onPaid?: () => void
 }
 
-/** By a name that tells whose they are: "earning-7". */
+/** By a key that names the seller: "earning-7". */
 export const bills = slice(() => new Map<string, Bill>())
 
 export function payBill(world: World, name: string) {

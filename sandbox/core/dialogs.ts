@@ -6,7 +6,7 @@ import type { World } from './world'
 interface Dialogs {
   /** `user_code` of everybody who hears who comes and goes. */
   membersOf: (world: World, id: number) => string[]
-  /** Says it to whom it concerns, or tells the speaker why not. */
+  /** Passes a message on to its receivers, or tells the speaker why not. */
   say: (world: World, person: Person, id: number, said: Record<string, unknown>) => void
   entered?: (world: World, person: Person, id: number, present: boolean) => void
 }
@@ -25,7 +25,7 @@ export const dialogSocket = (path: string, { membersOf, say, entered }: Dialogs)
 
     send({ event: 'event_connect', data: { sender_id: user_code } })
     onFrame(({ event, data }) => {
-      // Who speaks is known from the connection, whatever the frame says.
+      // The speaker is known from the connection, whatever the frame says.
       const { receiver_id, ...said } = data as Record<string, unknown> ?? {}
       const id = Number(receiver_id)
       if (!membersOf(world, id).includes(user_code)) return

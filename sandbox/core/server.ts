@@ -25,9 +25,9 @@ export interface Call {
   data: Fields
   /** Values in the path, such as `:id`. */
   params: Record<string, string>
-  /** Who calls. Guests are refused by looking at it. */
+  /** The caller. Guests are refused when a handler reads it. */
   readonly me: Person
-  /** Who calls, or nothing for a guest. */
+  /** The caller, or undefined for a guest. */
   readonly viewer: Person | undefined
   readonly http: Context
 }
@@ -56,7 +56,7 @@ export const refuse = (code: number, message: string, data: unknown = null) => n
 /** Ids as clients send several: a list, the JSON text that a list becomes in an address, or joined by commas. */
 export const idsIn = (sent: unknown) => (String(sent ?? '').match(/\d+/g) ?? []).map(Number)
 
-/** Whom the request names by `id`. */
+/** The person with this id. Refuses when there is none. */
 export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
   const person = personBy(world, 'id', id)
   if (!person) throw refuse(500, '用户不存在')
@@ -165,7 +165,7 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
   return app
 }
 
-/** The rows that a request wants. Operations know the size of a page by three names. */
+/** The requested page of some rows. Operations have three names for its size. */
 function pageOf<Item>(items: readonly Item[], { page = 1, pageSize, page_size, limit }: Fields, usual: number) {
   const size = Math.max(1, Number(pageSize ?? page_size ?? limit ?? usual))
   const from = (Math.max(1, Number(page)) - 1) * size

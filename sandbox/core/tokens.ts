@@ -16,11 +16,11 @@ export interface Token {
 const days = 86_400
 const lifetime: Record<TokenKind, number> = { content: 30 * days, middle: 30 * days, mall: 7 * days }
 
-/** Always the same, so that nobody has to log in again because the sandbox was started anew. Nothing real stands behind it. */
+/** Always the same, so that sessions survive a restart of the sandbox. It protects nothing real. */
 const secret = 'sandbox'
 const ended = slice(() => new Set<string>())
 
-/** When the app was last heard of, by `user_code`. */
+/** Time of the last request, by `user_code`. */
 export const lastUse = slice(() => new Map<string, number>())
 
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url')
@@ -32,7 +32,7 @@ export function createToken(world: World, sub: string, kind: TokenKind, life = l
   return { token: `${text}.${sign(text).toString('base64url')}`, exp: payload.exp }
 }
 
-/** Nothing for a text that this sandbox did not sign, for one of another kind and for an ended session. */
+/** Undefined for a text that this sandbox did not sign, for a token of another kind and for an ended session. */
 export function readToken(world: World, text: string | undefined, kind: TokenKind): Token & { expired: boolean } | undefined {
   const [head, body, mark] = text?.split('.') ?? []
   if (!head || !body || !mark) return undefined

@@ -4,16 +4,16 @@ export interface World {
   /** Milliseconds, like Date.now(), but tests may move it. */
   now: () => number
   advance: (ms: number) => void
-  /** Lets something happen at a moment. A moment that is gone counts too: the step sees the clock as it stood then. */
+  /** Runs `step` at a moment of this clock. For a moment in the past it runs with the clock set back to it. */
   plan: (at: number, step: () => void) => void
-  /** Everything that is due happens, in its order. Every request begins with this. */
+  /** Runs all steps that are due, the oldest first. Every request begins with this. */
   catchUp: () => void
   readonly slices: Map<object, unknown>
 }
 
 export function createWorld(): World {
   let ahead = 0
-  /** The moment that is being played. */
+  /** The moment of the step that is running, which `now` gives meanwhile. */
   let moment: number | undefined
   const agenda: { at: number, step: () => void }[] = []
   const now = () => moment ?? Date.now() + ahead
@@ -25,7 +25,7 @@ export function createWorld(): World {
       while (agenda[0] && agenda[0].at <= end) {
         const { at, step } = agenda.shift()!
         moment = at
-        // The request that comes by can't help it.
+        // A failing step must not fail the request that happens to run it.
         try { step() } catch (fault) { console.error('sandbox: a planned step failed', fault) }
       }
     } finally {

@@ -14,7 +14,7 @@ type Event = { type: string, format?: string, content: unknown, is_thought?: boo
 
 interface Question {
   said: string
-  /** With what is called otherwise here. */
+  /** The question, with synonyms replaced by the app's own words. */
   text: string
   words: Set<string>
   /** The beginning of what is to be done, such as 修鞋. */

@@ -1,4 +1,4 @@
-// Strings behind the scene, for tests, for scripts and for the cards beside the phone.
+// Controls of the sandbox, for tests, for scripts and for the cards beside the phone.
 import { Hono } from 'hono'
 import { captchaAnswer } from '../content/captcha'
 import { conversations } from '../content/chats/conversations'
@@ -42,7 +42,7 @@ function stockUp(world: World, count: number) {
   for (let n = 0; n < count; n++) products.push({ ...samples[n % samples.length]!, id: 100_000 + n })
 }
 
-/** And a private talk of the buyer's that has gone on and on. */
+/** And a very long private chat of the buyer's. */
 function talkOn(world: World, count: number) {
   const [{ messages }] = conversations(world) as [ReturnType<typeof conversations>[number]]
   const samples = [...messages]
@@ -120,7 +120,7 @@ export default (world: World) => new Hono()
       ...rewards(world).slice(0, 1).map(({ id }) => ['reward', id]),
     ]))
   })
-  /** Whoever serves the sandbox has made a new one before this answers. */
+  /** The dev server has created a new sandbox by the time that this answers. */
   .post('/control/anew', (http) => http.json({}))
   .get('/control/clock', (http) => http.json({ now: world.now() }))
   .post('/control/advance', async (http) => {

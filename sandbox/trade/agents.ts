@@ -1,4 +1,4 @@
-// Who stands up for a store in a region, at a post station or by choosing its goods, and which regions an order belongs to.
+// The agents of stores: for a region, at a post station or for choosing goods. And which regions an order belongs to.
 import type { AgencyCategory } from '@/api/mall/store-customers'
 import { slice } from '../core/world'
 import { buyer, codeOf } from '../world/people'

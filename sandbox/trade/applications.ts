@@ -30,7 +30,7 @@ export interface Application {
 export const storeCategories = Object.keys(categories) as Category[]
 export const storeTypes = ['旗舰店', '专营店', '自营']
 
-/** The papers of a store as they would have been. Stores of the sample world have all applied once. */
+/** Papers for the stores of the sample world, as if they had applied like others. */
 type Applying = Pick<Store, 'id' | 'category' | 'address' | 'salesman'> & { type?: string }
 function samplePapers(world: World, name: string, applicant: string, store: Applying): SentApplication {
   const { id, category, type = '专营店', address, salesman = '' } = store
@@ -76,7 +76,7 @@ export function applicationBy(world: World, id: unknown) {
   return found
 }
 
-/** Whom it names. Those that name nobody are the operator's until a store has come of them. */
+/** The salesman that it names looks after it. Without one the mall's operator does, until it has become a store. */
 export const looksAfter = ({ salesman, state }: Application, person: string) =>
   salesman ? salesman === person : state !== 'passed' && person === operator.user_code
 
@@ -107,7 +107,7 @@ export function apply(world: World, applicant: string, papers: SentApplication, 
   return application
 }
 
-/** Its store stands from then on. Before it can sell, the merchant tells buyers about it. */
+/** Creates its store. Buyers learn about it once the merchant has filled in the rest. */
 function open(world: World, { applicant, papers, salesman }: Application): Store {
   const { stores } = trade(world)
   const { longitude, latitude } = personBy(world, 'user_code', applicant)!

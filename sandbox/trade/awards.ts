@@ -13,7 +13,7 @@ export type AwardRole = RegularRole | ShareholderTier | DirectorTier | 'merchant
 
 export interface Award { id: number, store: number, order: number, person: string, role: AwardRole, amount: number, at: number }
 
-/** In the order in which they are paid, each as its receiver reads it. */
+/** In the order in which they are paid, with the title that the receiver reads. */
 export const roles: Record<AwardRole, string> = {
   province: '省级代理奖励', city: '市级代理奖励', area: '区县代理奖励', superior: '直推奖励', indirect_superior: '间推奖励', post: '驿站奖励', selection: '选品官奖励',
   self: '消费奖励', merchant: '商户奖励', salesman: '业务员奖励', merchant_partner: '店铺合伙人加权分红', shareholder_one: '一级股东奖励', shareholder_two: '二级股东奖励',
@@ -80,7 +80,7 @@ export function identitiesOf(world: World, store: number, person: string): Award
   ]
 }
 
-/** One for each time that somebody's purchases have given away enough, until it has paid back enough. */
+/** One for each time that the awards out of somebody's purchases have reached `add_amount`, less those that have paid back `reduce_amount`. */
 function partnerShares(world: World, store: number, person: string) {
   const { add_amount = 0, reduce_amount = 0 } = configs(world).get(store)?.merchant_partner ?? {}
   if (!Number(add_amount)) return 0

@@ -13,13 +13,13 @@ export interface Settlement {
   state: 'under review' | 'done' | 'failed'
   amount: number
   fee: number
-  /** Where it goes, as far as it may be shown. */
+  /** The account that it goes to, its number masked. */
   card: string
   asked_at: number
   done_at?: number
 }
 
-/** How a store has its money settled: in its own way at all, by hand or from a threshold on. */
+/** How a store has its money settled: by the mall or its own way, and then by hand or from a threshold on. */
 interface SettleMode { own: boolean, automatic: boolean, threshold: string }
 
 export const settlements = slice((): Settlement[] => [])

@@ -37,9 +37,9 @@ export function couponTrades(world: World): CouponTrade[] {
   })
 }
 
-/** Takes a minute. */
+/** The chain takes a minute to confirm a trade. */
 export const isOnChain = (world: World, { at }: CouponTrade) => world.now() - at >= 60_000
-/** Under which the chain keeps it. */
+/** The hash of a trade on the chain. */
 export const chainHash = ({ id }: CouponTrade) => createHash('sha256').update(`coupon trade ${id}`).digest('hex')
 
 /** Everybody who has some, the most first. */

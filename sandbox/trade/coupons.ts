@@ -18,7 +18,7 @@ export const hasTaken = (world: World, holder: string | undefined, offer: Offer)
 /** Free to be used now. */
 export const isUsable = (world: World, { group, from, until }: Coupon) => !group && from <= world.now() && until > world.now()
 
-/** Nothing is left of what somebody has taken. */
+/** Somebody's coupon of this offer has been used or has run out. */
 export const isSpent = (world: World, holder: string | undefined, offer: Offer) =>
   trade(world).coupons.some((coupon) => coupon.holder === holder && coupon.offer === offer.id && (coupon.used_at || coupon.until <= world.now()))
 
@@ -41,7 +41,7 @@ when('paid', (world, group) => {
 when('closed', (world, order) => {
   for (const coupon of heldFor(world, order.group)) coupon.group = undefined
 })
-// It is back once nothing that it made cheaper is kept.
+// A coupon comes back once everything that it has made cheaper is refunded.
 when('refunded', (world, { group }) => {
   const kept = trade(world).orders.filter((order) => order.group === group && order.stage !== 'refunded')
   for (const coupon of heldFor(world, group)) {

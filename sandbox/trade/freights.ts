@@ -29,13 +29,13 @@ export function freightPrice({ type, appoint, region, free }: Freight, { place, 
   return cents(Number(rate.first_price) + steps * Number(rate.continue_price))
 }
 
-/** Whatever is sent, and wherever to. */
+/** Free for any goods, to any place. */
 export const isAlwaysFree = ({ region }: Freight) => region.every((rate) => !Number(rate.first_price) && !Number(rate.continue_price))
 
 const everywhere = { city_id: [0], city_name: [] }
 const oneParcel = (price: number) => ({ ...everywhere, first: 1, first_price: price, continue: 1, continue_price: 0 })
 
-/** One price for a parcel, nothing from so much money on. */
+/** One price for each parcel, and free from an amount on. */
 export const flatFreight = (id: number, name: string, info: string, price: number, freeFrom = 0): Freight => ({
   id, name, info, type: 0, appoint: freeFrom ? 1 : 0, undelivery: 0, sort: 0, region: [oneParcel(price)],
   free: freeFrom ? [{ ...everywhere, number: 1, price: freeFrom }] : [], undelives: { city_id: [0], city_name: [] },

@@ -13,7 +13,7 @@ import { isInLibrary } from './stations'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
 import { pay } from './wallets'
 
-/** Stores whose owners log in. The others work by themselves. */
+/** Owners that are ready accounts. All other stores send their orders by themselves. */
 const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
 
 const carriers = [['顺丰速运', 'SF'], ['中通快递', '7'], ['圆通速递', 'YT'], ['京东物流', 'JD']] as const
@@ -100,7 +100,7 @@ function buy(world: World, { person, ago, goods, to, pickup, buys_for }: Purchas
   })
 }
 
-/** Everybody finds an order at every point of its way. */
+/** Everybody has an order in every state. */
 const ends: [to: End, ago: number][] = [
   ['unpaid', .05], ['to ship', .3], ['on its way', 1.8], ['received', 5], ['finished', 26], ['refunded', 12], ['closed', 17], ['finished', 41],
   ['asked', .4], ['to send back', 5.6], ['sent back', 7], ['turned down', 9],
@@ -137,7 +137,7 @@ when('opened', (world) => {
   trade(world).stores.filter((store) => store.salesman && !played.includes(store.owner)).forEach(({ id }, n) => {
     buy(world, { person: others[n * 5 % others.length]!, ago: 2.02 + n * .4, goods: [shelfOf(id)[0]!], to: 'received' })
   })
-  // Both stores and the post station have sold at every point, too, to all sorts of people.
+  // Both stores and the post station have sold orders in every state, too, to all sorts of people.
   for (const [n, shelf] of [...merchants.map((id) => shelfOf(id)), shelfOf(merchants[0]!, 1)].entries()) {
     for (let at = 0; at < 24; at++) {
       const [to, ago] = ends[at % ends.length]!

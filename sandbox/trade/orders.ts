@@ -11,7 +11,7 @@ import {
 } from './records'
 import { pay } from './wallets'
 
-/** Where an order can go on to. What follows hooks on to the stage that it comes to. */
+/** The stages that can follow each stage. */
 const ways: Record<Stage, Stage[]> = {
   'unpaid': ['filling', 'balance due', 'to ship', 'received', 'closed'],
   'filling': ['to ship', 'refunded'],
@@ -25,7 +25,7 @@ const ways: Record<Stage, Stage[]> = {
   'lapsed': [],
 }
 
-/** The one way to another stage. */
+/** Every change of stage goes through here, so that hooks run. */
 export function move(world: World, order: Order, stage: Stage) {
   if (!ways[order.stage].includes(stage)) throw deny('订单状态已变化，请刷新后重试')
   order.stage = stage
@@ -58,7 +58,7 @@ function makeOrder(world: World, group: Group, quote: Quote, quoted: QuotedOrder
   }
   const id = newId(world)
   const order: Order = {
-    // What is bought alone keeps the number that its buyer has seen before paying.
+    // A single order has the number of its group, which its buyer has seen before paying.
     id, sn: quote.orders.length > 1 ? newSn(world, id) : group.sn, group: group.id, buyer: quote.buyer, store: store.id, station, buys_for, stage: 'unpaid',
     history: [{ stage: 'unpaid', at: world.now() }], kind: quoted.lines[0]!.product.kind, way,
     receiver: way === 'pickup' && collector ? { province: '', city: '', address: '', ...receiver, ...collector } : receiver,
@@ -198,11 +198,11 @@ export function ship(world: World, order: Order, parcels: Omit<Parcel, 'sent_at'
   if (isRefunding(world, order)) throw deny('订单正在退款，请先处理售后')
   move(world, order, 'on its way')
   order.parcels = parcels.map((parcel) => ({ ...parcel, sent_at: world.now() }))
-  // Nothing of a service is on its way.
+  // A service has no parcel that could be on its way.
   if (order.kind === 'service') move(world, order, 'received')
 }
 
-/** Who forgets to confirm or to review has it done, but not in the middle of a refund. */
+/** After a while an order moves on for a buyer who forgets to confirm or to review, but not during a refund. */
 function moveAfter(world: World, order: Order, wait: number, stage: Stage) {
   const from = order.stage
   world.plan(world.now() + wait, () => {
@@ -218,7 +218,7 @@ when('received', (world, order) => moveAfter(world, order, 15 * day, 'finished')
 export const isRefunding = (world: World, order: Order) =>
   trade(world).refunds.some((refund) => refund.order === order.id && isUnderWay(refund))
 
-/** Hands goods over to who shows the code. Nothing named means all that is left. */
+/** Hands goods over for a pickup code. Without `pieces` it is all that is left. */
 export function writeOff(world: World, order: Order, code: string, pieces?: { line: number, number: number }[]) {
   if (order.way !== 'pickup' || order.stage !== 'to ship') throw deny('订单不能核销')
   if (order.code !== code) throw deny('核销码不正确')

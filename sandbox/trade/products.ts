@@ -20,10 +20,10 @@ export const productsForSale = (world: World) => trade(world).products.filter((p
 export const skuOf = (product: Product, unique?: string): Sku | undefined =>
   unique ? product.skus.find((sku) => sku.unique === unique) : product.specs.length ? undefined : product.skus[0]
 
-/** What a seller adds or, below 0, takes away. Never less than nothing. */
+/** Adds pieces, or takes them away below 0. The stock never falls below 0. */
 export function changeStock(product: Product, unique: string, pieces: number) {
   const sku = skuOf(product, unique)
-  // Sellers change their specifications; what is gone needs no stock.
+  // The seller may have removed this SKU meanwhile.
   if (!sku) return
   if (sku.stock + pieces < 0) throw deny('商品库存不足')
   sku.stock += pieces

@@ -96,7 +96,7 @@ type TermsOf = (world: World, line: Wish['lines'][number] & { activity: Activity
 type GoodsOf = (world: World, id: number) => number
 const activities = new Map<ProductKind, { terms: TermsOf, goods: GoodsOf }>()
 
-/** Tells how a kind of activity sells, refusing what it doesn't allow, and which goods lie behind an activity's id. */
+/** Registers how a kind of activity sells: `terms` refuses what it doesn't allow, `goods` finds the product behind an activity's id. */
 export const sellBy = (kind: ProductKind, terms: TermsOf, goods: GoodsOf = (_, id) => id) => { activities.set(kind, { terms, goods }) }
 export const goodsBehind = (world: World, { kind, id }: Activity) => activities.get(kind)?.goods(world, id) ?? id
 

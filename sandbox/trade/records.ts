@@ -20,7 +20,7 @@ import type { StoreSettings } from './store-settings'
 // What is sold
 
 export interface Sku extends GoodsSku {
-  /** Names it for good, whatever its values are called by then. */
+  /** Stays the same when its values are renamed. */
   unique: string
   cost: number
   /** What a buyer gains with each piece: consumption points, exchange coupons. */
@@ -366,7 +366,7 @@ export const newId = (world: World) => trade(world).lastId += 1
 /** The long number that people read. */
 export const newSn = (world: World, id: number) => `${timeText(world.now()).replace(/\D/g, '')}${id}`
 
-/** What was asked for can't be done, and why. */
+/** A refusal, with its reason for the user. */
 export const deny = (reason: string) => refuse(400, reason)
 
 function finder<Name extends 'stores' | 'stations' | 'products' | 'groups' | 'orders' | 'refunds' | 'offers' | 'coupons'>(name: Name, missing: string) {

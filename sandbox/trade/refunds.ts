@@ -88,7 +88,7 @@ export function askRefund(world: World, order: Order, by: Refund['by'], { pieces
   return refund
 }
 
-// Silence of a store is consent.
+// A store that doesn't answer in time has agreed.
 when('refund under review', (world, refund) => {
   world.plan(world.now() + 2 * day, () => { if (refund.state === 'under review') agree(world, refund) })
 })
@@ -126,14 +126,14 @@ export function sendBack(world: World, refund: Refund, parcel: Omit<NonNullable<
   refund.parcel = { ...parcel, sent_at: world.now() }
 }
 
-/** When the money comes by itself. */
+/** When the money is paid back without the seller's confirmation. */
 export const paidBackBy = (refund: Refund) => (refund.history.find(({ state }) => state === 'on its way back')?.at ?? 0) + 7 * day
 
 when('refund on its way back', (world, refund) => {
   world.plan(paidBackBy(refund), () => { if (refund.state === 'on its way back') takeBack(world, refund) })
 })
 
-/** The seller has the goods again. */
+/** The seller has the goods again, so the money is paid back. */
 export const takeBack = (world: World, refund: Refund) => moveRefund(world, refund, 'paid')
 
 /** The whole order ends, such as a group buy that didn't fill up. */

@@ -20,7 +20,7 @@ export interface Review {
 
 /** The newest first. */
 export const reviews = slice((world) => sampleReviews(world.now()).sort((one, other) => other.at - one.at))
-/** What a post station sells has been said something about at the store that it comes from. */
+/** Goods of a post station have the reviews of the store's product that they were bought as. */
 export function reviewsOf(world: World, product: number) {
   const origin = trade(world).products.find(({ id }) => id === product)?.origin
   return reviews(world).filter((review) => review.product === product || review.product === origin)

@@ -7,7 +7,7 @@ const noRight = () => deny('您没有权限进行此操作')
 
 // The buyer
 
-/** One's own, by the id in the path unless another is given. What belongs to others looks as if it weren't there. */
+/** The caller's own order, by the id in the path unless another is given. Orders of others are refused like missing ones. */
 export function ownOrder(call: Call, id: unknown = call.params.id) {
   const order = orderBy(call.world, id)
   if (order.buyer !== call.me.user_code) throw deny('订单不存在')

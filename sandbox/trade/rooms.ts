@@ -129,14 +129,14 @@ export function fillUp(world: World, room: Room) {
 export const autoJoinOf = (world: World, person: string, store: number) =>
   rooms(world).autos.find((auto) => auto.person === person && auto.type.store === store)
 
-/** One seat for each occasion on which there are enough points. */
+/** Takes one seat each time that there are enough points. */
 export function joinByItself(world: World, auto: AutoJoin | undefined) {
   if (auto?.state !== 'running' || !purses(auto.type.store).some((money) => balanceOf(world, auto.person, money) >= auto.type.points)) return
   fillUp(world, takeSeat(world, auto.person, auto.type))
   auto.joined += 1
   if (auto.joined === auto.limit) auto.state = 'ended'
 }
-// The order's points are there a moment later.
+// Planned, since the hook that books the order's points may run after this one.
 when('finished', (world, order) => world.plan(world.now(), () => joinByItself(world, autoJoinOf(world, order.buyer, order.store))))
 
 /** People of the sample world have bought enough before they take a seat. */

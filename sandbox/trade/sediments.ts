@@ -7,7 +7,7 @@ import { kept } from './orders'
 import { newId, storeBy, trade } from './records'
 import { balanceOf, pay } from './wallets'
 
-/** Promised to somebody, and handed over when it is due. */
+/** Promised to somebody now and paid when it is due. */
 export interface Sediment {
   id: number
   person: string

@@ -30,7 +30,7 @@ function paymentsOf(world: World, order: Order) {
     at && amount ? [{ kind: 'order', order, amount: cents(amount), serial: serial(at, order.id * 10 + n), at }] : [])
 }
 
-/** The newest first. What post stations sell is theirs. */
+/** The newest first. Sales of post stations are not the store's. */
 export function movementsOf(world: World, { id: store }: Store): Movement[] {
   const orders = trade(world).orders.filter((order) => order.store === store && !order.station)
   const refunds = trade(world).refunds.filter(({ order, state }) => state === 'paid' && orders.includes(orderBy(world, order)))

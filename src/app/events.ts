@@ -40,7 +40,7 @@ export interface AppEvents {
   isfollow_user: [user: string | number, following: 0 | 1]
   /** The content server has ended the session; its entries are about to go. */
   'session-lost': []
-  /** Somebody has logged in. What open pages have loaded for a guest may look otherwise for them. */
+  /** Somebody has logged in. What open pages have loaded as a guest may be different for them. */
   'user-came': []
   /** The session has a new token in storage. */
   'token-renewed': []

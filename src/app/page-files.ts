@@ -8,10 +8,10 @@ export const files: Record<string, Load> = {
     '/src/social/views/pages/**/*.vue',
     '/src/packages/*/views/pages/**/*.vue',
     '!/src/**/pages/**/components/**',
-    // Comes with the app: whoever has one has the other.
+    // In the main bundle already, so it needs no chunk of its own.
     '!/src/social/views/pages/home/revision-index.vue',
   ]),
-  // Sub-windows. What one list leaves out, no other line of it brings back.
+  // Sub-windows. They need a glob of their own: a pattern can't bring back what a "!" of the same glob has left out.
   ...import.meta.glob<{ default: Component }>([
     '/src/views/components/{updatePopup,day-task-popup,system-popup,mine-tip-popup}/*.vue',
     '/src/views/components/group-modal.vue',

@@ -30,7 +30,7 @@ export interface PageRow {
   keyboard?: 'resize'
   /** False turns the iPhone's way back off. */
   swipeBack?: boolean
-  /** What of its query tells which page it is, when the rest only chooses how it begins, such as a tab. */
+  /** The query keys that identify the page. The others only choose how it begins, such as its tab. */
   about?: readonly string[]
   subWindows?: Readonly<Record<string, SubWindowRow>>
 }

@@ -60,7 +60,7 @@ const envConfig = {
   breloExpertTaskAppletId: setting('VITE_MINI_PROGRAM_2'),
   energyAppletId: setting('VITE_MINI_PROGRAM_3'),
   meituanAppletId: setting('VITE_MEITUAN_PROGRAM'),
-  /** Who is paid for what is bought at Meituan by way of us. */
+  /** The channel at Meituan that is paid a commission for purchases. */
   meituanChannel: setting('VITE_MEITUAN_CHANNEL'),
   /** Who we are to the partners whose mini programs the explore page opens. */
   explorePartner: setting('VITE_EXPLORE_PARTNER'),

@@ -35,7 +35,7 @@ async function findUser() {
 
 export async function start(app: App, root = document.querySelector<HTMLElement>('#app')!) {
   app.config.errorHandler = (reason, component, where) => {
-    // Work that goes on after its page was left may miss parts of it. What it was about is done.
+    // Code that goes on after its page was closed may find parts of the page missing. Nobody waits for it any more.
     if (reason instanceof TypeError && component?.$.isUnmounted) console.warn(where, reason)
     else hear(reason, where)
   }
@@ -55,7 +55,7 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   onBackground(() => topPage()?.life.hide())
   onBackKey(() => { if (!pressBack()) leaveApp() })
   if (!system.native) catchBrowserBack(pressBack)
-  // Swipes and wheels of the controls follow fingers, not mice.
+  // Vant's swipes and wheels listen to touch events only.
   if (screen.simulated) import('@vant/touch-emulator')
 
   startPages({

@@ -50,11 +50,11 @@ document.addEventListener('visibilitychange', () => change(document.visibilitySt
 if (system.native) {
   void import('@capacitor/app').then(({ App }) => {
     if (system.name === 'ios') {
-      // Here `appStateChange` comes with every alert.
+      // On iOS `appStateChange` also comes with every alert.
       App.addListener('pause', () => change(false))
       App.addListener('resume', () => change(true))
     } else {
-      // And here `pause` comes with every dialog.
+      // On Android `pause` also comes with every dialog.
       App.addListener('appStateChange', ({ isActive }) => change(isActive))
     }
   })

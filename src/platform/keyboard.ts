@@ -20,7 +20,7 @@ const atLeast = (height: number) => (height > least ? Math.round(height) : 0)
 export function watchKeyboard() {
   const view = window.visualViewport
   view?.addEventListener('resize', async () => {
-    // Who enlarges the page with two fingers sees less of it too.
+    // Zooming in makes the visual viewport smaller, too.
     const seen = view.height * view.scale
     keyboard.height = screen.simulated ? 0 : atLeast(screen.height - seen)
     keyboard.covers = atLeast(document.documentElement.clientHeight - seen)

@@ -30,7 +30,7 @@ export function toStyle<Style>(style: Style): Style {
   return Object.fromEntries(Object.entries(style).map(([name, value]) => [name, toStyle(value)])) as Style
 }
 
-/** As high as one of the system's bars, as far as the app lies below it. */
+/** An element as high as the safe area at this side. */
 function probeOf(side: 'top' | 'bottom') {
   const probe = document.createElement('i')
   probe.style.cssText = `position:fixed;height:env(safe-area-inset-${side},0px)`
@@ -74,6 +74,6 @@ export function watchScreen(root: HTMLElement, native: boolean) {
   }
   measure()
   addEventListener('resize', measure)
-  // Android may tell of its bars only when the app has begun.
+  // Android may report the safe area only after the start.
   if (native) new ResizeObserver(measure).observe(probeOf('top'))
 }

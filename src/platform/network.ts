@@ -21,7 +21,7 @@ export interface HttpReply {
 
 export const requestTimeout = 60_000
 
-/** Whoever is asked beside them can't be told to allow a web view's origin. */
+/** Other servers don't allow the web view's origin, so the phone sends those requests itself. */
 const isOwnServer = (url: string) => [appConfig.baseURL, appConfig.brelo_Url].some((server) => url.startsWith(server))
 
 function parse(text: unknown) {

@@ -19,13 +19,13 @@ const mark = 'q:'
 /** Entries as they lie in the store. */
 export type StoredEntries = Record<string, string>
 
-/** What servers tell again, and what makes room for the rest where there is none. */
+/** Entries that can be loaded from the servers again. They are removed when storage is full. */
 const fetchable: readonly StorageKey[] = ['GLOBAL_DATA', 'user_entries', 'user_location_info']
 
 export const storageFull = '手机存储空间已满，请清理后重试'
 declare module './events' {
   interface AppEvents {
-    /** Something that should stay on the phone doesn't. */
+    /** An entry could not be stored. */
     'storage-full': []
   }
 }
@@ -67,14 +67,14 @@ export const storage = {
   remove(...keys: StorageKey[]) {
     erase(...keys)
   },
-  /** Removes whatever this app has stored, but for these keys, and gives it. */
+  /** Removes the app's entries except these keys, and returns them. */
   takeOut(except: readonly StorageKey[]): StoredEntries {
     const entries = Object.entries({ ...localStorage } as StoredEntries)
       .filter(([key, text]) => text.startsWith(mark) && !except.includes(key as StorageKey))
     erase(...entries.map(([key]) => key))
     return Object.fromEntries(entries)
   },
-  /** What has been stored since stays. */
+  /** Entries that have been stored since keep their values. */
   putBack(entries: StoredEntries) {
     for (const [key, text] of Object.entries(entries)) if (localStorage.getItem(key) === null) write(key, text)
   },

@@ -33,7 +33,7 @@ export interface Conversation {
   messages: Message[]
   /** The last message that each has read. */
   read: Map<string, number>
-  /** Who has put the conversation away until something new is said. */
+  /** Who has taken the conversation off their list; the next message brings it back. */
   away: Set<string>
 }
 

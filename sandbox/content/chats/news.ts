@@ -66,7 +66,7 @@ const looked = slice(() => new Map<string, number>())
 function unreadNews(world: World, person: Person, kind: Kind) {
   const news = newsOf[kind](world, person)
   const key = `${person.user_code} ${kind}`
-  // Everybody finds two of a kind that are new to them.
+  // At first everybody has two unread ones of each kind.
   if (!looked(world).has(key)) looked(world).set(key, news[2]?.at ?? 0)
   return news.filter(({ at }) => at > looked(world).get(key)!).length
 }

@@ -65,7 +65,7 @@ export default operations({
     const other = personById(call, data.to_user_id)
     if (other === me) throw refuse(500, '不能和自己聊天')
     const { id } = conversationWith(world, me, other)
-    // Here the field tells whether the two may write freely: the other one follows who asks.
+    // In this reply the field means that the other one follows the caller, so that both may write freely.
     return { id, is_login_attention: standing(world, me, other).is_user_attention }
   },
   'GET chat/list': (call) => {

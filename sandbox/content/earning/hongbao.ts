@@ -25,7 +25,7 @@ const rowOf = ({ id, kind, text, pictures }: Packet) => ({ rpk_id: id, type: kin
 
 const ages = ['18-23', '24-30', '31-40', '41-50', '50+'] as const
 
-/** Only what leaves somebody out. */
+/** Who may open it. Conditions that everybody meets are left out. */
 function ruleOf({ gender, range_type, range_value, age }: Fields): ReceiveRange {
   const sex = ([1, 2] as const).find((one) => one === Number(gender))
   const range = ([1, 2, 3] as const).find((one) => one === Number(range_type))
@@ -57,7 +57,7 @@ function checkPrice({ world, me }: Call, kind: PacketKind, price: number, num: n
   const { member_rain_price, member_price, user_price } = leastPrices
   const least = kind === 2 ? member_rain_price : isPrivileged ? member_price : user_price
   if (price >= least * num - 1e-6) return
-  // Somebody who was a member a moment ago counted on the lower price.
+  // If the sender's membership has just run out, that explains the low price.
   throw !isPrivileged && price >= member_price * num - 1e-6 ? refuse(600101, '发布特权已失效') : refuse(600102, `红包单价不能低于${least}元`)
 }
 

@@ -57,7 +57,7 @@ export const leastRain = 1000
 /** For everybody the same, whole cents. */
 export const shareOf = ({ price, num }: Packet) => Math.floor(price / num * 100 + 1e-6) / 100
 export const leftIn = ({ num, draws, closed }: Packet) => closed ? 0 : num - draws.length
-/** Packets of members lie at a place, the others float. */
+/** Packets of members have a place on the map, the others float above it. */
 export const isPlaced = (world: World, { kind, sender }: Packet) => kind !== 2 && (personBy(world, 'user_code', sender)?.member_level ?? 0) > 0
 
 export const describe = ({ about, pictures }: Product) => [...about.map((text) => `<p>${text}</p>`), ...pictures.slice(0, 3).map((one) => `<img src="${one}">`)].join('')
@@ -101,7 +101,7 @@ function isInRange(world: World, { rule: { range_type, range_value = '' }, place
   return regionPath(['广东省', '深圳市', districtAt(here)]).some(({ id }) => String(id) === range_value)
 }
 
-/** Why the sender doesn't mean this person. Empty when they do. */
+/** Why a packet isn't meant for this person. Empty when it is. */
 export function exclusion(world: World, packet: Packet, person: Person) {
   const { gender, age } = packet.rule
   if (gender && person.gender !== gender) return gender === 1 ? '该红包仅限男性领取' : '该红包仅限女性领取'
@@ -128,7 +128,7 @@ function close(world: World, packet: Packet) {
   pay(world, packet.sender, 'yuan', left, { cause: `packet ${packet.id} over`, title: '红包未领完退回' })
 }
 
-/** Gives the reason when nothing has come of it. */
+/** Opens a packet for somebody. Returns the reason when that fails. */
 export function draw(world: World, packet: Packet, person: Person) {
   const refusal = refusalOf(world, packet, person)
   if (refusal) return refusal

@@ -9,7 +9,7 @@ const memberships = slice((world) => new Map(accounts(world).filter(({ member_le
 
 export const memberUntil = (world: World, { user_code }: Person) => memberships(world).get(user_code)
 
-/** What is bought follows what is left. The highest grade counts. */
+/** The new time is added to what is left. The highest grade counts. */
 export function extendMembership(world: World, person: Person, level: Person['member_level'], days: number) {
   const { user_code } = person
   const start = Math.max(world.now(), memberUntil(world, person) ?? 0)

@@ -31,7 +31,7 @@ function toSent({ http }: Call, { id, papers, state, reason, made_at, store }: A
   }
 }
 
-/** What belongs to others looks as if it weren't there. */
+/** Applications of others are refused like missing ones. */
 function own({ world, me }: Call, id: unknown) {
   const application = applicationBy(world, id)
   if (application.applicant !== me.user_code) throw deny('申请记录不存在')

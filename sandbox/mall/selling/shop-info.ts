@@ -66,7 +66,7 @@ export default operations({
       district: districtAt([Number(data.long), Number(data.lat)]),
       picture: data.mer_banner || store.picture, logo: data.mer_avatar || store.logo, settings: toSettings(store, data),
     })
-    // Goods can't go a way that the store has given up.
+    // When the store gives up one way of delivery, its goods go the other one.
     if (ways.length === 1) for (const product of trade(call.world).products) if (product.store === store.id) product.ways = [...ways]
     return saying('保存成功', null)
   }),

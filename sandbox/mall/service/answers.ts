@@ -59,7 +59,7 @@ const topics: [RegExp, (world: World, talk: Talk, words: string) => string][] = 
   [/你好|您好|在吗/, () => '您好，在的。有什么可以帮您？'],
 ]
 
-/** They read for themselves what nobody else can answer. */
+/** Staff that log in themselves. What the sandbox can't answer waits for them. */
 const answering = [merchant, secondMerchant, operator].map(({ user_code }) => user_code)
 
 export function answerTo(world: World, talk: Talk, { kind, content }: Said) {

@@ -143,7 +143,7 @@ function answerSoon(world: World, talk: Talk, said?: Said) {
   const text = said ? answerTo(world, talk, said) : `您好，这里是${nameOf(world, talk.store)}，有什么可以帮您？`
   if (!text) return
   world.plan(world.now() + 1200, () => { add(world, talk, { side: 'staff', from: staffOf(world, talk.store), kind: 1, content: text }) })
-  // Nobody need ask for anything meanwhile: the answer comes over the open connection.
+  // Runs the planned answer even when no request comes: it goes out over the open connection.
   setTimeout(world.catchUp, 1250)
 }
 

@@ -1,4 +1,4 @@
-// The sandbox's strings, as the cards pull them.
+// The sandbox's controls, for the cards beside the phone.
 import { appConfig } from '../settings'
 
 const root = appConfig.smsInboxUrl.replace(/inbox$/, '')

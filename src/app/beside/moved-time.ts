@@ -18,7 +18,7 @@ const follow = async (answer: Promise<{ now: number }>) => { ahead = (await answ
 export const askTime = () => follow(ask('control/clock')).catch(() => {})
 onForeground(askTime)
 
-/** Lets time pass. The page on top shows what has come of it, as if it had been left and pulled down. */
+/** Moves the clock. The page on top then loads anew, as after a return and a pull to refresh. */
 export async function pass(ms: number) {
   await follow(ask('control/advance', { ms }))
   const life = topPage()?.life

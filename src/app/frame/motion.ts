@@ -33,7 +33,7 @@ export const motionOf = (entry: PageEntry): TransitionHooks => ({
   leave(el, remove) {
     const page = el as unknown as HTMLElement
     if (still || !page.animate) return remove()
-    // The page is gone for its components already; only its picture is still there.
+    // Its components are unmounted already; only the element is left, to slide out.
     page.inert = true
     page.classList.remove('on-top')
     page.style.cssText += ';content-visibility:visible;pointer-events:none'

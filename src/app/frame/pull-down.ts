@@ -1,4 +1,4 @@
-// Pulling a page down at its top. Only a sign comes down; the page stays, with all that is fixed to it.
+// Pull to refresh. Only an indicator comes down: the page and its fixed elements stay where they are.
 import { ref, watch, type Ref } from 'vue'
 import type { Life } from '@/platform/pages'
 
@@ -6,12 +6,12 @@ const pullToRefresh = 60
 const pullLimit = 100
 
 export function usePullDown(area: Ref<HTMLElement | undefined>, life: Life) {
-  /** How far the sign has come down, in px. */
+  /** How far the indicator has come down, in px. */
   const pulled = ref(0)
   const refreshing = ref(false)
   let start: Touch | undefined
 
-  /** Whether the finger is on the page itself, not on a sheet above it or in a list of its own that has a way to go. */
+  /** Whether the page is at its top, and the finger neither on a sheet nor in an inner list that can scroll up. */
   function isAtTop(touched: Element) {
     for (let element = touched; element !== area.value; element = element.parentElement!) {
       if (element.scrollTop > 0 || getComputedStyle(element).position === 'fixed') return false
@@ -45,7 +45,7 @@ export function usePullDown(area: Ref<HTMLElement | undefined>, life: Life) {
     pulled.value = 0
   }
 
-  // Only pages that use it: the browser waits for such listeners before it scrolls.
+  // Only on pages that use it: browsers delay scrolling while a touch listener could still cancel it.
   watch(() => life.hooks.pullDown.size > 0 && area.value, (element, before) => {
     for (const [name, step] of Object.entries({ touchstart: begin, touchmove: move, touchend: end, touchcancel: end })) {
       if (before) before.removeEventListener(name, step as EventListener)

@@ -1,5 +1,5 @@
-// A finger that taps twice at once means one thing. What the first tap has brought or uncovered gets nothing of the second:
-// no row of the next page opens, the back arrow goes back one page, a sheet isn't closed by the tap that opened it.
+// Drops the second of two quick taps at one place when the first has changed what lies there. It would open a row of the next page, go back twice,
+// or close the sheet that the first one has opened.
 
 const quick = 350
 /** How far a finger strays between two taps, in px. */

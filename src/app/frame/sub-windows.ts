@@ -42,7 +42,7 @@ export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindo
     async showSubWindow(id, animation = 'fade-in', ms = 0) {
       if (!making.has(id)) making.set(id, make(id))
       const window = await making.get(id)!.catch((error) => {
-        // The next time may find the network back.
+        // Loaded again at the next opening: the network may be back by then.
         making.delete(id)
         throw error
       })

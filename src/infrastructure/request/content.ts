@@ -56,8 +56,8 @@ interface ContentDescription extends Description {
 type Send = (to: { url: string, headers: Record<string, string> }) => Promise<HttpReply>
 
 /**
- * Sends in the user's name, and once more when the server wants another token: the session's has run out and is renewed,
- * or there is a new one since. What comes after the user is gone reaches nobody.
+ * Sends a request with the user's token, and once more with a new one when the server rejects that: the session's token has expired and is renewed,
+ * or was replaced meanwhile. Answers that come after the user has left are dropped.
  */
 async function ask(path: string, send: Send, noReply: unknown = noAnswer) {
   await renewalDone()

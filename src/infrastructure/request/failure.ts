@@ -6,7 +6,7 @@ import { SessionOver } from './session'
 
 /** No answer came. Whether the server has done what it was asked for is not known: see `exactly-once.ts`. */
 export const noAnswer = { message: '请求失败' }
-/** A page of some machine on the way, in place of an answer, says as little. */
+/** The answer was no envelope, such as the error page of a proxy. */
 export const noEnvelope = { message: '系统错误' }
 export const isUnanswered = (failure: unknown) => failure === noAnswer || failure === noEnvelope
 /** The server says no, in a sentence of its own. */

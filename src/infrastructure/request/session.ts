@@ -10,7 +10,7 @@ export const loginPage = 'packages/pexi/views/pages/mine/login'
 
 let session = 0
 
-/** The returned function tells whether the user is still the one of now. What a guest has asked stays valid when they log in. */
+/** The returned function tells whether the same user is still there. Requests of a guest stay valid when they log in. */
 export function holdSession() {
   const held = session
   return () => held === session
@@ -28,12 +28,12 @@ export function shared<Values extends unknown[], Result>(work: (...values: Value
   }
 }
 
-/** How everything ends that was asked for a user who is gone: in silence. */
+/** Ends the requests of a user who has left. Nobody is told. */
 export class SessionOver {
   readonly message = '登录状态已变化，请重试'
 }
 
-/** How it ends when a guest asks for what only users have. They have been sent to the login. */
+/** Ends the requests of a guest that need a user. The guest has been sent to the login page. */
 export class LoginNeeded {
   readonly message = '未登录'
 }
@@ -46,7 +46,7 @@ export function clearLoginStorage() {
   storage.remove('middle_token', 'token', 'isLogin', 'userInfo')
 }
 
-/** Pages, by id, on which a guest was asked to log in. Coming back without is an answer, until they tap something there. */
+/** Ids of pages on which a guest was asked to log in. Whoever comes back without a login isn't asked again until they tap something there. */
 export const askedOn = new Set<number>()
 window.addEventListener('pointerdown', () => askedOn.delete(topPage()?.id ?? 0), true)
 

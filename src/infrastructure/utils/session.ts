@@ -35,7 +35,7 @@ export function setUserGlobals(user: Partial<SocialUserInfo>) {
 }
 on('token-renewed', () => { appConfig.USER_TOKEN = storage.get('token') ?? '' })
 
-/** Puts a user's entries on the shelf in place of those that lay there, and gives these. */
+/** Stores a user's entries in `left_behind`, and returns what was stored there for them before. */
 function shelve(user_code: string, entries: StoredEntries) {
   const { [user_code]: before = {}, ...shelf } = storage.get('left_behind') ?? {}
   const kept = Object.entries(entries).filter(([key]) => !sessionKeys.includes(key as StorageKey))
@@ -45,16 +45,16 @@ function shelve(user_code: string, entries: StoredEntries) {
   return before
 }
 
-/** Numbers the users for their pages. */
+/** Each user gets a number, which their pages carry. */
 let count = 0
 let present = 0
 
-/** Whoever may come back to everything as it was, pages and stores included, if nobody else logs in first. */
+/** A user who has lost their session: pages and stores are kept for them, unless somebody else logs in first. */
 let absent: { user_code: string, pages: number, bringBack: ReturnType<typeof renewStores> } | undefined
 
 /**
- * Takes everything of the user out of the app: storage, stores, open pages, and answers still under way. After `out` only
- * drafts wait for them, after `deleted` nothing does; `lost` is what they did not want. The returned function undoes it all.
+ * Removes everything of the user from the app: storage, stores, open pages and pending answers. `out` keeps their drafts for the next login,
+ * `deleted` keeps nothing, `lost` also keeps pages and stores. The returned function undoes it all.
  */
 export function leaveUser(how: 'out' | 'deleted' | 'lost') {
   const user = storage.get('userInfo')
@@ -84,7 +84,7 @@ export function leaveUser(how: 'out' | 'deleted' | 'lost') {
 }
 on('session-lost', () => leaveUser('lost'))
 
-/** Gives whoever has logged in what they had left, as soon as it is known who they are. */
+/** Gives users who have logged in their drafts back, and after a lost session their pages and stores. */
 export function welcomeUser({ user_code }: SocialUserInfo) {
   const returns = absent?.user_code === user_code
   if (returns) absent!.bringBack()
@@ -94,7 +94,7 @@ export function welcomeUser({ user_code }: SocialUserInfo) {
   storage.putBack(shelve(user_code, {}))
 }
 
-/** A guest goes on alone: nobody is waited for any longer. */
+/** A guest has gone on without logging in: the pages of the user before are given up. */
 export function forgetAbsent() {
   absent = undefined
   passPages(present)

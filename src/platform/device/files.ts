@@ -47,7 +47,7 @@ export async function readFromPhone(path: string) {
   return (await fetch(Capacitor.convertFileSrc(path))).blob()
 }
 
-/** Nobody waits for it. */
+/** Runs in the background; a failure does no harm. */
 export const deleteFromPhone = (path: string) =>
   void import('@capacitor/filesystem').then(({ Filesystem }) => Filesystem.deleteFile({ path })).catch(() => {})
 

@@ -65,15 +65,15 @@ async function stateOf(permission: Permission, ask: boolean): Promise<Permission
 export const askPermission = (permission: Permission) => attempt('askPermission', () => stateOf(permission, true))
 
 let askForCamera = () => askPermission('camera')
-/** In words that the app has for it. */
+/** Lets the app explain the camera permission in words of its own. */
 export const askForCameraBy = (way: typeof askForCamera) => { askForCamera = way }
 
-/** Before the camera opens. Without leave whatever wants it ends as if the user had changed their mind. */
+/** Asks for the camera before it opens. Without the permission it rejects like a choice that was cancelled. */
 export async function needCamera() {
   if (await askForCamera() !== 1) throw new DeviceError('cancelled')
 }
 
-/** Asks nobody. */
+/** Reads the state without asking the user. */
 export const permissionState = (permission: Permission) => attempt('permissionState', () => stateOf(permission, false))
 
 /** Opens the system's settings of this app, or on Android those of the location service. */

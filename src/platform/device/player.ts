@@ -34,7 +34,7 @@ export function playSound(address: string, { loop = false } = {}): Playing {
   current?.stop()
   let stop = () => {}
   const over = attempt('playSound', () => run(address, loop, (stopAudio) => { stop = stopAudio }))
-  // Music may fail unheard.
+  // A failure of music needs no message.
   over.catch(() => {})
   current = { over, stop: () => stop() }
   return current

@@ -52,7 +52,7 @@ export async function startRecording({ seconds = 60 } = {}): Promise<Recording> 
     if (!wanted) throw new DeviceError('cancelled')
     return recorded
   })
-  // Who cancels need not listen.
+  // Otherwise a cancelled recording would be an unhandled rejection.
   sound.catch(() => {})
   return { stop: () => end(true), cancel: () => end(false), sound }
 }

@@ -29,7 +29,7 @@ export function createLife() {
         try {
           return (hook as (...values: unknown[]) => ReturnType<LifeHooks[Name]>)(...values)
         } catch (error) {
-          // The other hooks run all the same. The app hears of it as it does of hooks that fail later.
+          // One failing hook doesn't stop the others. The error is reported like that of an async hook.
           void Promise.reject(error)
         }
       })

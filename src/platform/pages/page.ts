@@ -5,7 +5,7 @@ import { goBack, isTop, openPage, openPages, replacePage, type PageEntry, type Q
 
 export interface Page {
   readonly route: PageRoute
-  /** A kept tab has the one of the last switch to it. */
+  /** A tab page has that of the last switch to it. */
   readonly query: Query
   readonly onTop: ComputedRef<boolean>
   /** Sheets and dialogs go here: above everything else of the page, wherever they are written. */

@@ -34,7 +34,7 @@ interface Host {
   load: (route: PageRoute) => Promise<Component>
   /** Hears of every change to another page before it shows. The first page of all is no change. */
   beforeEach: (to: PageTarget, change: Change) => void
-  /** What comes first when a page isn't for whoever uses the app now: the login. */
+  /** The page to open first when the user may not see this one yet, such as the login. */
   gate?: (to: PageTarget) => Promise<PageTarget | undefined>
 }
 
@@ -63,19 +63,19 @@ export const openPages = () => stack.value
 export const pageBelow = () => stack.value.slice(-2, -1).find((entry) => entry.user === users.value.now)
 
 interface Heir {
-  /** The pages opened since the last change stay as they are: a guest has logged in. */
+  /** A guest has logged in: the pages opened since the last change become those of the new user. */
   takesOpen?: boolean
-  /** Whose pages nobody sees, but which stay as they are in case this one comes back. */
+  /** The number of a user whose pages are kept, hidden, in case they come back. */
   waiting?: number
 }
 
-/** Somebody else uses the app: the others' pages, kept tabs too, begin anew when they are next shown. */
+/** Another user takes over. Pages of the others, kept tabs too, begin anew when they are next shown. */
 export function passPages(to: number, { takesOpen, waiting }: Heir = {}) {
   if (takesOpen) for (const entry of stack.value) if (entry.user === users.value.now) entry.user = to
   users.value = { now: to, waiting }
 }
 
-/** The page itself, or one in its place for whoever uses the app now. */
+/** The page itself, or a new one in its place when it belongs to another user. */
 function ownPage(entry: PageEntry) {
   const user = users.value.now
   if (entry.user === user) return entry
@@ -220,7 +220,7 @@ export function goBack(count = 1, from?: PageEntry) {
     // A count may come from a query, and no number at all would leave no page.
     let next = stack.value.slice(0, Math.max(1, stack.value.length - (count || 1)))
     if (next.length === stack.value.length || (from && !isTop(from))) return
-    // Who has lost their session doesn't come back to what they can't see without.
+    // Pages that need a login are skipped on the way back once the session is lost.
     while (next.length && await host.gate?.(next.at(-1)!)) next = next.slice(0, -1)
     await settle(next.length ? next : [await create({ route: entryPage, query: {} })], 'back')
   })

@@ -31,13 +31,13 @@ interface Work {
   text?: string
   /** Holds taps back. */
   mask: boolean
-  /** The one that waits for it: on others it neither shows nor holds anything back. */
+  /** The page that waits for it. Other pages neither show the indicator nor hold taps back. */
   page?: PageEntry
 }
 
 export const notice = reactive({
   kind: '' as '' | 'toast', text: '',
-  /** Toasts so far: also one with the same words is seen to come. */
+  /** Counts the toasts, so that one with the same text as the last is drawn anew. */
   count: 0,
 })
 const works = shallowReactive<Work[]>([])
@@ -69,7 +69,7 @@ export function toast(text: string, { ms = 2000, mask = false }: ToastOptions = 
   clearTimeout(noticeTimer)
   Object.assign(notice, { kind: 'toast', text, count: notice.count + 1 })
   noticeTimer = setTimeout(() => { notice.kind = '' }, ms)
-  // Of its own: the next toast may come sooner.
+  // The taps are held by an entry of its own: the next toast may come sooner.
   if (mask) setTimeout(put({ mask, page: topPage() }, works), ms)
 }
 

@@ -27,7 +27,7 @@ export const useMineStore = defineStore('mine', () => {
   /** Medals of the user whose page was opened last. */
   const user_medals = ref<string[]>([])
 
-  /** Gives the way back to the user who was logged in before. */
+  /** Returns a function that brings the session before back, if there was one. */
   function openSession({ token, middle_token }: LoginResult) {
     const end = tokenExpiry(token)
     // A guest may be in the mall as somebody else.

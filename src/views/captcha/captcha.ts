@@ -16,7 +16,7 @@ export interface CaptchaProof {
 export const answerFrame = { width: 310, height: 155 }
 
 interface Pauses {
-  /** From a pass to its proof, so that the user sees that it worked, and from a failure to the next puzzle. */
+  /** In ms: after a pass, so that the user sees that it worked, and after a failure, before the next puzzle. */
   passed: number
   failed: number
 }

@@ -1,4 +1,4 @@
-// A page's own line to the group chats or team rooms: open while it shows, back by itself after a break.
+// A page's connection to the group chats or team rooms: open while the page shows, and restored after a break.
 import { onScopeDispose, reactive } from 'vue'
 import type { GroupChatMessage, RoomChatMessage } from '@/api/content/group-chat'
 import { holdSession } from '@/infrastructure/request/session'
@@ -14,9 +14,9 @@ interface Options<Kind extends keyof Kinds> {
   dialog?: Dialog
   /** The connection is there, for the first time or again: time to load what was said meanwhile. */
   opened?: () => void
-  /** The page shows, and not because it comes back from a page that belongs to the dialog. */
+  /** The page shows, unless it comes back from a page that belongs to the same dialog. */
   entered?: () => void
-  /** Something is still to be said. A page that was left keeps its line for that, or opens it again. */
+  /** Something is still to be sent. A page that was left keeps its connection for that, or opens it again. */
   holds?: () => boolean
 }
 
@@ -29,12 +29,12 @@ export function useGroupSocket<Kind extends keyof Kinds = 'chat'>(
   const isSameUser = holdSession()
 
   const state = reactive({
-    /** The connection has broken and is on its way back. */
+    /** The connection has broken and is being restored. */
     lost: false,
-    /** False when there is no connection: what was to be said must stay where it is. */
+    /** False when there is no connection: the caller keeps what was to be sent. */
     send: (frame: SentFrame): boolean => socket?.send(frame) ?? false,
     renew() { socket?.renew() },
-    /** The next page on top belongs to the dialog: nothing is left for it. */
+    /** The next page belongs to the dialog, so the user doesn't leave it. */
     stay() { stays = true },
     /** To be called when `holds` may have changed. */
     settle() {
@@ -66,7 +66,7 @@ export function useGroupSocket<Kind extends keyof Kinds = 'chat'>(
   onShow(() => {
     if (!stays) entered?.()
     stays = false
-    // The line may have been kept.
+    // The connection may have been kept open.
     if (!shown) {
       shown = true
       join()

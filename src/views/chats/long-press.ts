@@ -1,4 +1,4 @@
-// A finger that rests on something. What it rested on takes no tap when the finger leaves.
+// A long press. The element under the finger gets no click when the finger leaves.
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 
 const pressMs = 450

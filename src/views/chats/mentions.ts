@@ -7,7 +7,7 @@ export const everybody = '所有人'
 export const withMention = ({ text, mentions }: Draft, mention: Mention): Draft =>
   ({ text: `${text}${text.endsWith('@') ? '' : '@'}${mention.name}  `, mentions: [...mentions, mention] })
 
-/** Who takes something off the end of a mention takes the whole of it. */
+/** Deleting the last letter of a mention deletes all of it. */
 export function afterTyping({ text: before, mentions }: Draft, text: string, cursor: number): Draft {
   if (text.length >= before.length || !/[@\s]/.test(before[text.length]!)) return { text, mentions }
   const ends = [...before.matchAll(/@(\S+)/g)].map(({ index, 1: name = '' }) => ({ index, name, end: index + name.length + 1 }))
@@ -18,7 +18,7 @@ export function afterTyping({ text: before, mentions }: Draft, text: string, cur
   return { text: before.slice(0, taken.index) + before.slice(taken.end), mentions: mentions.filter((_, index) => index !== at) }
 }
 
-/** Only those are called who can still be read in the text. */
+/** The codes of those whose names are still in the text. */
 export const codesIn = ({ text, mentions }: Draft) => mentions.filter(({ name }) => text.includes(`@${name}`)).map(({ code }) => code)
 
 /** The text has just been ended with an "@": somebody is to be mentioned. */

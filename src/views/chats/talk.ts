@@ -7,7 +7,7 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
   const messages = shallowRef<Message[]>([])
 
   let run = 0
-  /** Everything that was said up to now. Gives the newest messages, unless they could not be had. */
+  /** Loads everything that was said up to now. Resolves with the newest messages, or undefined when that failed. */
   async function catchUp() {
     const mine = run += 1
     const before = new Set(messages.value.map(({ id }) => id))

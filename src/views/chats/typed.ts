@@ -15,11 +15,11 @@ export function useTyped(chat: string) {
     get: () => draft.value.text,
     set(value) { draft.value = { ...draft.value, text: value } },
   })
-  /** What has come back last stands in front of what was typed since. */
+  /** Text that was given back goes in front of what has been typed since. */
   let back = ''
   return {
     draft, text,
-    /** For what could not be sent, in the order in which it was said. */
+    /** Puts texts that could not be sent back into the field, in their order. */
     giveBack(said: string) {
       const isThere = back && `${text.value}\n`.startsWith(`${back}\n`)
       const since = isThere ? text.value.slice(back.length + 1) : text.value

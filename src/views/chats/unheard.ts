@@ -1,5 +1,5 @@
-// What was said over a connection and has not been heard back. A dead connection takes everything without a word: what the history
-// lacks once there is a new one is said again, and if that doesn't help either, it is given back.
+// Messages that were sent over a connection and that the server hasn't repeated yet. A dead connection swallows them in silence. So what the
+// history lacks after a reconnection is sent again, and goes back into the field if that fails, too.
 import type { TalkFrame } from '@/infrastructure/utils/web-socket'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -12,12 +12,12 @@ interface Heard { msg_id: number, msg_type: string, content: string, sender_id: 
 
 interface Waiting {
   frame: TalkFrame
-  /** The newest message when it was said: its own one is newer. */
+  /** The newest message at the time of sending: the own one comes after it. */
   after: number
   tries: number
 }
 
-/** How long a living connection may take, in ms. */
+/** How long the server may take to repeat a message, in ms. */
 const patience = 8000
 const most = 2
 
@@ -28,7 +28,7 @@ export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof us
   const { user_code: me } = storage.get('userInfo') ?? {}
   let waiting: Waiting[] = []
   let newest = 0
-  /** The history may hold what is waiting. Until it is known nothing goes out: what was said first comes first. */
+  /** After a reconnection nothing is sent until the history is there: it may hold what is waiting, and the order must stay. */
   let looking = true
   let timer: ReturnType<typeof setTimeout> | undefined
 

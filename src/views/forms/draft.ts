@@ -65,14 +65,14 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
   if (!id && left) restore(withoutUploading(left))
 
   function save() {
-    // A page that waits for its user to log in again must not write among another one's things.
+    // A page of another user, who may log in again, must not write into this draft.
     if (unfinished || (user && user !== present())) return
     const kept = Object.entries(written()).filter(([name]) => !unkept.includes(name))
     if (kept.length) storage.set(place, Object.fromEntries(kept) as never)
     else storage.remove(place)
   }
 
-  // It outlives its pages for as long as something of it is on its way.
+  // A scope of its own, since the draft outlives its pages while something is being uploaded or sent.
   const scope = effectScope(true)
   let pause: ReturnType<typeof setTimeout> | undefined
   function rest() {
@@ -110,7 +110,7 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
         if (pages.has(page)) settle()
         else {
           toast('提交成功')
-          // A page that was opened meanwhile begins anew, unless somebody has written on there.
+          // A page that was opened meanwhile gets an empty draft, unless somebody has typed there.
           if (JSON.stringify(data) === sent) clean()
         }
         return answer
@@ -148,7 +148,7 @@ export function useDraft<Key extends DraftKey>(key: Key, empty: StorageValues[Ke
   })
   return {
     data: draft.data, fill: draft.fill, send: (work) => draft.send(work, page),
-    // This page may have been left by now, and another one opened.
+    // This page may have been left, and the draft opened anew by another one.
     clear: () => (openAt(place) ?? draft).clear(),
   } as Draft<unknown> as Draft<StorageValues[Key]>
 }

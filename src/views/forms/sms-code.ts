@@ -17,7 +17,7 @@ import { useCountdown } from '@/views/page/timing'
 export interface Captcha { show: () => void }
 
 interface Options {
-  /** The wait is a bare number, which stands at 0 for a second. */
+  /** The label is a bare number while one waits, and shows 0 for a second. */
   bare?: boolean
 }
 

@@ -1,4 +1,4 @@
-// The fields of a form, which know what their user has written and what they were given.
+// Tells apart which fields of a form the user has filled in, and which hold given values.
 import { reactive } from 'vue'
 
 export type Fields = Record<string, unknown>
@@ -14,12 +14,12 @@ export function createFields(empty: object) {
   return {
     data,
     written: () => Object.fromEntries(Object.entries(data).filter(([name]) => isWritten(name))),
-    /** What the user had written before. Even where that is nothing it is theirs: they have taken out what was given. */
+    /** Brings back what the user had typed before. Fields that they have emptied stay empty. */
     restore(values: Fields) {
       Object.assign(data, values)
       for (const name of Object.keys(values)) given[name] = undefined
     },
-    /** What the user has written stays. */
+    /** Fills in values, except where the user has typed. */
     give(values: Fields) {
       for (const [name, value] of Object.entries(values)) {
         const isOwn = isWritten(name)
@@ -27,7 +27,7 @@ export function createFields(empty: object) {
         if (!isOwn) data[name] = value
       }
     },
-    /** Takes what stands there now as given. */
+    /** Takes the present values as given ones. */
     settle,
     empty() {
       const fresh = JSON.parse(blank) as Fields

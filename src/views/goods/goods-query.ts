@@ -28,7 +28,7 @@ export interface Sort {
 
 export interface SortRules {
   options?: readonly { title: string, order: GoodsOrder }[]
-  /** The orders of a control: each press takes the next, the last one leads back to the first. Without a text it is the order of the option. */
+  /** The orders that a control goes through with each press, then from the start again. `undefined` is the order of the option. */
   sales?: readonly (GoodsOrder | undefined)[]
   price?: readonly (GoodsOrder | undefined)[]
   /** By the exchange coupons that come with the goods. Such lists have no filter. */

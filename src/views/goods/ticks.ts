@@ -1,4 +1,4 @@
-// Which rows of a list are ticked, by their ids. Groups are ticked when all of their rows are.
+// Which rows of a list are ticked, by id. A group is ticked when all of its rows are.
 import { computed, reactive } from 'vue'
 
 export function useTicks(all: () => readonly number[]) {

@@ -20,7 +20,7 @@ export interface PageReply<Item, About = undefined> {
   about?: About
 }
 
-/** Guests have been asked to log in for it: that is no fault of the net. */
+/** 'as a guest': it needs a login, for which the guest has been asked. */
 export type Failed = boolean | 'as a guest'
 
 interface Options<Item> {
@@ -59,10 +59,10 @@ export function usePagedList<Item extends object, About = unknown>(
   const about = ref() as Ref<About | undefined>
   /** Pages held. */
   let pages = 0
-  /** The next reply takes the place of what is held. */
+  /** The next reply replaces what is held. */
   let stale = true
   let run = 0
-  /** Keys of rows taken out, by which the server's pages have moved up since the last one was asked for. */
+  /** Keys of removed rows. The server's pages have moved up by as many since the last request. */
   let removed: unknown[] = []
   const state = reactive({ loading: false, more: true, failed: false as Failed })
 
@@ -142,7 +142,7 @@ export function usePagedList<Item extends object, About = unknown>(
 
 type PageNumber = Pick<PageRequest<unknown>, 'page' | 'pageSize'>
 
-/** Where there is nothing, the servers also write an empty array or null for the whole page. */
+/** For an empty list servers may write an empty array or null in place of the page. */
 type Nothing = readonly never[] | null
 
 /** A page as the content server writes it. */

@@ -63,7 +63,7 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
     }
   }
   void load()
-  // Who has only logged in again goes on with what they have made of it.
+  // The same user has logged in again, and keeps what they have typed.
   on('user-came', () => { if (!data.value || readBy !== user()) void load() })
 
   return reactive({

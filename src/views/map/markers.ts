@@ -5,7 +5,7 @@ import type { Place } from './places'
 export interface MapMarker extends Place {
   /** Address of its picture, which is shown round. */
   picture: string
-  /** Tells it to those who can't see, and with `labelled` to everybody. */
+  /** The label for screen readers; with `labelled` it is visible. */
   name: string
   labelled?: boolean
   /** Width in px. */
@@ -30,7 +30,7 @@ function draw({ picture, name, labelled, size, pin, plays }: MapMarker) {
   return new DivIcon({ html: body, className: pin ? 'map-pin' : 'map-picture', iconSize: [size, height], iconAnchor: [size / 2, pin ? height : size / 2] })
 }
 
-/** Lies in the map's own layer. With a layer for each marker the browser would put a hundred of them together for every frame. */
+/** Drawn without a layer of its own: the browser would composite a hundred layers in every frame. */
 const FlatMarker = Marker.extend({
   _setPos(this: Marker & { _icon: HTMLElement & { _leaflet_pos: Point }, _zIndex: number, _resetZIndex: () => void }, place: Point) {
     this._icon._leaflet_pos = place
@@ -61,7 +61,7 @@ export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (mar
   const drawn = new Map<Item, Marker>()
 
   function update() {
-    // Half a screen to each side is there before a finger gets to it.
+    // Half a screen to each side is drawn ahead.
     const area = map.getBounds().pad(.5)
     const wanted = new Set(all.filter(({ latitude, longitude }) => area.contains([latitude, longitude])))
     for (const [item, marker] of drawn) {

@@ -24,7 +24,7 @@ export type PosterItem =
    */
   | { text: string, at: Point, font: string, color?: string, width?: number, lines?: number }
 
-/** Any picture's file comes to the phone first, so that no other host's picture locks the canvas. */
+/** The file is downloaded first: a picture of another host would taint the canvas. */
 export async function loadPicture(address: string) {
   const local = URL.createObjectURL(localFile(address) ?? await download(address))
   const image = new Image()

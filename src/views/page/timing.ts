@@ -1,4 +1,4 @@
-// Work that repeats, ends at a deadline or must not run twice at once. What nobody sees rests.
+// Polls, countdowns, and work that must not run twice at once. All of them rest while their page is hidden.
 import { computed, onScopeDispose, reactive, ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { onHide, onShow } from '@/platform/pages'
 
@@ -20,12 +20,12 @@ export function usePoll(run: (isNewest: () => boolean) => unknown, ms: number, {
   const shown = covered ? ref(true) : useShown()
   let timer: ReturnType<typeof setTimeout> | undefined
   let wanted = false
-  /** Tells the run under way from those before it. */
+  /** Identifies the present run. */
   let running: object | undefined
 
   async function turn() {
     const mine = running = {}
-    // A failure is the run's own business; the next turn comes all the same.
+    // A failing run doesn't end the polling.
     await Promise.resolve(() => mine === running).then(run).catch(() => {})
     if (mine !== running) return
     running = undefined
@@ -51,10 +51,7 @@ export function usePoll(run: (isNewest: () => boolean) => unknown, ms: number, {
   return poll
 }
 
-/**
- * Countdowns that are due in the same quarter of a second wake together: a list of them has one clock, and is drawn once
- * a second instead of once a row.
- */
+/** Countdowns that are due in the same quarter of a second share one timer: a list of them is redrawn once a second instead of once a row. */
 const sleepers = new Map<number, Set<() => void>>()
 function wakeAt(time: number, wake: () => void) {
   const moment = Math.ceil(time / 250) * 250

@@ -39,11 +39,11 @@ interface Options<Made extends Order> {
   outlivesCashier?: boolean
 }
 
-/** A server hears of a payment a little later than the user: it is asked this often before an order counts as unpaid. */
+/** A server may hear of a payment later than the user, so it is asked this often before an order counts as unpaid. */
 const checks = 3
 const checkPause = 2000
 
-/** Gives whether the user has gone without paying. */
+/** Resolves with whether the user has left without paying. */
 async function payByAlipay(payInfo: string) {
   try {
     await payByApp('alipay', payInfo)
@@ -64,7 +64,7 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
   const forget = (order: Order) => { if (isOpen(order)) form.order = undefined }
   let isGone = false
 
-  /** Gives whether it is paid, and tells that once. */
+  /** Resolves with whether it is paid. `paid` runs once. */
   async function check(order: Made) {
     const { data } = await taskCenterApi.payCheckOrderPayStatusApi({ order_id: order.order_id }).catch((failure) => {
       if (isUnanswered(failure)) throw failure
@@ -72,7 +72,7 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
       forget(order)
       return { data: { paid: false } as OrderPayStatus }
     })
-    // A page that is covered tells it when it shows again.
+    // While its page is covered the order stays open; the page asks again when it shows.
     if (!data.paid || !isOpen(order) || !(isGone || page.onTop.value)) return data.paid
     forget(order)
     draft?.clear()
@@ -82,7 +82,7 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
   }
   const poll = usePoll(() => form.order ? check(form.order) : poll.stop(), 3000)
 
-  /** Gives whether the order is paid after all. Otherwise it is out of the way. */
+  /** Resolves with whether the order was paid after all. Otherwise it is cancelled. */
   async function cancel(order: Made) {
     try {
       await taskCenterApi.orderCancelApi({ order_id: order.order_id })
@@ -95,10 +95,10 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
     return false
   }
 
-  /** Who leaves a cashier without paying has cancelled. */
+  /** Leaving a cashier without paying cancels the order. */
   async function leaveCashier(order: Made) {
     for (let turn = 1; turn <= checks; turn++) {
-      // Whoever pays anew meanwhile has it cancelled.
+      // If the user is paying again by now, that has cancelled it.
       if (!isOpen(order) || await check(order)) return
       if (turn < checks) await new Promise((resolve) => { setTimeout(resolve, checkPause) })
     }
@@ -108,7 +108,7 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
   /** The order whose cashier, a web page, lies over this one. */
   let atCashier: Made | undefined
   function comeBack() {
-    // Nobody waits for it: if it fails, the order stays as it is.
+    // In the background: if it fails, the order stays open.
     if (atCashier) leaveCashier(atCashier).catch(() => {})
     atCashier = undefined
   }
@@ -121,7 +121,7 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
   // It was made on an earlier visit, and may have been paid since.
   if (form.order) poll.start(true)
 
-  /** Gives the step that takes the user to the payment. */
+  /** Resolves with the function that takes the user to the payment. */
   async function prepare(order: Made, pay_type: string) {
     const { order_id } = order
     if (pay_type.includes('WxLite')) {
@@ -140,7 +140,7 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
   }
 
   async function start(type: string) {
-    // Somebody who pays late, in a mini program that is still open, would pay for both.
+    // A mini program that is still open could pay the old order as well as the new one.
     if (form.order && await check(form.order)) return undefined
     if (form.order && await cancel(form.order)) return undefined
     const made = await create()

@@ -10,7 +10,7 @@ const held = () => storage.get('invoice_Data') ?? []
 /** By store. */
 export const chosenInvoices = (): Record<number, InvoiceTitle> => Object.fromEntries(held().map((title) => [title.mer_id, title]))
 
-/** Without a title that store writes no invoice; without a store none does. */
+/** Without `title` the store writes no invoice; without `mer_id` none of them does. */
 export function chooseInvoice(mer_id?: number, title?: InvoiceTitle) {
   const others = mer_id === undefined ? [] : held().filter((other) => Number(other.mer_id) !== mer_id)
   storage.set('invoice_Data', title ? [{ ...title, mer_id }, ...others] : others)

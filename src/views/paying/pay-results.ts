@@ -20,7 +20,7 @@ export interface PayEnd {
 }
 
 export interface PayTargets {
-  /** The page that pays. Once it has been left nothing opens any more: the order waits among the unpaid ones. */
+  /** The page that pays. Once it has been left nothing opens any more: the order stays among the unpaid ones. */
   page: Page
   pages: PayPages
   /** Tells the user and leads on. */
@@ -92,7 +92,7 @@ export async function dispatchPayResult({ message, data }: MallEnvelope<PayResul
     case 'alipay': case 'alipayQr':
       return page.replace(pages.alipay, { keyCode: pay_key, url: String(config) })
     case 'shengWxLite':
-      // Who comes back from WeChat finds the page that knows whether it is paid.
+      // After WeChat the user comes back to the page that asks whether it is paid.
       await page.replace(pages.status, { order_id, msg: message })
       return openPaymentMiniProgram({ mini_appid }, 'index', order_id)
   }

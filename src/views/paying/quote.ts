@@ -22,7 +22,7 @@ export function useQuote<Choice extends object, Price>(
   start: Choice, ask: (choice: Choice) => Promise<Price>, settle: (choice: Choice, price: Price) => Choice = (choice) => choice,
 ): QuoteState<Choice, Price> {
   let run = 0
-  /** With what is being asked for already. */
+  /** The choice of the latest request. */
   let wanted = start
   const quote = shallowReactive({
     choice: start,
@@ -40,7 +40,7 @@ export function useQuote<Choice extends object, Price>(
       } catch (reason) {
         if (mine !== run) return
         wanted = quote.choice
-        // What was chosen before may be gone too.
+        // The choice before may be unavailable by now, too.
         if (change && quote.price) await quote.change().catch(() => {})
         throw reason
       }

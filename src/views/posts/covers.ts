@@ -1,4 +1,4 @@
-// How high covers are. Servers don't tell, and without it cards would jump while their pictures come in.
+// The heights of cover pictures. Servers don't send them, and without them cards would jump while their pictures load.
 import { shallowReactive, watch } from 'vue'
 import type { Post } from '@/api/shared'
 import { resolveImageUrl } from '@/infrastructure/utils/images'
@@ -10,7 +10,7 @@ const usual = 4 / 3
 
 export const coverHeight = (post: Pick<Post, 'cover_image'>) => heights.get(post.cover_image) ?? usual
 
-/** A picture that takes long is taken for a usual one. */
+/** A picture that takes too long counts as one of the usual shape. */
 async function measure({ cover_image, width, height }: Post) {
   if (heights.has(cover_image)) return
   const size = imageSize(resolveImageUrl(cover_image)).then((picture) => picture.height / picture.width, () => usual)
@@ -22,7 +22,7 @@ async function measure({ cover_image, width, height }: Post) {
 export function useMeasured(list: () => readonly Post[]) {
   const known = shallowReactive({
     posts: [] as readonly Post[],
-    /** There are some, but none can be shown yet. */
+    /** There are posts, but the sizes of their covers are still unknown. */
     waiting: false,
   })
   watch(() => [...list()], async (posts, _, onCleanup) => {

@@ -14,7 +14,7 @@ import { usePostsStore } from '@/store/modules/posts'
 
 const running = new Set<string>()
 
-/** A double tap is one wish: what runs for a post or a comment, or has just done so, takes no second tap. Others don't wait for it. */
+/** Runs `work` unless the same runs already or has just ended, so that a double tap counts once. Other posts and comments don't wait for it. */
 export async function once(wish: string, work: () => Promise<void>) {
   if (running.has(wish) || !requireLogin()) return
   running.add(wish)
@@ -44,7 +44,7 @@ export function useReactions(area: string = '') {
   const home = useHomeStore()
   const posts = usePostsStore()
   const isLesson = area === 'teaching'
-  /** A tap asks for the opposite of what is shown. After a login that may be so already. */
+  /** A tap wants the opposite of what is shown. After a login the server may have that already. */
   async function isToChange(post: Post, mark: 'is_like' | 'is_favorite') {
     const wanted = !post[mark]
     await posts.ensureOwn(post, area)

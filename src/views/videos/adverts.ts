@@ -10,7 +10,7 @@ declare module '@/platform/storage' {
 
 const day = 86_400_000
 
-/** Counts the advert that it announces. */
+/** Tells whether an advert comes now, and counts it. */
 export function takeAdvert(at: number) {
   const last = storage.get('draw-ad')
   const shown = last && Date.now() - last.timestamp <= day ? last.value : 0

@@ -30,7 +30,7 @@ export function useTrack(at: Ref<number>, count: () => number, pastEnd: () => vo
   return {
     /** Where the column is drawn, in px from its place. Nothing comes after its ends, so there it gives way a little only. */
     offset: computed(() => (hasNext(-Math.sign(distance.value)) ? distance.value : distance.value / 3)),
-    /** A mouse that has drawn the column clicks as well. */
+    /** A mouse also sends a click after dragging. */
     click(event: MouseEvent) { if (swiped) event.stopPropagation() },
     touchstart({ touches }: TouchEvent) {
       start = touches.length === 1 ? touches[0] : undefined

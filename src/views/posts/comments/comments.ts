@@ -81,7 +81,7 @@ export function useThreads(source: Source, first?: Id) {
     open: (comment: Comment) => once(`open comment ${comment.id}`, () => open(comment.id)),
     like: mark(source.like, 'like comment'),
     tread: mark(source.tread, 'tread comment'),
-    /** Sends a comment, or an answer below the one named, whose words stand there once though the reply gets lost. */
+    /** Sends a comment, or an answer below the one named. When the reply was lost, a second try doesn't post it twice. */
     say: <Reply>(content: string, below: number | '', send: () => Promise<Reply>) => exactlyOnce(send, async () =>
       (await (below ? source.answersTo(below) : source.all())).filter((comment) => comment.content === content).length),
     /** After something was sent: a comment, or an answer below the one named. */
