@@ -6,9 +6,10 @@ import { answer, operations, paged } from '../core/server'
 import { isUnderWay, trade, type Stage } from '../trade/records'
 import { buyer, type Person } from '../world/people'
 
-/** Closed ones are listed nowhere. */
-const statuses: Partial<Record<Stage, number>> = {
+/** Without a number they are listed nowhere. */
+const statuses: Record<Stage, number | undefined> = {
   'unpaid': 10, 'balance due': 10, 'filling': 0, 'to ship': 0, 'on its way': 1, 'received': 2, 'finished': 3, 'refunded': -1,
+  'closed': undefined, 'lapsed': undefined,
 }
 
 const subscriptions: MiddleOrder[] = [

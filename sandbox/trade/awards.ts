@@ -6,7 +6,7 @@ import { slice, type World } from '../core/world'
 import { agencies, regionsOf } from './agents'
 import { when } from './hooks'
 import { kept } from './orders'
-import { deny, newId, orderBy, productBy, storeBy, trade, type Order, type Store } from './records'
+import { deny, isSold, newId, orderBy, productBy, storeBy, trade, type Order, type Store } from './records'
 import { pay } from './wallets'
 
 export type AwardRole = RegularRole | ShareholderTier | DirectorTier | 'merchant_partner'
@@ -48,8 +48,7 @@ export const teamOf = (world: World, person: string) => [...inviters(world)].fil
 /** What somebody's team has bought at a store. */
 export function turnoverOf(world: World, store: number, person: string) {
   const team = teamOf(world, person)
-  const bought = trade(world).orders.filter((order) => order.store === store && !order.station && team.includes(order.buyer)
-    && ['to ship', 'on its way', 'received', 'finished'].includes(order.stage))
+  const bought = trade(world).orders.filter((order) => order.store === store && !order.station && team.includes(order.buyer) && isSold(order))
   return sum(bought.map((order) => kept(world, order)))
 }
 

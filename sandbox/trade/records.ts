@@ -390,6 +390,23 @@ export const offerBy = finder('offers', '优惠券不存在')
 /** Neither paid nor given up. */
 export const isUnderWay = ({ state }: Refund) => ['under review', 'send back', 'on its way back'].includes(state)
 
+/** What an order in each stage counts as. */
+const standing: Record<Stage, 'unpaid' | 'paid' | 'sold' | 'given up'> = {
+  'unpaid': 'unpaid', 'closed': 'unpaid',
+  // A group may not fill, and a balance not be paid.
+  'filling': 'paid', 'balance due': 'paid',
+  'to ship': 'sold', 'on its way': 'sold', 'received': 'sold', 'finished': 'sold',
+  'refunded': 'given up', 'lapsed': 'given up',
+}
+
+type Staged = Pick<Order, 'stage'>
+/** All of it or a deposit, whatever has become of it since. */
+export const isPaid = ({ stage }: Staged) => standing[stage] !== 'unpaid'
+/** Counts in figures, awards and allowances. */
+export const isSold = ({ stage }: Staged) => standing[stage] === 'sold'
+/** Sold, but what it earns is still to come. */
+export const isUnfinished = (order: Staged) => isSold(order) && order.stage !== 'finished'
+
 export const ordersOf = (world: World, group: Group) => trade(world).orders.filter((order) => order.group === group.id)
 /** When an order came to a stage, the last time. */
 export const reachedAt = (order: Order, stage: Stage) => order.history.findLast((step) => step.stage === stage)?.at

@@ -7,7 +7,8 @@ import { tell, when } from './hooks'
 import { isRefunding, move } from './orders'
 import { changeStock } from './products'
 import {
-  deny, newId, newSn, orderBy, productBy, reachedAt, stationBy, storeBy, trade, type Order, type OrderLine, type Refund, type RefundState,
+  deny, isUnfinished, newId, newSn, orderBy, productBy, reachedAt, stationBy, storeBy, trade,
+  type Order, type OrderLine, type Refund, type RefundState,
 } from './records'
 import { pay } from './wallets'
 
@@ -35,7 +36,7 @@ export interface Pieces { line: number, number: number }
 
 /** Pieces of a line that can still be refunded. */
 export function refundable(order: Order, line: OrderLine) {
-  if (!line.refundable || line.reviewed || !['filling', 'to ship', 'on its way', 'received'].includes(order.stage)) return 0
+  if (!line.refundable || line.reviewed || !(isUnfinished(order) || order.stage === 'filling')) return 0
   return order.stage === 'to ship' ? line.open - line.collected : line.open
 }
 

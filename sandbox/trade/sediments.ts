@@ -4,7 +4,7 @@ import { day, slice, type World } from '../core/world'
 import { couponRate } from './coupon-market'
 import { when } from './hooks'
 import { kept } from './orders'
-import { newId, storeBy, trade } from './records'
+import { isUnfinished, newId, storeBy, trade } from './records'
 import { balanceOf, pay } from './wallets'
 
 /** Promised to somebody now and paid when it is due. */
@@ -63,9 +63,8 @@ when('finished', (world, order) => {
   promise(world, { person: order.buyer, sn: order.sn, source: `${storeBy(world, order.store).name}消费`, kind }, amount)
 })
 
-/** Of orders that have been paid and aren't finished. */
 export const comingContributions = (world: World, person: string) => trade(world).orders
-  .filter(({ buyer, stage, buys_for }) => buyer === person && !buys_for && ['to ship', 'on its way', 'received'].includes(stage))
+  .filter((order) => order.buyer === person && !order.buys_for && isUnfinished(order))
   .map((order) => ({ order, amount: kept(world, order) })).toReversed()
 
 export const sedimentSums = (world: World, person: string) => {

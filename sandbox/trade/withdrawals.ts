@@ -3,7 +3,7 @@ import { cents, sum } from '../core/amounts'
 import { day, slice, type World } from '../core/world'
 import { kept } from './orders'
 import { settlementAccounts } from './payout-accounts'
-import { deny, newId, trade } from './records'
+import { deny, isSold, newId, trade } from './records'
 import { balanceOf, pay } from './wallets'
 
 export type PayoutWay = 'bank card' | 'wechat' | 'alipay' | 'settlement account'
@@ -46,7 +46,7 @@ export const withdrawals = slice((): Withdrawal[] => [])
 
 /** People can withdraw up to nine tenths of what they have paid for goods. */
 export function allowanceOf(world: World, person: string) {
-  const bought = trade(world).orders.filter(({ buyer, stage }) => buyer === person && ['to ship', 'on its way', 'received', 'finished'].includes(stage))
+  const bought = trade(world).orders.filter((order) => order.buyer === person && isSold(order))
   const taken = withdrawals(world).filter((one) => one.person === person && one.state !== 'refused')
   return Math.max(0, cents(sum(bought.map((order) => kept(world, order))) * .9 - sum(taken.map(({ amount }) => amount))))
 }

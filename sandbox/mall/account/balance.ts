@@ -3,7 +3,7 @@ import type { BillType, getBillListApi, getIntegralInfoApi, getIntegralListApi }
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText } from '../../core/world'
-import { trade, type Entry } from '../../trade/records'
+import { isUnfinished, trade, type Entry } from '../../trade/records'
 import { balanceOf, entriesOf } from '../../trade/wallets'
 
 const isOf: Record<BillType, (entry: Entry) => boolean> = {
@@ -28,8 +28,7 @@ export default operations({
   }),
   'GET user/integral/info': answer<typeof getIntegralInfoApi>(({ world, me }) => {
     const amounts = entriesOf(world, me.user_code, 'points').map(({ amount }) => amount)
-    const coming = trade(world).orders.filter(({ buyer, stage, buys_for }) =>
-      buyer === me.user_code && !buys_for && ['to ship', 'on its way', 'received'].includes(stage))
+    const coming = trade(world).orders.filter((order) => order.buyer === me.user_code && !order.buys_for && isUnfinished(order))
     return {
       integral: balanceOf(world, me.user_code, 'points'), totalGainIntegral: sum(amounts.filter((amount) => amount > 0)),
       deductionIntegral: -sum(amounts.filter((amount) => amount < 0)), lockIntegral: sum(coming.map(({ amount }) => Math.floor(amount))),

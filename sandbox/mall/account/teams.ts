@@ -4,7 +4,7 @@ import { inviters } from '../../world/inviters'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText, type World } from '../../core/world'
-import { deny, trade, type Order } from '../../trade/records'
+import { deny, isSold, trade, type Order } from '../../trade/records'
 import { accounts, personBy, type Person } from '../../world/people'
 import { mallUser } from '../session'
 
@@ -20,7 +20,6 @@ export function wholeTeam(world: World, person: string) {
   return team
 }
 
-const isSold = ({ stage }: Order) => !['unpaid', 'closed', 'refunded', 'lapsed'].includes(stage)
 export const boughtBy = (world: World, people: readonly Person[]) => {
   const codes = new Set(people.map(({ user_code }) => user_code))
   return trade(world).orders.filter((order) => codes.has(order.buyer) && isSold(order))

@@ -4,7 +4,7 @@ import type { ProductSku } from '@/api/mall/shared'
 import { yuan } from '../../core/amounts'
 import { chance, slice, type World } from '../../core/world'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
-import { deny, productBy, trade, type Activity, type Product, type Sku } from '../../trade/records'
+import { deny, productBy, trade, type Activity, type Product, type Sku, type Stage } from '../../trade/records'
 import { productDetail, productShow, toSku } from '../shopping/as-sent'
 
 export type Kind = 1 | 2 | 3 | 4
@@ -63,7 +63,7 @@ export function priceIn({ part }: Campaign, ordinary: number) {
 }
 export const lowestPrice = (world: World, campaign: Campaign) => priceIn(campaign, priceOf(productBy(world, campaign.product)))
 
-const lost = ['closed', 'refunded', 'lapsed']
+const lost: readonly Stage[] = ['closed', 'refunded', 'lapsed']
 
 /** Pieces that were ordered in an activity, by everybody or one buyer, and not given back. */
 export function ordered(world: World, { kind, id }: Pick<Activity, 'kind' | 'id'>, { since = 0, buyer }: { since?: number, buyer?: string } = {}) {

@@ -10,7 +10,7 @@ import { answer, mallPaged, operations, saying, type Call, type Fields } from '.
 import { timeText } from '../../core/world'
 import { favourites, visits } from '../../trade/favourites'
 import { priceOf } from '../../trade/products'
-import { deny, trade, type Product } from '../../trade/records'
+import { deny, isSold, trade, type Product } from '../../trade/records'
 import { ownOrder } from '../../trade/rights'
 import { personBy } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -139,7 +139,7 @@ export default operations({
 
   'GET community/order/:id': answer<typeof getOrderGoodsForPostApi>((call) => goodsBy(call, ownOrder(call).lines.map(({ product }) => product)).map(toRow)),
   'GET community/pay_product/lst': answer<typeof getPurchasedGoodsApi>((call) => {
-    const bought = trade(call.world).orders.filter(({ buyer, stage }) => buyer === call.me.user_code && !['unpaid', 'closed', 'lapsed'].includes(stage))
+    const bought = trade(call.world).orders.filter((order) => order.buyer === call.me.user_code && isSold(order))
     return search(call, bought.reverse().flatMap(({ lines }) => lines.map(({ product }) => product)))
   }),
   'GET community/rela_product/lst': answer<typeof getCollectedGoodsApi>((call) =>

@@ -11,15 +11,15 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { timeText } from '../../core/world'
 import { askInvoice } from '../../trade/invoices'
 import { closeGroup, kept, move } from '../../trade/orders'
-import { deny, groupBy, isUnderWay, ordersOf, reachedAt, storeBy, trade, type Order, type Stage } from '../../trade/records'
+import { deny, groupBy, isPaid, isUnderWay, ordersOf, reachedAt, storeBy, trade, type Order, type Stage } from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
 import { review, reviewable } from '../../trade/reviews'
 import { snapshotOf, toGroup, toOrder } from './as-sent'
 import { traceOf } from './parcels'
 
 /** Paid ones, the newest first. What a post station buys has a list of its own. */
-const ownOrders = ({ world, me }: Call) => trade(world).orders.filter(({ buyer, stage, hidden, buys_for }) =>
-  buyer === me.user_code && !hidden && !buys_for && stage !== 'unpaid' && stage !== 'closed').reverse()
+const ownOrders = ({ world, me }: Call) => trade(world).orders.filter((order) =>
+  order.buyer === me.user_code && !order.hidden && !order.buys_for && isPaid(order)).reverse()
 
 const openGroups = ({ world, me }: Call) => trade(world).groups.filter((group) =>
   group.buyer === me.user_code && group.state === 'open' && !ordersOf(world, group).some(({ buys_for }) => buys_for)).reverse()

@@ -4,7 +4,7 @@ import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
 import { cents, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
-import { orderBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
+import { isPaid, orderBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { addressOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
@@ -20,7 +20,7 @@ export function toSold(world: World, order: Order): MerchantOrder {
   return {
     order_id: order.id, order_sn: order.sn, mer_id: order.store, welfare_post_id: order.station,
     welfarePost: order.station ? { id: order.station } : undefined,
-    status: statusOf[stage], paid: stage === 'unpaid' || stage === 'closed' ? 0 : 1, pay_type: paymentOf(world, order.group).pay_type,
+    status: statusOf[stage], paid: isPaid(order) ? 1 : 0, pay_type: paymentOf(world, order.group).pay_type,
     order_type: order.way === 'pickup' ? 1 : 0, activity_type: order.activity?.kind ?? 0, is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
     refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
     create_time: timeText(order.history[0]!.at), total_num: lines.reduce((all, { number }) => all + number, 0),

@@ -8,7 +8,7 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { pick, timeText, type World } from '../../core/world'
 import { agencies, type Agency } from '../../trade/agents'
 import { kept } from '../../trade/orders'
-import { deny, groupBy, newId, offerBy, trade, type Order } from '../../trade/records'
+import { deny, groupBy, isPaid, newId, offerBy, trade } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
 import { accounts, personBy } from '../../world/people'
 import { regionsBelow } from '../../world/regions'
@@ -26,10 +26,9 @@ function areaOf(id: number) {
   return area
 }
 
-const isPaid = ({ stage }: Order) => !['unpaid', 'closed', 'lapsed'].includes(stage)
 /** Post stations that buy their stock are no customers. */
 const boughtAt = (world: World, store: number) =>
-  trade(world).orders.filter((order) => order.store === store && !order.station && !order.buys_for && isPaid(order))
+  trade(world).orders.filter((order) => order.store === store && !order.station && !order.buys_for && isPaid(order) && order.stage !== 'lapsed')
 
 /** How somebody comes to the mall. */
 const kindOf = (person: string) => pick<CustomerKind>(['app', 'wechat', 'app', 'routine', 'h5', 'pc'], `${person} comes by`)

@@ -9,7 +9,7 @@ import { timeText, type World } from '../../core/world'
 import { kept } from '../../trade/orders'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { stationPrice } from '../../trade/quotes'
-import { deny, groupBy, orderBy, ordersOf, storeBy, trade, type Order, type Stage, type Station } from '../../trade/records'
+import { deny, groupBy, isPaid, orderBy, ordersOf, storeBy, trade, type Order, type Stage, type Station } from '../../trade/records'
 import { managedStation, ownOrder } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { toGroup, toOrder, toRefund } from '../orders/as-sent'
@@ -41,7 +41,6 @@ const bought = (call: Call) => {
 }
 
 const tabs: Record<string, Stage> = { 0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished' }
-const isPaid = ({ stage }: Order) => stage !== 'unpaid' && stage !== 'closed'
 
 export default operations({
   'GET welfare/post/list': answer<typeof getStationsApi>(({ world, me }) =>
