@@ -3,6 +3,7 @@ import { createSandbox } from '..'
 import { payBill } from '../core/bills'
 import { minute, type World } from '../core/world'
 import { addressesOf } from '../trade/addresses'
+import { takeCoupon } from '../trade/coupons'
 import { placeOrder } from '../trade/orders'
 import { goodsBehind, quote } from '../trade/quotes'
 import { newId, ordersOf, productBy, trade, type Activity } from '../trade/records'
@@ -69,6 +70,9 @@ test('a presell takes a deposit, asks for the balance later, and closes without 
   const [inTwo, atOnce] = [on.find(({ id }) => id % 2 === 0)!, on.find(({ id }) => id % 2)!]
   expect(buy(world, { kind: 2, id: atOnce.id }).stage).toBe('to ship')
   const [paid, forgotten] = [buy(world, { kind: 2, id: inTwo.id }), buy(world, { kind: 2, id: inTwo.id })]
+  const offer = trade(world).offers.find(({ store, from }) => store === paid.store && !from)!
+  takeCoupon(world, newcomer.user_code, offer.id)
+  expect(buy(world, { kind: 2, id: inTwo.id }, 1, newcomer).amount).toBeCloseTo(paid.amount - offer.amount)
   expect(paid.stage).toBe('balance due')
   world.advance(paid.balance!.from - world.now() + minute)
   payBill(world, `mall-${paid.id}`)

@@ -100,6 +100,8 @@ const activities = new Map<ProductKind, { terms: TermsOf, goods: GoodsOf }>()
 export const sellBy = (kind: ProductKind, terms: TermsOf, goods: GoodsOf = (_, id) => id) => { activities.set(kind, { terms, goods }) }
 export const goodsBehind = (world: World, { kind, id }: Activity) => activities.get(kind)?.goods(world, id) ?? id
 
+export const takesCoupons = ({ buys_for }: Wish, activity?: Activity) => !buys_for && (!activity || activity.kind === 2)
+
 // Prices
 
 /** 100 points are worth 1 元, and pay for a tenth of ordinary goods. */
@@ -203,9 +205,9 @@ export function price(world: World, buyer: string, wish: Wish): Price {
     if (sum(lines.filter((line) => line.sku === sku).map(({ number }) => number)) > sku.stock) throw deny('商品库存不足')
   }
 
-  // Activities and whoever buys for a post station have prices without anything taken off.
+  // Activities and whoever buys for a post station have prices without anything taken off. Coupons hold for presells all the same.
   const ordinary = lines.filter(({ activity }) => !activity && !wish.buys_for)
-  const { chosen, fitting } = applyCoupons(world, buyer, wish, ordinary)
+  const { chosen, fitting } = applyCoupons(world, buyer, wish, lines.filter(({ activity }) => takesCoupons(wish, activity)))
 
   const mostPoints = sum(ordinary.map((line) => Math.min(worth(line), mostPaidByPoints(line.price) * line.number)))
   const byPoints = wish.points ? Math.min(mostPoints, Math.floor(balanceOf(world, buyer, 'points')) / pointsPerYuan) : 0

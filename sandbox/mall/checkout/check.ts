@@ -9,7 +9,7 @@ import { addressesOf } from '../../trade/addresses'
 import { askInvoice } from '../../trade/invoices'
 import { placeOrder } from '../../trade/orders'
 import { skuOf } from '../../trade/products'
-import { quote, type Quote, type QuotedOrder, type Wish } from '../../trade/quotes'
+import { quote, takesCoupons, type Quote, type QuotedOrder, type Wish } from '../../trade/quotes'
 import { deny, offerBy, ordersOf, productBy, trade, type Coupon } from '../../trade/records'
 import { managedStation } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
@@ -73,15 +73,16 @@ function toResult(call: Call, made: Quote): OrderCheckResult {
   const platform = coupons.filter((coupon) => !offerBy(world, coupon.offer).store)
   const kind = lines[0]!.activity?.kind ?? 0
   const isOrdinary = !kind && !made.wish.buys_for
+  const hasCoupons = takesCoupons(made.wish, lines[0]!.activity)
   const off = (what: Parameters<typeof total>[1]) => total(orders, what)
   return {
-    key: made.key, status: states[made.status], order: orders.map((order) => toStore(world, made, order, isOrdinary ? coupons : [])),
+    key: made.key, status: states[made.status], order: orders.map((order) => toStore(world, made, order, hasCoupons ? coupons : [])),
     order_type: kind,
     order_model: lines.every(({ product }) => product.kind !== 'goods') ? 1 : 0,
     order_extend: lines.flatMap(({ product }) => product.asks).map((ask) => ({ ...ask, value: ask.key === 'image' ? [] : '' })),
     allow_address: orders.some(({ way }) => way === 'express') && lines.some(({ product }) => product.kind === 'goods'),
-    platformCoupon: isOrdinary ? platform.map((coupon) => toCheckoutCoupon(world, made, coupon)) : [],
-    enabledPlatformCoupon: isOrdinary && platform.length > 0,
+    platformCoupon: hasCoupons ? platform.map((coupon) => toCheckoutCoupon(world, made, coupon)) : [],
+    enabledPlatformCoupon: hasCoupons && platform.length > 0,
     openIntegral: isOrdinary && balanceOf(world, me.user_code, 'points') > 0, useIntegral: made.points > 0,
     openSuperIntegral: made.most_exchange_points > 0,
     order_can_use_super_integral: made.most_exchange_points, order_total_integral: made.points,
