@@ -17,7 +17,7 @@ const functions: Row[] = [
   ['宣发素材', '拿去发朋友圈吧。', 'artist-palette', 230, 'internal', '/packages/pexi/views/pages/mine/material'],
   ['新手教学', '不知道怎么玩？来这里！', 'graduation-cap', 206, 'internal', '/packages/pexi/views/pages/home/teaching'],
   ['每日签到', '连续签到，金币越来越多', 'calendar', 8, 'internal', '/packages/save-money/views/pages/sign-in/index'],
-  ['寻宝', '附近的店铺里藏着宝箱', 'world-map', 45, 'internal', '/packages/save-money/views/pages/treasure/food-treasure-unt/index'],
+  ['寻宝', '附近的店铺里藏着宝箱', 'world-map', 45, 'internal', '/packages/save-money/views/pages/treasure/index'],
   ['本地生活', '楼下好吃的，都在这里', 'pot-of-food', 20, 'keyword', 'localLife'],
   ['爆品专区', '大家都在抢的，便宜有道理', 'fire', 12, 'keyword', 'explosiveOrderZone'],
   ['店铺街', '二十家街坊小店，挨家逛过去', 'convenience-store', 206, 'keyword', 'ShopStreet'],
