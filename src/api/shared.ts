@@ -1,4 +1,4 @@
-// What several catalogues share. The mall's own records stand in mall-shared.ts.
+// What several catalogues share. The mall's own records stand in mall/shared.ts.
 
 /** Records hold ids as numbers, the queries of pages as texts; the server takes both. */
 export type Id = number | string

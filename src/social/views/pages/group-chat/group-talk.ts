@@ -52,7 +52,7 @@ export function useGroupTalk(group_id: number) {
     if (record.msg_type === 'notice') notice.value = record.content
     else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
     else if (record.msg_type === 'mute_member' && !record.msg_id) {
-      // Told to this user alone: the server did not take what was just sent.
+      // Sent to this user only: the server has refused their last message.
       add({ ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined })
       unheard.refused()
       void store.muteCheck({ group_id }).then((status) => { mute.value = status }, () => {})

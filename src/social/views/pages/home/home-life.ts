@@ -17,7 +17,7 @@ export function useHomeLife(entries: ReturnType<typeof useEntries>, news: Return
   let lastUser = whoIsThere()
 
   async function whenConnected(step: () => unknown) {
-    // The screen comes first.
+    // The page is drawn first.
     await new Promise((resolve) => { setTimeout(resolve, 50) })
     if (await networkType() !== 'none') await step()
   }

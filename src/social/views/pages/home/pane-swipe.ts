@@ -18,7 +18,7 @@ export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>)
       scrolls ??= Math.abs(x - start.x) <= Math.abs(y - start.y)
     },
     touchend(event: TouchEvent) {
-      // Carousels have movements of their own.
+      // Carousels handle swipes themselves.
       if ((event.target as Element).closest('.van-swipe')) return
       const { x } = place(event)
       if (scrolls || Math.abs(x - start.x) <= enough) return

@@ -1,9 +1,9 @@
-// Fingers on the rows of a list: a long press lifts a row and moves it, a swipe to the left shows the buttons beside it.
-// Rows are moved by hand, not by rendering: only the order that comes out at the end is the page's business.
+// Gestures on the rows of a list: a long press lifts a row to move it, a swipe to the left shows its buttons. Rows are moved by styles, without
+// rendering; the page only gets the final order.
 import { nextTick, onBeforeUnmount, onMounted, type Ref } from 'vue'
 
 const pressMs = 350
-/** Less than this is a trembling finger. */
+/** Smaller movements count as a finger at rest. */
 const slack = 8
 const settleMs = 200
 /** Near the upper and lower edge a lifted row makes the page scroll. */
@@ -40,7 +40,7 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
   const shift = (row: HTMLElement, x: number, y = 0) => { row.style.transform = x || y ? `translate(${x}px, ${y}px)` : '' }
   const widthOf = (row: HTMLElement) => {
     const beside = row.querySelector<HTMLElement>(buttons)
-    // As far beyond the row as the row is from the edge of the page.
+    // As far as the buttons are wide, the gap beside them included.
     return beside ? beside.offsetWidth + beside.offsetLeft - row.offsetWidth : 0
   }
 
@@ -96,7 +96,7 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     row.classList.remove('lifted')
     shift(row, 0, (to - from) * height)
     setTimeout(async () => {
-      // The rows stand where they will be drawn, so the exchange is not to be seen.
+      // The rows are already where they will be drawn, so switching off the transition hides the change.
       list.value?.classList.add('still')
       if (to !== from) onSort(from, to)
       await nextTick()
@@ -112,7 +112,7 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     dropsClick = false
     if (event.button || !event.isPrimary || target.closest(buttons)) return
     if (opened) {
-      // The first tap on the list only puts the row back.
+      // A tap on a list with an open row only closes that row.
       dropsClick = true
       close()
     }

@@ -92,7 +92,7 @@ export function usePrivateTalk() {
     const conversation_id = conversation.value
     if (!conversation_id) throw told(privateChatRefusals[301005])
     const since = newest
-    // Usually nothing like it has been said since.
+    // Before the message is sent there is none like it to count, unless the last one had the same text.
     let isToCount = !since || msg === lastSaid
     lastSaid = msg
     const reply = await exactlyOnce(() => {

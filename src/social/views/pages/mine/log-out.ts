@@ -14,6 +14,6 @@ export async function logOut() {
   storage.set('isLogin', '')
   storage.set('resetTabKey', true)
   toast('退出成功', { ms: 1000, mask: true })
-  // Wherever the user has gone meanwhile: nothing there is theirs any longer.
+  // On whatever page the user is by then: all of them belonged to the account.
   setTimeout(() => switchTab('packages/pexi/views/pages/home/revision-index'), 1000)
 }

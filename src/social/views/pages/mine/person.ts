@@ -11,7 +11,7 @@ import { blockUser, followUser, once } from '@/views/posts/reactions'
 /** Without an id it is the viewer. */
 export function usePerson(user_id = '') {
   const following = ref(false)
-  /** The person has shut the viewer out. */
+  /** The person has blocked the viewer. */
   const blocksViewer = ref(false)
   const privacy = ref<Partial<PrivacySwitches>>({})
 
@@ -41,7 +41,7 @@ export function usePerson(user_id = '') {
       following.value = !following.value
       profile.data!.fans_num += following.value ? 1 : -1
     }),
-    /** Shuts the person out once that is confirmed, or lets them in again. */
+    /** Blocks the person once that is confirmed, or unblocks them. */
     async block() {
       const { id, nickname, is_blacklist } = profile.data!
       const content = '对方将无法看到你的动态，也无法与你互动。对方不会收到拉黑的通知。'

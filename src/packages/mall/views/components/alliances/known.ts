@@ -1,10 +1,10 @@
 // The alliance that the user belongs to.
 import { getMyUnionApi, type Alliance } from '@/api/mall/alliances'
 
-/** With one that the user has joined the day comes beside it. */
+/** `own` is false for an alliance that the user has joined; then `create_time` tells when. */
 export interface KnownAlliance extends Alliance { own: boolean }
 
-/** The one that they have joined goes before their own. */
+/** A joined alliance comes before the user's own. */
 export async function loadAlliance(): Promise<KnownAlliance | undefined> {
   const { union, join_union: { userUnion, create_time = '' } } = (await getMyUnionApi()).data
   if (userUnion) return { ...userUnion, create_time, own: false }

@@ -1,12 +1,12 @@
-// A row of cards that moves on by itself, one card at a time, and goes round: beyond both ends some cards stand again,
-// and a row that has come to them jumps to the same ones in its middle.
+// A row of cards that scrolls by itself, one card at a time, in a loop: some cards are repeated beyond both ends, and a row that gets there jumps
+// back to the same cards in its middle.
 import { computed, useTemplateRef, watch } from 'vue'
 import { useShown } from '@/views/page/timing'
 
 /** `name` is the row's template ref. No more cards than can be seen at once stay where they are. */
 export function useStroll<Card>(name: string, own: () => readonly Card[], seen: number) {
   const row = useTemplateRef<HTMLElement>(name)
-  /** How many stand again at either end: one more than is seen, for whatever looks in at the edges. */
+  /** How many cards are repeated at either end: one more than is visible, for those that are partly visible at the edges. */
   const again = computed(() => own().length > seen ? seen + 1 : 0)
   const cards = computed(() => again.value ? [...own().slice(-again.value), ...own(), ...own().slice(0, again.value)] : own())
 

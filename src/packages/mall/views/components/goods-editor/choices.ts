@@ -52,7 +52,7 @@ export const choicesOf = (shelf: Shelf, terms: Terms) => ({
     choose(form, { value, text, template_value }) {
       if (value === form.attr_template_id) return
       Object.assign(form, { attr_template_id: value, specifica: text, attr: template_value })
-      // Prices belong to what there was to choose before.
+      // The prices belong to the former specifications.
       form.skus[1] = []
       form.unsaved[1] = []
     },

@@ -9,7 +9,7 @@ let last = 0
 export function useCutPicture(key: string) {
   const page = usePage()
   let wanted: { turn: string, take: (address: string) => unknown } | undefined
-  // What was asked for before, and given up, is not what comes now.
+  // `parameter` tells the result apart from that of an earlier request that was given up.
   on('crop-success', (result) => { if (result.key === key && result.parameter === wanted?.turn) wanted.take(result.valData) })
   return async (take: (address: string) => unknown) => {
     const [picked] = await pickImages({ count: 1, source: 'both' })

@@ -69,14 +69,14 @@ const emptyForm = (): GoodsForm => ({
   delivery_way: [], delivery_free: 1, temp_id: 0, tempName: '', once_min_count: '', sort: '', detail_text: '', detail_images: [], is_good: 0, refund_switch: 0,
 })
 
-/** Goods on sale: their stock shrinks while somebody is away, and prices are changed in the list too. */
+/** Of goods on sale these are not kept in the draft: stock and prices change meanwhile. */
 const sold = ['spec_type', 'specifica', 'attr_template_id', 'attr', 'skus', 'unsaved'] as const
 
 /** `seller` is "store 1" or "station 1". The price pages share the draft of the editor below them. */
 export const useGoodsDraft = (seller: string, product_id?: string) =>
   useDraft('addGoodsFormData', emptyForm(), { of: seller, id: product_id, unkept: product_id ? sold : [] })
 
-/** The prices to write on: as they were left, else as they are saved, else none yet for what there is to choose. */
+/** The prices to edit: unsaved ones first, then the saved ones, else none yet for the present specifications. */
 export function pricesToWrite(form: GoodsForm, several: Flag) {
   if (!form.unsaved[several].length) {
     const saved = form.skus[several]

@@ -14,7 +14,7 @@ export function useHere() {
   const found = usePlaceStore()
   /** The mall makes use of places. */
   const wanted = computed(() => Number(mall.globalData.mer_location) === 1)
-  /** A few steps further on it is still the same: lists load anew when it changes. */
+  /** Changes only after some 500 m, since lists load anew with it. */
   const place = computed<UserLocation | undefined>((before) => {
     const now = wanted.value ? found.here : undefined
     return before && now && isNear(before, now) ? before : now

@@ -18,7 +18,7 @@ export function useTable<Row>(limit: number, ask: (paging: Paging) => Promise<{ 
     /** The last page that was asked for could not be had. */
     failed,
     hasNext: computed(() => shown.value !== undefined && limit * shown.value.page < shown.value.count),
-    /** A page that can't be had leaves the one before; the user is told why. The newest wish wins. */
+    /** When a page can't be loaded the one before stays, and the user is told why. The latest request wins. */
     async show(page = 1) {
       run += 1
       const mine = run

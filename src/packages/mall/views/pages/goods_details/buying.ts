@@ -56,7 +56,7 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
       choice.cartAttr = false
       return page.open('packages/mall/views/pages/users/order_confirm/index', { cartId: data.cart_id })
     }
-    // Each time would put more pieces there.
+    // A second request would add the pieces again.
     await exactlyOnce(add, async () => (await getCartCountApi()).data)
     choice.cartAttr = false
     toast('添加购物车成功')

@@ -41,7 +41,7 @@ export function useCart() {
   const mark = (list: readonly Line[], check: boolean) => list.forEach((line) => { line.check = check })
   const all = computed({ get: () => stores.value.every(isWhole), set: (check) => mark(lines.value, check) })
 
-  /** What the buyer has marked or not stays so, also when the cart is left. Lines that are new are meant to be bought. */
+  /** Marks stay as the buyer has set them, also after the cart was left. New lines are marked. */
   async function load() {
     loads += 1
     loading = loads
@@ -76,7 +76,7 @@ export function useCart() {
       isAccepted = true
     } finally {
       wanted.delete(id)
-      // A list that was on its way meanwhile may know the old number, and a server whose answer got lost the new one.
+      // A list that was loading meanwhile may hold the old number; after a lost answer the server may hold the new one.
       if (loading || !isAccepted) void load()
     }
   }

@@ -10,7 +10,7 @@ export function useTimedDraw(draw: () => unknown) {
     clock.left -= 1
     if (clock.left) return plan()
     clock.state = 'over'
-    // Where nothing has come of it, the card shows what it takes again.
+    // When the packet could not be opened, the card shows the full time again.
     timer = setTimeout(() => { clock.left = seconds }, 500)
     void draw()
   }

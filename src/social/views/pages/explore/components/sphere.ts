@@ -4,7 +4,7 @@ export interface Point { x: number, y: number, z: number }
 
 export const fullRadius = 140
 const depth = 500
-/** Finger's way on the screen that turns it by one radian. */
+/** How far a finger moves on the screen to turn the ball by one radian. */
 const grip = 140
 
 /** Evenly over the ball, on a spiral from pole to pole. */
@@ -17,7 +17,7 @@ export function layoutSphere(count: number, radius: number): Point[] {
   })
 }
 
-/** What lies near follows the finger. */
+/** Points at the front follow the finger. */
 export function rotateSphere(points: Point[], dx: number, dy: number) {
   const [sinA, cosA, sinB, cosB] = [Math.sin(-dy / grip), Math.cos(-dy / grip), Math.sin(-dx / grip), Math.cos(-dx / grip)]
   for (const point of points) {
@@ -40,7 +40,7 @@ export function slowDown({ x, y }: { x: number, y: number }) {
   return { ...speed, [axis]: speed[axis] > 0 ? .25 : -.25 }
 }
 
-/** Tells of each reading of the motion sensor whether the phone is shaken, and the third time in a row that it was meant. */
+/** Judges each reading of the motion sensor. The third shake in a row is `meant`, so that a jolt does nothing. */
 export function shakeDetector() {
   let last = { at: 0, sum: 0 }
   let count = 0

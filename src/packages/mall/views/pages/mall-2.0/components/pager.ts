@@ -2,7 +2,7 @@
 import { watch, type Ref } from 'vue'
 
 export function usePager(track: Ref<HTMLElement | null>, index: Ref<number>) {
-  /** Where the track is moving by itself; what lies on the way isn't meant. */
+  /** The pane that the track is scrolling to by itself. Panes on the way don't change the index. */
   let aim: number | undefined
 
   watch(index, (at, before) => {

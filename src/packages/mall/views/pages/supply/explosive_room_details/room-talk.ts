@@ -22,7 +22,7 @@ const labels = ['天枢1号', '天璇2号', '天玑3号', '天权4号', '玉衡5
 
 export interface SeatView {
   label: string
-  /** Nobody has taken it yet without one. */
+  /** Undefined while the seat is free. */
   member?: RoomSeat
   online: boolean
 }

@@ -96,8 +96,8 @@ export function useCheckout(kind: CheckoutKind) {
   }
 
   /**
-   * What can't be had any more sends the buyer back to where it was chosen, or to the order that has been made of it without their
-   * knowing. A lost connection doesn't: it may come back.
+   * When the goods are no longer available the buyer is led back to where they were chosen, or to the order that was made of them unnoticed. After
+   * a lost connection the page stays.
    */
   async function reprice(change?: Partial<Choice>) {
     try {
@@ -152,7 +152,7 @@ export function useCheckout(kind: CheckoutKind) {
 
   const placeOrder = useAction(async () => {
     if (!quote.ready || found < shows) {
-      // A connection was lost. What has changed since the buyer sees before the next tap.
+      // The last check has failed. If a new one brings changes, the buyer sees them before the next tap.
       const before = seen()
       await opening.run()
       if (!quote.ready || found < shows) return
@@ -192,13 +192,13 @@ export function useCheckout(kind: CheckoutKind) {
       const others = quote.choice.takes.filter((other) => other !== key)
       return change({ takes: isTake ? [...others, key] : others })
     },
-    /** A tap on a coupon: which of them hold then, the server says. */
+    /** A tap on a coupon. The server decides which coupons apply then. */
     toggle({ mer_id, coupon_user_id, checked }: CheckoutCoupon) {
       const held = quote.choice.coupons[mer_id] ?? []
       const ids = checked ? held.filter((id) => id !== coupon_user_id) : [...held, coupon_user_id]
       return change({ coupons: { ...quote.choice.coupons, [mer_id]: ids } })
     },
-    /** No title at all leaves it as it is, an empty one takes no invoice. */
+    /** Undefined leaves the title as it is, an empty text takes no invoice. */
     invoice(mer_id: number, title: InvoiceTitle | '' | undefined) {
       if (title === undefined) return
       chooseInvoice(mer_id, title || undefined)

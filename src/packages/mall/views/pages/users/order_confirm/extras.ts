@@ -16,7 +16,7 @@ const rows: Record<CheckoutExtendField['key'], (title: string) => Omit<FormField
   image: () => ({ type: 'pictures', attr: { count: 5, send: sendMallPicture } }),
 }
 
-/** The first price that asks something settles the rows: what has been filled in outlasts every later one. */
+/** The rows are made once, from the first price that has questions, so that later prices keep the answers. */
 export function useExtras(asked: () => readonly CheckoutExtendField[] | undefined) {
   const extras = reactive({
     fields: [] as readonly CheckoutExtendField[],

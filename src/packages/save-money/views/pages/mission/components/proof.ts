@@ -27,7 +27,7 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
   })
 
   watch(entry, (present) => {
-    // What can't be handed in now is no draft.
+    // What can't be handed in now is not kept as a draft.
     if (!canHandIn(present)) draft.clear()
     const { images, verify_text } = present
     draft.fill({ imgList: (images ?? []).map((url) => storedTile(url, { url: resolveImageUrl(url) })), content: verify_text ?? '' })
