@@ -23,16 +23,18 @@ function send(world: World, order: Order) {
   ship(world, order, [{ type: 1, name, number: `${sign}${Math.floor(between(1e12, 9e12, order.sn))}`, remark: '' }])
 }
 
-function sendLater(world: World, order: Order) {
+/** Tomorrow it is sent, or its buyer has come for it. */
+function handOverLater(world: World, order: Order) {
   world.plan(world.now() + between(14, 22, order.sn) * hour, () => {
     if (order.stage !== 'to ship') return
-    if (isRefunding(world, order)) sendLater(world, order)
+    if (isRefunding(world, order)) handOverLater(world, order)
+    else if (order.way === 'pickup') writeOff(world, order, order.code)
     else send(world, order)
   })
 }
 
 when('to ship', (world, order) => {
-  if (!played.includes(storeBy(world, order.store).owner) && order.way !== 'pickup') sendLater(world, order)
+  if (!played.includes(storeBy(world, order.store).owner)) handOverLater(world, order)
 })
 
 /** How far a purchase has come, and the least number of days that this takes. */

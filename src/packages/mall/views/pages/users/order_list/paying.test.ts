@@ -54,7 +54,7 @@ test('a presell whose window is open asks for its balance, and goes on when that
   describeActivity(2, () => ({ productPresell: terms }))
   const goods = productsForSale(world).find(({ store, kind }) => store === 1 && kind === 'goods')!
   const line = { id: 1, product: goods.id, sku: goods.skus[0]!.unique, number: 1, activity: { kind: 2 as const, id: 1 } }
-  const group = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }))
+  const group = placeOrder(world, quote(world, buyer.user_code, { lines: [line], coupons: { 0: [], 1: [] }, address: addressesOf(world, buyer)[0] }))
   payByBalance(world, buyer.user_code, `mall-${group.id}`)
   const [order] = ordersOf(world, group)
 
