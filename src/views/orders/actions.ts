@@ -6,7 +6,7 @@ import type { Id } from '@/api/shared'
 import { usePage, type Page } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useAction } from '@/views/page/timing'
-import { refundRefusal, type OrderAct } from './states'
+import { isUnsent, refundRefusal, type OrderAct } from './states'
 
 type Ways = Partial<Record<OrderAct, (order: MallOrder) => unknown>>
 
@@ -26,15 +26,12 @@ export function useOrderActions(refused: () => unknown, own: Ways) {
   return useAction(async (act: OrderAct, order: MallOrder) => ways[act]?.(order), refused).run
 }
 
-/** Also while a group buy waits for others. */
-const awaitsShipping = [0, 9]
-
 /** Money alone, or the goods go back: that is the buyer's choice once they have been sent. */
 export function openRefundChoice(page: Page, order: MallOrder) {
   const reason = refundRefusal(order)
   if (reason) return toast(reason)
-  const { order_id, order_type, status } = order
-  return page.open('packages/mall/views/pages/users/refund/select', { order_id, type: 2, order_type, is_to_be_shipped: awaitsShipping.includes(Number(status)) ? 'true' : '' })
+  const { order_id, order_type } = order
+  return page.open('packages/mall/views/pages/users/refund/select', { order_id, type: 2, order_type, is_to_be_shipped: isUnsent(order) ? 'true' : '' })
 }
 
 /** Tells the shop that its goods have arrived. False when the buyer thinks better of it. */

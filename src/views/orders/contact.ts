@@ -9,19 +9,19 @@ import { useMallAppStore } from '@/store/modules/mall-app'
 
 type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & { merchant?: Pick<MallOrder['merchant'], 'services_type' | 'service_phone'> | null }
 
-export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) => Number(welfare_post_id) > 0 ? !!welfarePost : !!merchant
+export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) => welfare_post_id > 0 ? !!welfarePost : !!merchant
 
 /** Stores are asked in their chat, or by phone if they have none; post stations by phone. `about` tells the chat what for. */
 export function useSellerContact() {
   const page = usePage()
   const mall = useMallAppStore()
   return async ({ mer_id, merchant, welfare_post_id, welfarePost }: Sold, about: QueryRecord) => {
-    if (Number(welfare_post_id) > 0) {
+    if (welfare_post_id > 0) {
       if (await dialog({ content: `确定拨打：${welfarePost!.mobile} 吗？` })) await callPhone(welfarePost!.mobile)
       return
     }
     const { services_type, service_phone } = merchant!
-    if (Number(services_type) === 0) {
+    if (services_type === 0) {
       if (!isMallUser()) return goMallLogin()
       await keepMallLogin()
       return page.open('packages/mall/views/pages/chat/customer_list/chat', { mer_id, uid: mall.uid, ...about })

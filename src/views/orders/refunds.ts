@@ -28,7 +28,7 @@ const states: Record<RefundStatus, RefundState> = {
 
 export const refundState = ({ status }: RefundOrder): Partial<RefundState> => states[status] ?? {}
 
-export const refundHeadline = (refund: RefundOrder) => `${refundState(refund).headline ?? ''}${Number(refund.status) === 3 ? money(refund.refund_price) : ''}`
+export const refundHeadline = (refund: RefundOrder) => `${refundState(refund).headline ?? ''}${refund.status === 3 ? money(refund.refund_price) : ''}`
 
 /** In the list of what a post station has bought. */
 export const purchaseRefundNames: Record<RefundStatus, string> = {
@@ -38,7 +38,7 @@ export const purchaseRefundNames: Record<RefundStatus, string> = {
 /** In the list of refunds. */
 export function refundOffers({ status }: RefundOrder): RefundOffer[] {
   const open: RefundOffer = { act: 'open', text: '查看详情' }
-  switch (Number(status)) {
+  switch (status) {
     case 1: return [open, sendBack]
     case 3: return [{ act: 'delete', text: '删除订单' }, open]
     default: return [open]

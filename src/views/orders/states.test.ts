@@ -30,8 +30,6 @@ it.each<[what: string, order: MallOrder, list: string, found: string, own: strin
   }), '', '', '06月01日 10:00:00 付尾款'],
   ['a presell in its window', orderOf({ status: 10, activity_type: 2, presellOrder: { activeStatus: 1 } } as Changes), '', '', '立即付款'],
   ['a presell that is over', orderOf({ status: 11, activity_type: 2, presellOrder: { activeStatus: 2 } } as Changes), '', '', '取消订单'],
-  ['numbers that came as texts', orderOf({ status: '1', delivery_type: '1', refund_switch: '1' } as never),
-    '申请退货 查看物流 确认收货', '查看物流 确认收货', '申请退款 查看物流 确认收货'],
 ])('%s', (_, order, list, found, own) => {
   expect([offersOf(order), foundOffersOf(order, true), ownOffersOf(order)].map(textsOf)).toEqual([list, found, own])
 })

@@ -1,51 +1,80 @@
 // What an order is called in each state and what its buyer can do about it. Every page that shows orders reads it here.
-import type { GroupOrder, MallOrder, OrderLine } from '@/api/mall/orders'
+import type { GroupOrder, MallOrder, OrderLine, OrderStatus } from '@/api/mall/orders'
 import { add } from '@/infrastructure/utils/decimals'
 import { earnsPoints } from '@/views/goods/zones'
 
-/** The mall writes some of its numbers as texts. */
-const is = (value: unknown, ...wanted: number[]) => wanted.includes(Number(value))
+// Where it stands
+
+/** 'filling' waits for others to join a group buy, 'balance due' and 'lapsed' are presells of which only the deposit is paid. */
+export type Stage = 'filling' | 'balance due' | 'lapsed' | 'to ship' | 'on its way' | 'received' | 'finished' | 'refunded'
+
+const stages: Record<OrderStatus, Stage> = {
+  0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished', [-1]: 'refunded', 9: 'filling', 10: 'balance due', 11: 'lapsed',
+}
+
+type Staged = Pick<MallOrder, 'status'>
+export const stageOf = ({ status }: Staged) => stages[status]
+export const isAt = (order: Staged, ...wanted: Stage[]) => wanted.includes(stageOf(order))
+
+/** Paid, and nothing has left the seller. */
+export const isUnsent = (order: Staged) => isAt(order, 'filling', 'to ship')
+/** Pieces of it can go back. */
+const isOpen = (order: Staged) => isUnsent(order) || isAt(order, 'on its way', 'received')
+
+/** Fetched at the store. */
+export const isPickup = ({ order_type }: Pick<MallOrder, 'order_type'>) => order_type === 1
+export const isPresell = ({ activity_type }: Pick<MallOrder, 'activity_type'>) => activity_type === 2
+/** Of a presell: the deposit is paid, the balance isn't. */
+export const isHalfPaid = (order: Pick<MallOrder, 'status' | 'activity_type'>) => isPresell(order) && isAt(order, 'balance due', 'lapsed')
 
 export const piecesOf = (order: MallOrder) => order.orderProduct.reduce((all, { product_num }) => add(all, product_num), 0)
 
 /** What was paid, or for a presell: what it costs in all. */
-export const paidFor = (order: MallOrder) => is(order.activity_type, 2) ? order.presell_price : order.pay_price
+export const paidFor = (order: MallOrder) => isPresell(order) ? order.presell_price : order.pay_price
 
 // Names
 
-export const stateNames: Partial<Record<MallOrder['status'], string>> = { 0: '待发货', 1: '待收货', 2: '待评价', 3: '已完成', [-1]: '已退款' }
+/** On buyers' cards. Orders that wait for others, or for a balance, have none there. */
+export const stateNames: Record<Stage, string> = {
+  'filling': '', 'balance due': '', 'lapsed': '',
+  'to ship': '待发货', 'on its way': '待收货', 'received': '待评价', 'finished': '已完成', 'refunded': '已退款',
+}
 
-/** On cards. Orders that wait for others, or for a balance, have none. */
-export const stateOf = ({ status, order_type, takeOrderCount }: MallOrder) =>
-  is(status, 0) && is(order_type, 1) ? (takeOrderCount > 0 ? '部分核销' : '待核销') : stateNames[status] ?? ''
+export function stateOf(order: MallOrder) {
+  if (isAt(order, 'to ship') && isPickup(order)) return order.takeOrderCount > 0 ? '部分核销' : '待核销'
+  return stateNames[stageOf(order)]
+}
 
 /** As whoever buys stock for a post station reads it. */
-export const purchaseStateOf = (order: MallOrder) => is(order.status, -1) ? '退货退款成功' : stateOf(order)
+export const purchaseStateOf = (order: MallOrder) => isAt(order, 'refunded') ? '退货退款成功' : stateOf(order)
+
+const headlines: Record<Stage, string> = {
+  ...stateNames, 'filling': '等待其他人参加拼团', 'balance due': '待付尾款', 'lapsed': '交易已关闭', 'refunded': '已为您退款,感谢您的支持',
+}
 
 /** At the head of the order's own page. */
-export function headlineOf({ status, order_type, is_virtual }: MallOrder) {
-  if (is(status, 0) && is(order_type, 1)) return '待核销'
-  if (is(status, 1) && is(is_virtual, 1)) return '服务商品已虚拟发货'
-  const own: Partial<typeof stateNames> = { [-1]: '已为您退款,感谢您的支持', 9: '等待其他人参加拼团', 10: '待付尾款', 11: '交易已关闭' }
-  return own[status] ?? stateNames[status] ?? ''
+export function headlineOf(order: MallOrder) {
+  if (isAt(order, 'to ship') && isPickup(order)) return '待核销'
+  if (isAt(order, 'on its way') && order.is_virtual === 1) return '服务商品已虚拟发货'
+  return headlines[stageOf(order)]
 }
 
 export const stepNames = ['待付款', '待发货', '待收货', '待评价', '已完成'] as const
 
 /** The way of an order and how far it has come. What is picked up is never on its way. */
-export function stepsOf({ status, order_type }: MallOrder) {
-  if (is(status, -1)) return {}
-  const steps = is(order_type, 1) ? ['待付款', '待核销', '待评价', '已完成'] : stepNames
-  return { steps, at: Math.max(1, (steps as readonly string[]).indexOf(stateNames[status] ?? '')) }
+export function stepsOf(order: MallOrder) {
+  if (isAt(order, 'refunded')) return {}
+  const steps = isPickup(order) ? ['待付款', '待核销', '待评价', '已完成'] : stepNames
+  return { steps, at: Math.max(1, (steps as readonly string[]).indexOf(stateNames[stageOf(order)])) }
 }
 
 /** A presell whose deposit is paid first. */
-export const isDeposit = ({ activity_type, orderProduct: [line] }: MallOrder) =>
-  is(activity_type, 2) && is(line?.cart_info.productPresell?.presell_type, 2)
+export const isDeposit = (order: MallOrder) => isPresell(order) && order.orderProduct[0]?.cart_info.productPresell?.presell_type === 2
 
 export const groupStateOf = ({ orderList: [first] }: GroupOrder) => first && isDeposit(first) ? '待付定金' : '待付款'
 
-export const refundMarks: Partial<Record<number, string>> = { 1: '退款中', 2: '部分退款', 3: '全部退款' }
+/** By a line's `is_refund`. */
+export const refundMarks: Record<OrderLine['is_refund'], string> = { 0: '', 1: '退款中', 2: '部分退款', 3: '全部退款' }
 
 /** The time left to pay, in whole seconds. */
 export function payCountdownText(left: number) {
@@ -59,8 +88,8 @@ export function payCountdownText(left: number) {
 export function gainsOf(order: MallOrder): [name: string, value: unknown][] {
   const { zone_type, explosiveIntegral, orderContribution, super_integral, super_integral_price } = order
   if (!earnsPoints(zone_type)) return []
-  const isDue = is(orderContribution?.status, 0)
-  const isGiven = is(orderContribution?.status, 1)
+  const isDue = orderContribution?.status === 0
+  const isGiven = orderContribution?.status === 1
   return [
     ['赠送消费积分', explosiveIntegral],
     ...zone_type === 'exchange' ? [['使用兑换积分', super_integral || 0], ['兑换积分抵扣', super_integral_price || 0]] as [string, unknown][] : [],
@@ -88,80 +117,83 @@ export const lookOf = ({ act, main }: { act: string, main?: boolean }) => !main 
 export const offers = <Act extends string = OrderAct>(...rows: [holds: unknown, act: Act, text: string, main?: boolean][]): Offer<Act>[] =>
   rows.filter(([holds]) => holds).map(([, act, text, main]) => ({ act, text, main }))
 
-const hasInvoice = ({ receipt, open_receipt }: MallOrder) => !receipt && is(open_receipt, 1)
+const hasInvoice = ({ receipt, open_receipt }: MallOrder) => !receipt && open_receipt === 1
+
+/** By an express company or a courier. */
+const isBrought = ({ delivery_type }: MallOrder) => delivery_type === 1 || delivery_type === 2
+/** Presells, assists and welfare goods can't be bought again. */
+const isSpecial = ({ activity_type }: MallOrder) => [2, 3, 10].includes(activity_type)
 
 /** In the list of orders. A running refund of the first line holds receipt and review back. */
 export function offersOf(order: MallOrder) {
-  const { status, activity_type, delivery_type, refund_switch, antChainStatus, orderProduct: [first] } = order
-  const isRefunding = is(first?.is_refund, 1)
-  const isSpecial = is(activity_type, 2, 3, 10)
+  const { refund_switch, antChainStatus, orderProduct: [first] } = order
+  const isRefunding = first?.is_refund === 1
   return offers(
-    [hasInvoice(order) && !is(status, -1), 'invoice', '申请开票'],
-    [is(status, 0, 9, 1, 2) && is(first?.is_refund, 0) && is(refund_switch, 1), 'refund', '申请退货'],
-    [is(status, 0, 9, -1), 'open', '查看详情'],
-    [is(status, 1) && is(delivery_type, 1, 2), 'track', '查看物流'],
-    [is(status, 1) && !isRefunding, 'take', '确认收货', true],
-    [is(status, 2) && !isRefunding, 'review at once', '一键评价'],
-    [is(status, 2) && !isRefunding, 'review', '去评价', true],
-    [is(status, 2) && isRefunding, 'open', '查看详情'],
-    [is(status, 3) && antChainStatus, 'certificate', '确权证书'],
-    [is(status, 3) && isSpecial, 'open', '查看详情'],
+    [hasInvoice(order) && !isAt(order, 'refunded'), 'invoice', '申请开票'],
+    [isOpen(order) && first?.is_refund === 0 && refund_switch === 1, 'refund', '申请退货'],
+    [isUnsent(order) || isAt(order, 'refunded'), 'open', '查看详情'],
+    [isAt(order, 'on its way') && isBrought(order), 'track', '查看物流'],
+    [isAt(order, 'on its way') && !isRefunding, 'take', '确认收货', true],
+    [isAt(order, 'received') && !isRefunding, 'review at once', '一键评价'],
+    [isAt(order, 'received') && !isRefunding, 'review', '去评价', true],
+    [isAt(order, 'received') && isRefunding, 'open', '查看详情'],
+    [isAt(order, 'finished') && antChainStatus, 'certificate', '确权证书'],
+    [isAt(order, 'finished') && isSpecial(order), 'open', '查看详情'],
     // The order's own page puts the goods into a new checkout.
-    [is(status, 3) && !isSpecial, 'open', '再次购买', true],
+    [isAt(order, 'finished') && !isSpecial(order), 'open', '再次购买', true],
   )
 }
 
 /** Among orders that were searched for. `sharing`: the mall has buyers' posts. */
-export function foundOffersOf({ status, activity_type, delivery_type, community_id }: MallOrder, sharing: boolean) {
-  const canShare = sharing && !community_id
+export function foundOffersOf(order: MallOrder, sharing: boolean) {
+  const canShare = sharing && !order.community_id
   return offers(
-    [is(status, 0, 9, -1), 'open', '查看详情'],
-    [is(status, 1) && is(delivery_type, 1, 2), 'open', '查看物流'],
-    [is(status, 1), 'take', '确认收货', true],
-    [is(status, 3) && is(activity_type, 2, 3, 10), 'open', '查看详情'],
-    [is(status, 2, 3) && canShare, 'share', '发布种草'],
-    [is(status, 2), 'review', '去评价', true],
-    [is(status, 3) && !canShare, 'open', '再次购买', true],
+    [isUnsent(order) || isAt(order, 'refunded'), 'open', '查看详情'],
+    [isAt(order, 'on its way') && isBrought(order), 'open', '查看物流'],
+    [isAt(order, 'on its way'), 'take', '确认收货', true],
+    [isAt(order, 'finished') && isSpecial(order), 'open', '查看详情'],
+    [isAt(order, 'received', 'finished') && canShare, 'share', '发布种草'],
+    [isAt(order, 'received'), 'review', '去评价', true],
+    [isAt(order, 'finished') && !canShare, 'open', '再次购买', true],
   )
 }
 
 /** In the list of what a post station has bought. */
-export function purchaseOffersOf({ status, orderProduct: [first] }: MallOrder) {
-  const isOpen = is(status, 0, 9, 1, 2)
-  const isRefunding = is(first?.is_refund, 1)
+export function purchaseOffersOf(order: MallOrder) {
+  const refund = order.orderProduct[0]?.is_refund
   return offers(
-    [isOpen && is(first?.is_refund, 0), 'refund', '申请售后'],
-    [isOpen && isRefunding, 'withdraw refund', '取消售后'],
-    [is(status, 1) && !isRefunding, 'take', '确认收货', true],
-    [is(status, 2), 'review', '去评价', true],
-    [is(status, 2), 'review at once', '一键评价', true],
+    [isOpen(order) && refund === 0, 'refund', '申请售后'],
+    [isOpen(order) && refund === 1, 'withdraw refund', '取消售后'],
+    [isAt(order, 'on its way') && refund !== 1, 'take', '确认收货', true],
+    [isAt(order, 'received'), 'review', '去评价', true],
+    [isAt(order, 'received'), 'review at once', '一键评价', true],
   )
 }
 
 /** On the order's own page. Post stations are invoiced as soon as their stock is on its way. */
 export function ownOffersOf(order: MallOrder, isStock = false) {
-  const { status, activity_type, delivery_type, presellOrder, orderProduct: [first] } = order
+  const { activity_type, delivery_type, presellOrder, orderProduct: [first] } = order
   const refund = canRefund(order)
-  if (is(status, -1)) return []
-  if (is(status, 0)) return offers([refund, 'refund', '申请退款'])
-  const balance = is(activity_type, 2) && is(status, 10, 11) ? presellOrder?.activeStatus : undefined
+  if (isAt(order, 'refunded')) return []
+  if (isAt(order, 'to ship')) return offers([refund, 'refund', '申请退款'])
+  const balance = isHalfPaid(order) ? presellOrder?.activeStatus : undefined
   return offers(
-    [(isStock || is(status, 3)) && hasInvoice(order), 'invoice', '申请开票'],
+    [(isStock || isAt(order, 'finished')) && hasInvoice(order), 'invoice', '申请开票'],
     [balance === 0, 'await balance', `${dayOf(presellOrder?.final_start_time)} 付尾款`, true],
     [balance === 1, 'pay balance', '立即付款', true],
     [balance === 2, 'give up presell', '取消订单'],
-    [is(status, 9), 'leave group', '取消拼团'],
-    [is(activity_type, 4), 'see group', '查看拼团', true],
-    [is(status, 1, 2) && refund, 'refund', '申请退款'],
-    [is(status, 3), 'delete', '删除订单'],
-    [is(status, 1, 2, 3) && is(delivery_type, 1, 4), 'track', '查看物流'],
-    [is(status, 1) && !is(first?.is_refund, 1), 'take', '确认收货', true],
-    [is(status, 2, 3) && !is(activity_type, 1, 2, 3, 4, 10), 'buy again', '再次购买', true],
+    [isAt(order, 'filling'), 'leave group', '取消拼团'],
+    [activity_type === 4, 'see group', '查看拼团', true],
+    [isAt(order, 'on its way', 'received') && refund, 'refund', '申请退款'],
+    [isAt(order, 'finished'), 'delete', '删除订单'],
+    [isAt(order, 'on its way', 'received', 'finished') && (delivery_type === 1 || delivery_type === 4), 'track', '查看物流'],
+    [isAt(order, 'on its way') && first?.is_refund !== 1, 'take', '确认收货', true],
+    [isAt(order, 'received', 'finished') && ![1, 2, 3, 4, 10].includes(activity_type), 'buy again', '再次购买', true],
   )
 }
 
 /** Of the window in which the balance of a presell is paid. */
-export const balanceStates: Partial<Record<number, string>> = { 0: '未开始', 1: '等待买家付尾款', 2: '交易已关闭' }
+export const balanceStates: Record<NonNullable<MallOrder['presellOrder']>['activeStatus'], string> = { 0: '未开始', 1: '等待买家付尾款', 2: '交易已关闭' }
 
 export const balanceOffersOf = ({ presellOrder }: MallOrder) => offers(
   [presellOrder?.activeStatus === 1, 'pay balance', '立即付款', true],
@@ -171,20 +203,20 @@ export const balanceOffersOf = ({ presellOrder }: MallOrder) => offers(
 /** "2024-06-01 10:00:00" as "06月01日 10:00:00". */
 const dayOf = (time = '') => time.replace(/^\d{4}-(\d\d)-(\d\d)/, '$1月$2日')
 
-function canRefundLine({ activity_type, status, refund_status }: MallOrder, { is_refund, refund_num, refund_switch }: OrderLine) {
-  const isUntouched = is(is_refund, 0) && refund_status
-  return is(activity_type, 2)
-    ? (isUntouched && !is(status, 10, 11)) || refund_num > 0
-    : is(refund_switch, 1) && ((isUntouched && !is(status, 9)) || refund_num > 0)
+function canRefundLine(order: MallOrder, { is_refund, refund_num, refund_switch }: OrderLine) {
+  const isUntouched = is_refund === 0 && order.refund_status
+  return isPresell(order)
+    ? (isUntouched && !isHalfPaid(order)) || refund_num > 0
+    : refund_switch === 1 && ((isUntouched && !isAt(order, 'filling')) || refund_num > 0)
 }
 
 /** What is picked up in parts is judged part by part. */
 export function canRefund(order: MallOrder) {
-  const parts = is(order.order_type, 1) && order.takeOrderList?.length ? order.takeOrderList : [order]
-  return !is(order.status, -1) && order.refund_status && is(order.refund_switch, 1) && order.orderProduct.some(({ refund_num }) => !is(refund_num, 0))
+  const parts = isPickup(order) && order.takeOrderList?.length ? order.takeOrderList : [order]
+  return !isAt(order, 'refunded') && order.refund_status && order.refund_switch === 1 && order.orderProduct.some(({ refund_num }) => refund_num !== 0)
     && parts.every((part) => part.orderProduct.every((line) => canRefundLine(part, line)))
 }
 
 /** Why a refund can't be asked for although it is offered. */
-export const refundRefusal = ({ status, orderProduct }: MallOrder) =>
-  is(status, 2) && orderProduct.some(({ is_reply }) => is(is_reply, 1)) ? '已评价订单，不能退款，详情请咨询客服' : undefined
+export const refundRefusal = (order: MallOrder) =>
+  isAt(order, 'received') && order.orderProduct.some(({ is_reply }) => is_reply === 1) ? '已评价订单，不能退款，详情请咨询客服' : undefined

@@ -3,7 +3,7 @@ import type { GroupOrder, MallOrder } from '@/api/mall/orders'
 import { money } from '@/infrastructure/utils/numbers'
 import { factRows as rows, type Fact } from '@/views/orders/fact-rows.vue'
 import { earnsPoints } from '@/views/goods/zones'
-import { paidFor } from '@/views/orders/states'
+import { isAt, isPickup, paidFor } from '@/views/orders/states'
 import { paymentName } from '@/views/paying/pay-methods'
 
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
@@ -11,13 +11,13 @@ const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOr
 
 /** Who buys for themselves gains coupons, too. */
 export function factsOf(order: MallOrder, gains: boolean): Fact[] {
-  const { order_sn, create_time, pay_time, total_price, orderContribution, status, ticketUser, forecastTicket, pay_type, pay_type_text, mark } = order
+  const { order_sn, create_time, pay_time, total_price, orderContribution, ticketUser, forecastTicket, pay_type, pay_type_text, mark } = order
   const contribution = orderContribution?.contribution
   return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
     ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', money(total_price)], ...exchanged(order),
     ['赠送消费积分', order.explosiveIntegral, gains && earnsPoints(order.zone_type) && Number(order.explosiveIntegral)],
     ['共献值数量', contribution, contribution], ['共献值状态', orderContribution?.status_name || '无', contribution],
-    ...!gains ? [] : Number(status) === 3
+    ...!gains ? [] : isAt(order, 'finished')
       ? [['赠送兑换券', ticketUser?.actual_bonus_price ?? 0], ['发放状态', '已发放'], ['发放时间', ticketUser?.create_time ?? '无']] as const
       : [['预计赠送兑换券', forecastTicket ?? 0], ['发放状态', '无'], ['发放时间', '无']] as const,
     ['支付方式', pay_type_text || paymentName(pay_type)], ['买家留言', mark, mark],
@@ -30,12 +30,12 @@ export const groupFactsOf = (group: GroupOrder): Fact[] => [{ name: '订单编�
 
 /** What the store wanted to know. */
 export const answersOf = ({ is_virtual, order_extend }: MallOrder) =>
-  Number(is_virtual) === 1 ? rows(...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const)) : []
+  is_virtual === 1 ? rows(...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const)) : []
 
 export function amountsOf(order: MallOrder | GroupOrder) {
   const { pay_postage, coupon_price, integral, integral_price } = order
   const isOrder = 'order_id' in order
-  const isPickedUp = isOrder && Number(order.order_type) === 1
+  const isPickedUp = isOrder && isPickup(order)
   return rows(
     ['运费', `+${money(pay_postage)}`, Number(pay_postage) > 0 && !isPickedUp], ['优惠券抵扣', `-${money(coupon_price)}`, Number(coupon_price) > 0],
     ['积分抵扣', `-${money(integral_price)}`, Number(integral)], ['实付款', money(isOrder ? paidFor(order) : order.pay_price)],
@@ -44,12 +44,12 @@ export function amountsOf(order: MallOrder | GroupOrder) {
 
 /** Who brings the goods. */
 export function deliveryOf({ delivery_type, delivery_name, delivery_id, remark }: MallOrder): Fact[] {
-  const ways: Partial<Record<number, Fact[]>> = {
+  const ways: Partial<Record<MallOrder['delivery_type'], Fact[]>> = {
     2: rows(['配送方式', '送货'], ['配送员', delivery_name], ['联系电话', delivery_id]),
     5: rows(['配送员', delivery_id ? `${delivery_name} ${delivery_id}` : '配送员未接单']),
     6: delivery_id ? [{ name: '卡密发货：', value: delivery_id, copies: true }, ...rows(['发放状态', '卡密已自动发放'])] : [],
   }
-  return [...ways[Number(delivery_type)] ?? [], ...rows(['发货备注', remark, remark])]
+  return [...ways[delivery_type] ?? [], ...rows(['发货备注', remark, remark])]
 }
 
 const days = '一二三四五六日'

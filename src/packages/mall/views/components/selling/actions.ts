@@ -17,7 +17,7 @@ export function useSoldActions(seller: Seller, refused: () => unknown, own: Ways
     'give back': ({ order_id }) => page.open(...seller.pages.giveBack(order_id)),
     'hand over': ({ verify_code }) => page.open(...seller.pages.handOver(verify_code)),
     async 'ship'({ order_id, refunding }) {
-      if (Number(refunding) && !await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' })) return
+      if (refunding && !await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' })) return
       await page.open(...seller.pages.ship(order_id))
     },
     ...own,

@@ -6,14 +6,14 @@ import { useTicks } from '@/views/goods/ticks'
 export type OpenLine = Pick<OrderLine, 'order_product_id' | 'refund_num' | 'product_num' | 'product_type' | 'cart_info'>
 
 export function usePieces(lines: () => readonly OpenLine[]) {
-  const open = computed(() => lines().filter(({ refund_num }) => Number(refund_num) > 0))
+  const open = computed(() => lines().filter(({ refund_num }) => refund_num > 0))
   const ticks = useTicks(() => open.value.map(({ order_product_id }) => order_product_id))
   const counts = reactive(new Map<number, number>())
   // The same lines loaded anew, after a look at another app for example, change nothing that was chosen.
   watch(() => lines().map(({ order_product_id: id, refund_num }) => `${id}: ${refund_num}`).join(), () => {
     ticks.clear()
     ticks.all = true
-    for (const { order_product_id, refund_num } of lines()) counts.set(order_product_id, Number(refund_num))
+    for (const { order_product_id, refund_num } of lines()) counts.set(order_product_id, refund_num)
   }, { immediate: true })
 
   return reactive({
@@ -21,10 +21,10 @@ export function usePieces(lines: () => readonly OpenLine[]) {
     numberOf: ({ order_product_id }: OpenLine) => counts.get(order_product_id) ?? 0,
     /** One more or less, between one and all that are open. */
     step({ order_product_id: id, refund_num }: OpenLine, up: boolean) {
-      counts.set(id, Math.min(Number(refund_num), Math.max(1, counts.get(id)! + (up ? 1 : -1))))
+      counts.set(id, Math.min(refund_num, Math.max(1, counts.get(id)! + (up ? 1 : -1))))
     },
     /** Nothing that is open is left out. */
-    isAll: computed(() => open.value.every(({ order_product_id: id, refund_num }) => ticks.isOn([id]) && counts.get(id) === Number(refund_num))),
+    isAll: computed(() => open.value.every(({ order_product_id: id, refund_num }) => ticks.isOn([id]) && counts.get(id) === refund_num)),
     chosen: computed(() => ticks.chosen.map((id) => ({ id, number: counts.get(id)! }))),
   })
 }

@@ -66,7 +66,7 @@ const storeSelling = (mer_id: Id) => {
     },
     /** Where a page leads when its work is done; nowhere means back. */
     after: {
-      shipping: ({ is_virtual }: Pick<MerchantOrder, 'is_virtual'>): Way | undefined => list(Number(is_virtual) ? 4 : 3),
+      shipping: ({ is_virtual }: Pick<MerchantOrder, 'is_virtual'>): Way | undefined => list(is_virtual ? 4 : 3),
       review: (): Way | undefined => list(6),
     },
   }

@@ -1,6 +1,6 @@
 // What sellers call the states of their orders and refunds, and what they can do about each.
 import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
-import { offers, stateNames } from '@/views/orders/states'
+import { isAt, isPickup, isPresell, offers, stageOf, stateNames, type Stage } from '@/views/orders/states'
 
 /** 0 all, 1 unpaid, 7 to be handed over, 2 to ship, 3 on its way, 4 to be reviewed, 5 finished, 6 refunds. */
 export type SalesTab = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7
@@ -9,13 +9,11 @@ export const salesTabs: readonly (readonly [value: SalesTab, name: string])[] = 
   [0, '全部'], [1, '待付款'], [7, '待核销'], [2, '待发货'], [3, '待收货'], [4, '待评价'], [5, '已完成'],
 ]
 
-export const isPickup = ({ order_type }: Pick<MerchantOrder, 'order_type'>) => Number(order_type) === 1
+const soldNames: Record<Stage, string> = { ...stateNames, 'filling': '待成团', 'balance due': '待付尾款', 'lapsed': '交易已关闭' }
 
-/** Numbers may come as texts. */
 export function soldState(order: Pick<MerchantOrder, 'paid' | 'status' | 'order_type'>) {
-  if (!Number(order.paid)) return '未支付'
-  if (Number(order.status) === 0 && isPickup(order)) return '待核销'
-  return stateNames[order.status] ?? { 9: '待成团', 10: '待付尾款', 11: '交易已关闭' }[order.status as number] ?? ''
+  if (!order.paid) return '未支付'
+  return isAt(order, 'to ship') && isPickup(order) ? '待核销' : soldNames[stageOf(order)]
 }
 
 export const refundStates: Record<MerchantRefund['status'], string> = {
@@ -26,29 +24,30 @@ export type SoldAct = 'price' | 'remark' | 'ship' | 'hand over' | 'give back' | 
 
 /** In a store's list. */
 export const listOffers = (order: Pick<MerchantOrder, 'activity_type' | 'order_type'>, tab: SalesTab | undefined) => offers<SoldAct>(
-  [tab === 1 && Number(order.activity_type) !== 2, 'price', '一键改价'],
+  [tab === 1 && !isPresell(order), 'price', '一键改价'],
   [true, 'remark', '订单备注'],
   [tab === 2 && !isPickup(order), 'ship', '去发货', true],
   [tab === 7 || (tab === 2 && isPickup(order)), 'hand over', '去核销', true],
 )
 
 type Sold = Pick<MerchantOrder, 'paid' | 'status' | 'order_type' | 'pay_type'>
-const isDue = ({ paid, status }: Sold, ...states: number[]) => Number(paid) === 1 && states.includes(Number(status))
+/** Until it is paid an order counts as one to ship. */
+const isPaidAt = (order: Sold, ...wanted: Stage[]) => order.paid === 1 && isAt(order, ...wanted)
 
 /** In a post station's list. */
 export const stationListOffers = (order: Sold) => offers<SoldAct>(
-  [isDue(order, 0) && !isPickup(order), 'ship', '去发货', true],
-  [isDue(order, 0) && isPickup(order), 'hand over', '去核销', true],
+  [isPaidAt(order, 'to ship') && !isPickup(order), 'ship', '去发货', true],
+  [isPaidAt(order, 'to ship') && isPickup(order), 'hand over', '去核销', true],
 )
 
 /** On an order's own page. Post stations sell at the prices of their store. */
 export const soldOffers = (order: Sold, isStation: boolean) => offers<SoldAct>(
-  [!isStation && !Number(order.paid), 'price', '一键改价'],
-  [isDue(order, 0, 1, 2), 'give back', '立即退款'],
+  [!isStation && !order.paid, 'price', '一键改价'],
+  [isPaidAt(order, 'to ship', 'on its way', 'received'), 'give back', '立即退款'],
   [true, 'remark', '订单备注'],
-  [!isStation && order.pay_type === 'offline' && !Number(order.paid), 'confirm payment', '确认付款', true],
-  [isDue(order, 0) && !isPickup(order), 'ship', '去发货', true],
-  [isDue(order, 0) && isPickup(order), 'hand over', '去核销', true],
+  [!isStation && order.pay_type === 'offline' && !order.paid, 'confirm payment', '确认付款', true],
+  [isPaidAt(order, 'to ship') && !isPickup(order), 'ship', '去发货', true],
+  [isPaidAt(order, 'to ship') && isPickup(order), 'hand over', '去核销', true],
 )
 
 export type AskedAct = 'remark' | 'review' | 'track' | 'take back'
@@ -56,7 +55,7 @@ export type AskedAct = 'remark' | 'review' | 'track' | 'take back'
 /** Of a refund, in a list or on its own page. Post stations write no remarks on refunds. */
 export const askedOffers = ({ status }: Pick<MerchantRefund, 'status'>, isStation: boolean) => offers<AskedAct>(
   [!isStation, 'remark', '订单备注'],
-  [Number(status) === 0, 'review', isStation ? '退款' : '立即退款', true],
-  [Number(status) === 2, 'track', '查看物流'],
-  [Number(status) === 2, 'take back', '确认收货', true],
+  [status === 0, 'review', isStation ? '退款' : '立即退款', true],
+  [status === 2, 'track', '查看物流'],
+  [status === 2, 'take back', '确认收货', true],
 )
