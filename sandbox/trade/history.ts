@@ -19,6 +19,7 @@ const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
 const carriers = [['顺丰速运', 'SF'], ['中通快递', '7'], ['圆通速递', 'YT'], ['京东物流', 'JD']] as const
 
 function send(world: World, order: Order) {
+  if (order.kind === 'service') return ship(world, order, [{ type: 3, name: '', number: '', remark: '' }])
   const [name, sign] = pick(carriers, order.sn)
   ship(world, order, [{ type: 1, name, number: `${sign}${Math.floor(between(1e12, 9e12, order.sn))}`, remark: '' }])
 }
