@@ -1,37 +1,44 @@
 // What the buttons of those who sell do. Pages add what only they can do.
 import type { Ref } from 'vue'
-import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
+import { orderOfflinePayApi, type MerchantOrder, type MerchantRefund } from '@/api/mall/merchant-orders'
 import { usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useAction } from '@/views/page/timing'
+import type PriceChange from './price-change.vue'
 import type RemarkSheet from './remark-sheet.vue'
 import type { Seller } from './seller'
 import type { AskedAct, SoldAct } from './states'
 
 type Ways = Partial<Record<SoldAct, (order: MerchantOrder) => unknown>>
 
-/** What the server refuses has often changed: `refused` shows how things stand. */
-export function useSoldActions(seller: Seller, refused: () => unknown, own: Ways) {
+interface SoldPage {
+  price: Ref<InstanceType<typeof PriceChange> | undefined>
+  remark: Ref<InstanceType<typeof RemarkSheet> | undefined>
+  /** Shows how things stand: an order has changed, or the server has refused and it may have. */
+  done: () => Promise<void>
+}
+
+export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage, own?: Ways) {
   const page = usePage()
   const ways: Ways = {
+    'price': (order) => price.value?.open(order),
+    'remark': ({ order_id, remark: known }) => remark.value?.open(order_id, known, (text) => seller.remark(order_id, text)),
     'give back': ({ order_id }) => page.open(...seller.pages.giveBack(order_id)),
     'hand over': ({ verify_code }) => page.open(...seller.pages.handOver(verify_code)),
     async 'ship'({ order_id, refunding }) {
       if (refunding && !await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' })) return
       await page.open(...seller.pages.ship(order_id))
     },
+    async 'confirm payment'({ mer_id, order_id }) {
+      toast((await orderOfflinePayApi(mer_id, { order_id })).message)
+      await done()
+    },
     ...own,
   }
-  return useAction(async (act: SoldAct, order: MerchantOrder) => ways[act]?.(order), refused).run
+  return useAction(async (act: SoldAct, order: MerchantOrder) => ways[act]?.(order), done).run
 }
 
-interface RefundPage {
-  remark: Ref<InstanceType<typeof RemarkSheet> | undefined>
-  /** The refund has changed. */
-  done: () => Promise<void>
-}
-
-export function useRefundActions(seller: Seller, { remark, done }: RefundPage) {
+export function useRefundActions(seller: Seller, { remark, done }: Omit<SoldPage, 'price'>) {
   const page = usePage()
   return useAction(async (act: AskedAct, { refund_order_id: id, mer_mark }: MerchantRefund) => {
     switch (act) {
