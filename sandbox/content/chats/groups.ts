@@ -68,22 +68,13 @@ interface Founded {
 }
 
 const founded: Founded[] = [
-  {
-    name: '深圳周末骑行', notice: '周六早上七点，大梅沙集合。头盔必须戴。', sign: 'bicycle', intro: '慢骑，看海，吃早餐。新手跟在中间。', labels: ['骑行', '周末'],
-    people: ['骑行老梁', '小鹿', '海蛎子', '李响', '程屿', '石头'], category_id: 1, rules: open,
-  },
+  { ...talk('深圳周末骑行'), sign: 'bicycle', intro: '慢骑，看海，吃早餐。新手跟在中间。', labels: ['骑行', '周末'], category_id: 1, rules: open },
   { ...talk('周末去爬山吧'), sign: 'mountain', intro: '每周日出发，不赶路，新手友好。', labels: ['户外', '爬山'], category_id: 1, rules: audited },
   { ...talk('福田觅食小分队'), sign: 'steaming-bowl', intro: '只推荐自己吃过三次以上的店。', labels: ['美食'], category_id: 2, rules: open },
   { ...talk('景田驿站取件群'), sign: 'package', intro: '到件通知、代收和临时存放。', labels: ['邻里'], category_id: 3, rules: { ...audited, auth_at_all: 1 }, asks: [['小鹿', '刚搬到景田']] },
   { ...talk('睡前读二十页'), sign: 'books', intro: '每晚十点，各读各的。', labels: ['读书'], category_id: 4, rules: open },
-  {
-    name: '城中村摄影散步', notice: '拍人之前先打招呼。', sign: 'camera', intro: '每月走一个村，手机也可以。', labels: ['摄影', '城市'],
-    people: ['程屿', '阿青', '顾北', '江晚', '小舒'], category_id: 5, rules: audited,
-  },
-  {
-    name: '梧桐山木工房', notice: '离开前请扫地、断电。', sign: 'carpentry-saw', intro: '会员工位预约。密码在工房门上。', labels: ['手作'],
-    people: ['阿森', '吴工', '老周皮具'], category_id: 5, rules: { ...open, is_private: 1, password: '246810' },
-  },
+  { ...talk('城中村摄影散步'), sign: 'camera', intro: '每月走一个村，手机也可以。', labels: ['摄影', '城市'], category_id: 5, rules: audited },
+  { ...talk('梧桐山木工房'), sign: 'carpentry-saw', intro: '会员工位预约。密码在工房门上。', labels: ['手作'], category_id: 5, rules: { ...open, is_private: 1, password: '246810' } },
   {
     ...talk('楼顶晒太阳小组'), sign: 'sun', intro: '晴天的下午，在楼顶待一会儿。', labels: ['邻里', '咖啡', '晒太阳'], category_id: 3, rules: audited,
     asks: [['江晚', '想来晒晒书'], ['阿青', '住在五楼，会煮咖啡']],
