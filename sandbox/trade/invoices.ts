@@ -15,7 +15,7 @@ export function invoiceState(world: World, order: Order) {
   const received = reachedAt(order, 'received')
   if (!received || order.stage === 'refunded') return { state: 'asked' as const }
   const written = Math.max(received, asked_at) + day
-  const isSpecial = Number(title.receipt_type) === 2
+  const isSpecial = title.receipt_type === 2
   const issued_at = isSpecial ? written + 2 * day : written
   if (issued_at <= world.now()) return { state: 'issued' as const, issued_at }
   return { state: isSpecial && written <= world.now() ? 'to be posted' as const : 'asked' as const }

@@ -188,10 +188,10 @@ export interface MallAddress {
 
 export interface InvoiceTitle {
   user_receipt_id?: number
-  /** 1 ordinary electronic invoice, 2 special VAT invoice. Forms hold the codes as texts. */
-  receipt_type: Id
+  /** 1 ordinary electronic invoice, 2 special VAT invoice. */
+  receipt_type: 1 | 2
   /** 1 a person, 2 a company. */
-  receipt_title_type: Id
+  receipt_title_type: 1 | 2
   receipt_title: string
   duty_paragraph: string
   email: string

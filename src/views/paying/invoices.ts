@@ -20,10 +20,10 @@ export const emptyTitle = (): InvoiceTitle => ({
   receipt_type: 1, receipt_title_type: 1, receipt_title: '', duty_paragraph: '', email: '', bank_name: '', bank_code: '', address: '', tel: '',
 })
 
-export const isCompany = ({ receipt_title_type }: InvoiceTitle) => Number(receipt_title_type) === 2
+export const isCompany = ({ receipt_title_type }: InvoiceTitle) => receipt_title_type === 2
 /** In a word. */
-export const typeName = ({ receipt_type }: InvoiceTitle) => Number(receipt_type) === 1 ? '普通发票' : '专用发票'
-const isSpecial = (title: InvoiceTitle) => isCompany(title) && Number(title.receipt_type) === 2
+export const typeName = ({ receipt_type }: InvoiceTitle) => receipt_type === 1 ? '普通发票' : '专用发票'
+const isSpecial = (title: InvoiceTitle) => isCompany(title) && title.receipt_type === 2
 
 const kinds = [{ value: 1, text: '增值税电子普通发票' }, { value: 2, text: '增值税专用发票' }]
 
