@@ -25,7 +25,7 @@ export default operations({
     const own = orders.filter((order) => order.buyer === me.user_code && !order.hidden && statuses[order.stage] !== undefined).reverse()
     const claimed = new Set(refunds.filter(isUnderWay).map(({ order }) => order))
     const status = Number(data.status)
-    // 3 asks for what is being claimed, not for what is done.
+    // 3 asks for orders with a running refund, not for those with this status.
     const fits = (one: number) => status === -2 || (status !== 3 && one === status)
     const mall = own.filter((order) => fits(statuses[order.stage]!) || (status === 3 && claimed.has(order.id))).map((order): MiddleOrder => ({
       order_id: order.id, group_order_id: order.stage === 'unpaid' ? order.group : undefined, order_sn: order.sn, channel: 'mall', status: statuses[order.stage]!,

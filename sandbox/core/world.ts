@@ -50,7 +50,7 @@ export function createWorld(): World {
  *     export const follows = slice((world) => people(world).map(…))
  *     follows(world).push(…)
  *
- * `begin` runs once it is there, and may look at it itself.
+ * `begin` runs right after its creation, and may already read it.
  */
 export function slice<State>(create: (world: World) => State, begin?: (world: World) => void) {
   const state = (world: World): State => {

@@ -62,7 +62,7 @@ export default operations({
     if (!person) throw refuse(400, '登录信息已失效')
     return mallSession(world, person)
   }),
-  /** Guests have lost nothing. */
+  /** Without a token nothing is wrong: a guest asks. */
   'POST auth/middle/refresh': ({ world, data }) =>
     ({ is_correct: !data.middle_token || readToken(world, data.middle_token, 'middle') !== undefined }),
   'POST auth/auto_login': answer<typeof autoLoginApi>(({ world, data }) => {

@@ -33,7 +33,7 @@ export default (world: World) => new Hono()
   .get('/mall', (http) => http.html(page('Quvaro商城 · 我的钱包', '#1B9AFF', visitor(world, http), ({ user_code, nickname }) => html`
     <section><p class="faint">${nickname}的余额</p>${amount(balanceOf(world, user_code, 'yuan'))}</section>`)))
   .get('/site/partner', (http) => {
-    // Its front door, for whoever comes without naming themselves.
+    // The home page of the site, for visitors without a token.
     if (!http.req.query('params') && !http.req.query('sealed')) return http.html(webPage('Lunvik', '#5B4BD6', html`
       <section><h1>网络管理员</h1><p>认购网络区块，一起维护社区网络</p><p class="faint">已认购的区块在“我的订单”中查看</p></section>${back}`))
     return http.html(page('Lunvik', '#5B4BD6', visitor(world, http), (person) => html`

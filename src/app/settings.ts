@@ -5,7 +5,7 @@
 // headers named here besides `Content-Type`, have to be allowed by
 //   the content server (Authorization), the mall (Authori-zation, X-Token), the agent service (X-API-KEY), the bot platform (Authorization)
 //   and the object storage that the content server lets videos be uploaded to.
-// Everybody else is asked by the phone itself, which comes from nowhere.
+// Requests to all other servers are made by the phone itself, without an origin.
 import { smsInbox, standIns, type Setting } from './stand-ins'
 
 const env: Record<string, string | undefined> = import.meta.env

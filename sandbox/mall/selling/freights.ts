@@ -42,7 +42,7 @@ export default operations({
   }),
   'GET server/:mer_id/template/detail/:id': answer<typeof getFreightTemplateApi>((call) => {
     const { free: rows, undelives, ...template } = templateIn(call)
-    // What was never set isn't there.
+    // Parts that were never set are left out.
     return { ...template, ...rows.length && { free: rows }, undelives: undelives.city_name.length ? undelives : null }
   }),
   'POST server/:mer_id/template/create': answer<typeof createFreightTemplateApi>((call) => save(call)),

@@ -140,7 +140,7 @@ export const sendPayPasswordSmsApi
 export const setPayPasswordBySmsApi = post<null, NewPassword & { sms_code: string }>('user/pay_pwd_by_sms')
 /** The first one, which a setting of the app allows in place of a message. */
 export const setFirstPayPasswordApi = post<null, NewPassword & { type: 0, sms_code: string }>('user/edit_pay_pwd')
-/** Gives the code that allows a new one. */
+/** Returns the code that allows a new one. */
 export const checkOldPayPasswordApi = post<{ old_check_code: string }, { account: string, old_pwd: string }>('user/pay_pwd_old_check')
 export const changePayPasswordApi = post<null, NewPassword & { old_check_code: string }>('user/pay_pwd_change_check')
 

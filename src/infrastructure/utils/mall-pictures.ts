@@ -3,7 +3,7 @@ import { pickImages } from '@/platform/device/media'
 import { toast, whileLoading } from '@/platform/ui'
 import { uploadApiFile } from './upload'
 
-/** Lets the user pick up to `count` pictures and stores them. Gives the addresses of those that got there. */
+/** Lets the user pick up to `count` pictures and stores them. Returns the addresses of those that got there. */
 export async function pickMallImages({ count = 1, maxMb = Infinity } = {}) {
   const picked = await pickImages({ count })
   const fitting = picked.filter(({ size }) => size <= maxMb * 2 ** 20)

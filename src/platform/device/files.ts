@@ -54,7 +54,7 @@ export const deleteFromPhone = (path: string) =>
 /** Addresses of a browser's kept files, by the path that the user sees. */
 const kept = new Map<string, string>()
 
-/** Keeps a downloaded document for the user. Gives the path to show and to open it by. */
+/** Keeps a downloaded document for the user. Returns the path to show and to open it by. */
 export const keepFile = (name: string, file: Blob) => attempt('keepFile', async () => {
   if (system.native) return writeToPhone(name, file, { keep: true })
   const path = `/files/${name}`

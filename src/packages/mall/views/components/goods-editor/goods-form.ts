@@ -118,7 +118,7 @@ export function toGoodsForm(product: Omit<MerchantProduct, 'content' | 'type'>):
 /** The values of a SKU one by one, as the server wants them beside `detail`. */
 const valuesOf = ({ detail }: SkuRow) => Object.fromEntries(Object.values(detail || {}).map((value, at) => [`value${at}`, value]))
 
-/** The record as it is sent, with rows that have been cleaned for the zone. What zone or store shut out is switched off. */
+/** The record as it is sent, with rows that have been cleaned for the zone. Switches that zone or store don't allow are off. */
 export function toProductForm(
   { skus: _, unsaved: __, ...form }: GoodsForm, rows: readonly SkuRow[], { zone_type }: PriceContext, { is_enable_auto_delivery }: Terms,
 ): ProductForm {

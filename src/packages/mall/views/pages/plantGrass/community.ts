@@ -27,7 +27,7 @@ export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => 
 }
 export const likePost = async (post: CommunityPost) => { await turnLike(post, (status) => likePostApi(post.community_id, status)) }
 
-/** Gives whether the viewer follows the author now. */
+/** Returns whether the viewer follows the author now. */
 export async function followAuthor(uid: number, follow: boolean) {
   if (!isMallUser()) {
     goMallLogin()

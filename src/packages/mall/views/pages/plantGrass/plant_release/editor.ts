@@ -92,7 +92,7 @@ export function usePlantEditor({ id, order_id }: { id?: string, order_id?: strin
       if (picked.size >= maxMb * 2 ** 20) return void dialog({ title: '提示', content: `视频超出限制${maxMb}MB`, showCancel: false })
       await video.add([picked], 'video')
     },
-    /** Gives the post's id and the server's words; nothing while something is missing. */
+    /** Returns the post's id and the server's words; nothing while something is missing. */
     async save() {
       if (!holds(
         [draft.pictures.length, '请添加话题图片'], [draft.content.trim(), '请分享使用心得和体会'],

@@ -36,7 +36,7 @@ export function usePlacing(kind: CheckoutKind) {
     placed.value = true
     try {
       const reply = await whileLoading('', () => create(request))
-      // No cashier opens any more for who has left. If the payment is over already, its outcome is told instead.
+      // Once the buyer has left the page no cashier opens. If the payment is over already, its outcome is told instead.
       if (!page.onTop.value) toast('订单已提交，请到待付款订单中支付')
       await dispatchPayResult(reply, { page, pages: kind.pages, ended })
     } catch (failure) {
