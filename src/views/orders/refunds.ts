@@ -6,10 +6,13 @@ export type RefundAct = 'open' | 'send back' | 'delete' | 'withdraw' | 'track' |
 export interface RefundOffer { act: RefundAct, text: string, main?: boolean }
 
 interface RefundState {
+  stage: 'under review' | 'send back' | 'on its way back' | 'paid' | 'refused' | 'withdrawn'
   /** At the head of its own page. */
   headline: string
   /** On cards. */
   stamp: string
+  /** While the goods go back. */
+  returning?: string
   /** On its own page. */
   own: readonly RefundOffer[]
 }
@@ -18,29 +21,37 @@ const withdraw: RefundOffer = { act: 'withdraw', text: '取消售后' }
 const sendBack: RefundOffer = { act: 'send back', text: '退回商品', main: true }
 
 const states: Record<RefundStatus, RefundState> = {
-  0: { headline: '审核中', stamp: '审核中', own: [withdraw] },
-  1: { headline: '请退货并填写物流信息', stamp: '待退货', own: [withdraw, sendBack] },
-  2: { headline: '请等待商家收货并退款', stamp: '退货中', own: [{ act: 'track', text: '查看物流' }] },
-  3: { headline: '退款成功，金额 ', stamp: '已退款', own: [] },
-  [-1]: { headline: '退款失败', stamp: '已拒绝', own: [{ act: 'ask again', text: '再次申请' }] },
-  [-2]: { headline: '已取消退货申请', stamp: '已取消', own: [] },
+  0: { stage: 'under review', headline: '审核中', stamp: '审核中', own: [withdraw] },
+  1: {
+    stage: 'send back', headline: '请退货并填写物流信息', stamp: '待退货', returning: '商家已同意您的退货申请，请尽早退货', own: [withdraw, sendBack],
+  },
+  2: {
+    stage: 'on its way back', headline: '请等待商家收货并退款', stamp: '退货中', returning: '商家收货并验货无误，将操作退款给您',
+    own: [{ act: 'track', text: '查看物流' }],
+  },
+  3: { stage: 'paid', headline: '退款成功，金额 ', stamp: '已退款', own: [] },
+  [-1]: { stage: 'refused', headline: '退款失败', stamp: '已拒绝', own: [{ act: 'ask again', text: '再次申请' }] },
+  [-2]: { stage: 'withdrawn', headline: '已取消退货申请', stamp: '已取消', own: [] },
 }
 
-export const refundState = ({ status }: RefundOrder): Partial<RefundState> => states[status] ?? {}
+export const refundState = ({ status }: Pick<RefundOrder, 'status'>): Partial<RefundState> => states[status] ?? {}
 
-export const refundHeadline = (refund: RefundOrder) => `${refundState(refund).headline ?? ''}${refund.status === 3 ? money(refund.refund_price) : ''}`
+export function refundHeadline(refund: RefundOrder) {
+  const { stage, headline = '' } = refundState(refund)
+  return stage === 'paid' ? headline + money(refund.refund_price) : headline
+}
 
-/** In the list of what a post station has bought. */
-export const purchaseRefundNames: Record<RefundStatus, string> = {
+/** To sellers, and in the list of what a post station has bought. */
+export const refundNames: Record<RefundStatus, string> = {
   0: '待审核', 1: '待退货', 2: '待收货', 3: '已退款', [-1]: '审核未通过', [-2]: '取消售后',
 }
 
 /** In the list of refunds. */
-export function refundOffers({ status }: RefundOrder): RefundOffer[] {
+export function refundOffers(refund: RefundOrder): RefundOffer[] {
   const open: RefundOffer = { act: 'open', text: '查看详情' }
-  switch (status) {
-    case 1: return [open, sendBack]
-    case 3: return [{ act: 'delete', text: '删除订单' }, open]
+  switch (refundState(refund).stage) {
+    case 'send back': return [open, sendBack]
+    case 'paid': return [{ act: 'delete', text: '删除订单' }, open]
     default: return [open]
   }
 }

@@ -1,5 +1,6 @@
 // What sellers call the states of their orders and refunds, and what they can do about each.
 import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
+import { refundNames, refundState } from '@/views/orders/refunds'
 import { isAt, isPickup, isPresell, offers, stageOf, stateNames, type Stage } from '@/views/orders/states'
 
 /** 0 all, 1 unpaid, 7 to be handed over, 2 to ship, 3 on its way, 4 to be reviewed, 5 finished, 6 refunds. */
@@ -16,9 +17,7 @@ export function soldState(order: Pick<MerchantOrder, 'paid' | 'status' | 'order_
   return isAt(order, 'to ship') && isPickup(order) ? '待核销' : soldNames[stageOf(order)]
 }
 
-export const refundStates: Record<MerchantRefund['status'], string> = {
-  0: '待审核', 1: '待退货', 2: '待收货', 3: '已退款', [-1]: '审核未通过', [-2]: '已取消退货申请',
-}
+export const refundStates: typeof refundNames = { ...refundNames, [-2]: '已取消退货申请' }
 
 export type SoldAct = 'price' | 'remark' | 'ship' | 'hand over' | 'give back' | 'confirm payment'
 
@@ -53,9 +52,9 @@ export const soldOffers = (order: Sold, isStation: boolean) => offers<SoldAct>(
 export type AskedAct = 'remark' | 'review' | 'track' | 'take back'
 
 /** Of a refund, in a list or on its own page. Post stations write no remarks on refunds. */
-export const askedOffers = ({ status }: Pick<MerchantRefund, 'status'>, isStation: boolean) => offers<AskedAct>(
+export const askedOffers = (refund: Pick<MerchantRefund, 'status'>, isStation: boolean) => offers<AskedAct>(
   [!isStation, 'remark', '订单备注'],
-  [status === 0, 'review', isStation ? '退款' : '立即退款', true],
-  [status === 2, 'track', '查看物流'],
-  [status === 2, 'take back', '确认收货', true],
+  [refundState(refund).stage === 'under review', 'review', isStation ? '退款' : '立即退款', true],
+  [refundState(refund).stage === 'on its way back', 'track', '查看物流'],
+  [refundState(refund).stage === 'on its way back', 'take back', '确认收货', true],
 )
