@@ -83,7 +83,7 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
 test('the form shows what the server goes by, not what was tapped or loaded before', async () => {
   const { sandbox: { world }, waitFor, tap, view } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
   const mode = modeOf(world, storeBy(world, mer_id))
-  const chosen = () => view().querySelector('[aria-selected=true]')?.textContent
+  const chosen = () => view().querySelector('[aria-selected=true]')?.textContent.trim()
   mode.own = false
   disturbNext(world, 'GET h5/mer_offline/settle/info', { status: 500 })
   await openPage(`${pages}/settlement/index`, { mer_id })
