@@ -1,5 +1,6 @@
 // Goods on their way from a seller's form to the mall.
 import { expect, test, vi } from 'vitest'
+import { merAttrListApi } from '@/api/mall/merchant-goods'
 import { goBack, openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { callLog, disturbNext } from '#sandbox/core/controls'
@@ -46,14 +47,17 @@ test.each([
   ['a post station', stationEditor, { welfare_post_id: 1 }, 1, '提交审核'],
 ] as const)('what %s leaves untouched stays as it is', async (_, route, seller, station, submit) => {
   const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && one.station === station && one.specs.length)!
-  const { sandbox, waitFor, type, tap } = await showPage(route, { ...seller, product_id }, { as: 'merchant' })
+  const { sandbox, waitFor, type, tap, text } = await showPage(route, { ...seller, product_id }, { as: 'merchant' })
   const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
   const before = known(product)
   await waitFor(submit)
   await type('最多输入60个汉字', '换了名字的商品')
   await tap(submit)
-  await vi.waitFor(() => expect(product).toMatchObject({ name: '换了名字的商品', review: 'waiting' }))
+  await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
+  expect(product).toMatchObject({ name: '换了名字的商品', review: 'waiting' })
   expect(known(product)).toEqual(before)
+  await tap('返回')
+  expect(text()).not.toContain('退出不会保存')
 })
 
 test('what has been written is there again, until it is given up', async () => {
@@ -106,4 +110,24 @@ test('an interrupted change of goods on sale goes on, with their stock and price
   await vi.waitFor(() => expect(product.name).toBe('写到一半'))
   expect(product.skus[0]).toMatchObject({ stock: 3, price: 32 })
   expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ brand_id: 7, product_id })
+})
+
+test('a list that comes late is not offered on the sheet of another one', async () => {
+  const { sandbox: { world }, tap, waitFor, text } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
+  const templates = 'GET server/:mer_id/attr/lst'
+  const answered = () => callLog(world).filter(({ operation }) => operation === templates).length
+  await waitFor('多规格')
+  await tap('多规格')
+  await tap('选择规格 去选择')
+  await waitFor('竹浆本色抽纸 规格')
+  const before = answered()
+  disturbNext(world, templates, { delay: 300 })
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  await goBack()
+  await tap('关闭')
+  await tap('商品专区类型 普通商品')
+  await waitFor('选择商品专区类型')
+  await vi.waitFor(() => expect(answered()).toBe(before + 1))
+  await merAttrListApi(1, { page: 1, limit: 1 })
+  expect(text()).not.toContain('竹浆本色抽纸 规格')
 })
