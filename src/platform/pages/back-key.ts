@@ -17,7 +17,12 @@ export function takeBackKey(taker: Taker) {
 export function pressBack(): boolean {
   if (callOffPage()) return true
   if ([...takers].reverse().some((taker) => taker())) return true
-  if (topPage()?.life.run('backPress').includes(true)) return true
+  const page = topPage()
+  if (page?.leaving) {
+    page.leaving()
+    return true
+  }
+  if (page?.life.run('backPress').includes(true)) return true
   if (openPages().length < 2) return false
   goBack()
   return true

@@ -20,8 +20,8 @@ export interface Page {
   later: (ms: number, step: () => unknown) => void
   /**
    * For a page that has done its work: once the toast has been read, the step leads away from it. Until then the page takes no
-   * tap, nor does the button that waits for this: `await page.leave(1000, page.back)`. Who has gone on to another page
-   * meanwhile is led past this one on the way back.
+   * tap, nor does the button that waits for this: `await page.leave(1000, page.back)`. Who goes back meanwhile takes the step at
+   * once, and who has gone on to another page is led past this one on the way back.
    */
   leave: (ms: number, step: () => unknown) => Promise<void>
   setTitle: (title: string) => void
@@ -65,13 +65,15 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
     back: async (count = 1) => { if (onTop.value) await goBack(count, entry) },
     later: (ms, step) => after(ms, () => { if (onTop.value) step() }),
     async leave(ms, step) {
-      entry.leaving = true
-      await new Promise<void>((resolve) => { after(ms, resolve) })
+      await new Promise<void>((resolve) => {
+        entry.leaving = resolve
+        after(ms, resolve)
+      })
       if (!onTop.value) await new Promise<void>((resolve) => { scope?.run(() => watch(onTop, () => resolve(), { once: true })) })
       try {
         await step()
       } finally {
-        entry.leaving = false
+        entry.leaving = undefined
       }
     },
     setTitle: (title) => { entry.title = title },

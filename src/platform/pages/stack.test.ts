@@ -160,6 +160,27 @@ test('the back key goes to the page first, and leaves the app from a single page
   await vi.waitFor(() => expect(openPages()).toHaveLength(1))
 })
 
+test('who goes back from a page whose work is done is asked nothing, and gets where it leads', async () => {
+  const asked = vi.fn(() => true)
+  startPages({
+    beforeEach: () => {},
+    load: async (route) => route === login ? defineComponent(() => {
+      handles.set('login', usePage())
+      onBackPress(asked)
+      return () => h('p')
+    }) : stub(route),
+  })
+  await switchTab(home)
+  await openPage(article)
+  await openPage(login)
+  const page = handles.get('login')!
+  const left = page.leave(60_000, () => page.back(2))
+  expect(pressBack()).toBe(true)
+  await left
+  expect(openPages()).toHaveLength(1)
+  expect(asked).not.toHaveBeenCalled()
+})
+
 test('a page whose work is done takes no tap until it is left, also by who has gone on meanwhile', async () => {
   await openPage(login)
   const page = handles.get('login')!

@@ -20,8 +20,8 @@ export interface PageEntry {
   title: string
   /** White status-bar text. */
   light: boolean
-  /** Its work is done: it takes no tap any more. */
-  leaving: boolean
+  /** Its work is done: it takes no tap any more, and this ends the wait before it goes. */
+  leaving?: () => void
 }
 
 export interface PageTarget {
@@ -81,7 +81,7 @@ function ownPage(entry: PageEntry) {
   if (entry.user === user) return entry
   const own: PageEntry = shallowReactive({
     ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', light: entry.row.light ?? false,
-    leaving: false,
+    leaving: undefined,
   })
   if (tabs.get(entry.route) === entry) tabs.set(entry.route, own)
   return own
@@ -130,7 +130,7 @@ async function create(target: PageTarget): Promise<PageEntry> {
   const component = await host.load(target.route)
   const entry: PageEntry = shallowReactive({
     ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), user: users.value.now,
-    title: row.bar ?? '', light: row.light ?? false, leaving: false,
+    title: row.bar ?? '', light: row.light ?? false,
   })
   if (row.tab !== undefined) tabs.set(target.route, entry)
   return entry
