@@ -1,9 +1,10 @@
 // Coupons on their way to rice grains, and what the market tells of it.
 import { expect, test, vi } from 'vitest'
 import { setFirstPayPasswordApi } from '@/api/mall/user'
-import { openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { exchangeCoupons } from '#sandbox/trade/coupon-market'
+import { couponTrades } from '#sandbox/trade/coupon-trades'
 import { balanceOf, pay } from '#sandbox/trade/wallets'
 import { buyer, merchant } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
@@ -59,6 +60,25 @@ test('coupons are exchanged once, by who knows the password, and everybody sees 
   await vi.waitFor(() => expect(ownRow()).toBeGreaterThan(18), { timeout: 5000 })
   app.view().querySelectorAll<HTMLElement>('.trades button')[ownRow()]!.click()
   await app.waitFor('支付宝扫码查证（首次需授权）')
+})
+
+test('after a long look elsewhere no trade is missing between the new ones and the old ones', async () => {
+  const app = await showPage(`${folder}/index`)
+  const { world } = app.sandbox
+  await app.tap('兑出')
+  const numbers = () => [...app.view().querySelectorAll('.trades [role=row]')].slice(1).map((row) => row.children[2]!.textContent)
+  await vi.waitFor(() => expect(numbers().length).toBeGreaterThan(10))
+  await openPage(`${folder}/myExchange`)
+  pay(world, merchant.user_code, 'credit', 5000, { cause: 'test', title: '' })
+  pay(world, merchant.user_code, 'exchange coupons', 500, { cause: 'test', title: '' })
+  for (let coupons = 1; coupons <= 25; coupons += 1) {
+    world.advance(4000)
+    exchangeCoupons(world, merchant.user_code, coupons)
+  }
+  await goBack()
+  await vi.waitFor(() => expect(numbers()[0]).toContain('25'))
+  const made = couponTrades(world).filter(({ kind }) => kind === 'exchange').map(({ coupons }) => String(coupons))
+  expect(numbers()).toEqual(made.slice(0, numbers().length))
 })
 
 test.each([['buyer', '4', '林一舟(未上榜)'], ['newcomer', '53', '柚子(未上榜)']])('the board of the %s goes on with place %s', async (as, place, own) => {

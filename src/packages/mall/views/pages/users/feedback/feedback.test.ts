@@ -1,5 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { playNext } from '@/platform/device/played'
+import { goBack, openPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { notice } from '@/platform/ui'
+import { storedTile } from '@/views/forms/uploads'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../../tests/show-page'
 import { isContact } from './contact'
@@ -8,8 +12,10 @@ test.each([
   ['13800000001', true], ['a|b@mail.example.com', true], ['a..b@example.com', false], ['_a@example.com', false], ['a@example.info', false], ['12800000001', false],
 ])('the mall can answer to %s: %s', (contact, expected) => expect(isContact(contact)).toBe(expected))
 
+const form = 'packages/mall/views/pages/users/feedback/index'
+
 test('feedback goes out under its category, and a failure costs nothing that was typed', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await showPage('packages/mall/views/pages/users/feedback/index')
+  const { sandbox: { world }, tap, type, waitFor } = await showPage(form)
   await waitFor('物流问题')
   await tap('物流问题')
   await tap('包裹破损')
@@ -31,4 +37,17 @@ test('feedback goes out under its category, and a failure costs nothing that was
   await tap('我知道了')
   await tap('反馈记录')
   await waitFor('箱子破了')
+})
+
+test('what is being written stays when an earlier feedback arrives late', async () => {
+  storage.set('mall_feedback', { content: '箱子破了', images: [storedTile('/box.png')], realname: '林一舟', contact: '13800000001' })
+  const { sandbox: { world }, tap, type, view } = await showPage('packages/mall/views/pages/users/feedback/list')
+  await openPage(form)
+  disturbNext(world, 'POST user/feedback', { delay: 400 })
+  await tap('提交反馈')
+  await goBack()
+  await openPage(form)
+  await type('请输入文字', '还少了一件')
+  await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
+  expect(view().querySelector('textarea')!.value).toBe('还少了一件')
 })

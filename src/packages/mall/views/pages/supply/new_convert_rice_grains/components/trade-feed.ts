@@ -16,10 +16,13 @@ export function useTradeFeed(tab: () => number) {
   /** Trades made since then, and what has become of those that are held. */
   async function look(begin_time = '') {
     if (list.loading || list.failed) return
-    const asked = tab()
+    const [asked, newest] = [tab(), list.items[0]?.id]
     const { data } = await tradeTabs[asked]!.ask({ limit, last_time: '', begin_time })
-    if (asked !== tab() || list.loading) return
+    // On return two ask at once. What comes second would put older trades above newer ones.
+    if (asked !== tab() || list.loading || newest !== list.items[0]?.id) return
     const held = new Map(list.items.map((trade) => [trade.id, trade]))
+    // There are more new ones than an answer holds.
+    if (!begin_time && data.list.length === limit && !data.list.some(({ id }) => held.has(id))) return list.reset()
     for (const trade of data.list.toReversed()) {
       if (held.has(trade.id)) Object.assign(held.get(trade.id)!, trade)
       else list.putFirst(trade)
