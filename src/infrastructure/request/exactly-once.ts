@@ -7,8 +7,7 @@
 // without the reply that nobody has seen. As long as the server can't be asked, the user is told, and the button stays busy.
 // What the server no longer wants to tell, although it did before, has changed too: nothing may be left to refund.
 import { toast } from '@/platform/ui'
-import { isUnanswered } from './failure'
-import { SessionOver } from './session'
+import { isRefusal, isUnanswered } from './failure'
 
 const pause = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 /** A slow server may still be at it when its answer is given up. */
@@ -21,8 +20,9 @@ export async function exactlyOnce<Reply>(work: () => Promise<Reply>, trace: () =
     try {
       return await look()
     } catch (failure) {
-      if (failure instanceof SessionOver) throw failure
-      if (!isUnanswered(failure)) return undefined
+      if (isRefusal(failure)) return undefined
+      // Whoever is logged out by now can't be told that it is done.
+      if (!isUnanswered(failure)) throw failure
       toast('网络不稳定，正在确认是否成功…', { ms: retry })
       await pause(retry)
       return lookUntilAnswered()
