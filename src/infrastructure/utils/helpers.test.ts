@@ -69,8 +69,9 @@ test.each([
 
 test('links are made unlike any before, and keep their shop', () => {
   const now = Date.now()
-  expect(['/a', '/a?b=1', '/a?_pexi_t=5&b=1', '/a?b=1&_pexi_t=5'].map(withCacheBuster))
-    .toEqual([`/a?_pexi_t=${now}`, `/a?b=1&_pexi_t=${now}`, `/a?_pexi_t=${now}&b=1`, `/a?b=1&_pexi_t=${now}`])
+  expect(['/a', '/a?b=1', '/a?_pexi_t=5&b=1', '/a?b=1&_pexi_t=5', '/a#top', '/a?b=1#/home'].map(withCacheBuster)).toEqual([
+    `/a?_pexi_t=${now}`, `/a?b=1&_pexi_t=${now}`, `/a?_pexi_t=${now}&b=1`, `/a?b=1&_pexi_t=${now}`, `/a?_pexi_t=${now}#top`, `/a?b=1#/home?_pexi_t=${now}`,
+  ])
   expect([appendMerId('/a', 5), appendMerId('/a?x=1', 5, 'id'), appendMerId('/a', undefined)]).toEqual(['/a?mer_id=5', '/a?x=1&id=5', '/a'])
 })
 

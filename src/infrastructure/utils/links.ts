@@ -37,7 +37,7 @@ export const openByMethod = (method: number | string | undefined, url: string) =
 /** Servers see nothing of a fragment, so the query goes before it; but some sites have their own routes there. */
 export function withQuery(url: string, query: QueryRecord) {
   const [, address = '', fragment = ''] = /^(.*?)(#(?!\/).*)?$/s.exec(url)!
-  return `${address}${address.includes('?') ? '&' : '?'}${toQueryText(query)}${fragment}`
+  return `${address}${/\?[^#]*$/.test(address) ? '&' : '?'}${toQueryText(query)}${fragment}`
 }
 
 /** The same link, but unlike any that a web view has kept. */
