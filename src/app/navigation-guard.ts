@@ -27,10 +27,13 @@ async function checkMallSession() {
   goMallLogin('登录已失效，请重新登录', 2000)
 }
 
+/** A first start has to ask for it, and every other change of page waits meanwhile. */
+const isReviewedNow = () => Promise.race([isReviewMode(), new Promise<boolean>((resolve) => { setTimeout(resolve, 3000, false) })])
+
 /** Guests log in before they see what only users may, and go on to it from there. */
 export async function gate({ route, query }: PageTarget): Promise<PageTarget | undefined> {
   const { users } = pageRow(route)!
-  if (!users || hasUser(route) || (users === 'unless under review' && await isReviewMode())) return undefined
+  if (!users || hasUser(route) || (users === 'unless under review' && await isReviewedNow())) return undefined
   return { route: loginPage, query: { path: toRouteText(route, query), wanted: 'true' } }
 }
 
