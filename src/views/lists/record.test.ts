@@ -1,6 +1,7 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import type { SocialUserInfo } from '@/api/content/user'
+import { noAnswer } from '@/infrastructure/request/failure'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
@@ -46,6 +47,16 @@ test('the newest answer counts, and what is held outlives a failure', async () =
   waiting[2]!('')
   await failing
   expect(user).toMatchObject({ data: '新', failed: true })
+})
+
+test('a poll is silent while there is no network, and tells what the server refuses', async () => {
+  const answers = [() => '待核销', () => { throw noAnswer }, () => { throw '订单不存在' }]
+  const order = useRecord(async () => answers.shift()!())
+  await new Promise((done) => { setTimeout(done) })
+  await order.poll()
+  expect([order.data, notice.kind]).toEqual(['待核销', ''])
+  await order.poll()
+  expect(notice.text).toBe('订单不存在')
 })
 
 test('who has gone sets nothing off', async () => {

@@ -23,6 +23,8 @@ export interface RecordState<Data> {
   readonly empty: boolean
   /** Brings it up to date, on return for example. What is held stays until the new one is there. */
   load: () => Promise<void>
+  /** The same for `usePoll`, which asks again by itself: nobody is told each time that no answer has come. */
+  poll: () => Promise<void>
   /** For another question: what is held goes, the new answer comes. */
   reset: () => Promise<void>
   // What a list has besides
@@ -42,7 +44,7 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
   let readBy: string | undefined
   if (getCurrentScope()) onScopeDispose(() => { run += 1 })
 
-  async function load() {
+  async function request(polls: boolean) {
     run += 1
     const mine = run
     Object.assign(state, { loading: true, failed: false })
@@ -58,16 +60,17 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
       Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true })
       if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone.
-      else tellFailure(error)
+      else if (!polls || isRefusal(error)) tellFailure(error)
       if (isRefusal(error)) void refused?.()
     }
   }
+  const load = () => request(false)
   void load()
   // The same user has logged in again, and keeps what they have typed.
   on('user-came', () => { if (!data.value || readBy !== user()) void load() })
 
   return reactive({
-    data, load, next: load, items: [], more: false,
+    data, load, next: load, poll: () => request(true), items: [], more: false,
     reset() {
       data.value = undefined
       return load()
