@@ -71,7 +71,7 @@ export async function checkLocationPermission() {
   return false
 }
 
-let offer: Promise<boolean> | undefined
+let offer: ReturnType<typeof dialog> | undefined
 
 /** A fresh place for what can't do without: the user learns what is in the way, and can try again. */
 export async function needPlace(): Promise<UserLocation | undefined> {

@@ -23,7 +23,7 @@ export interface Reward {
   duration?: number
 }
 
-interface OpenDialog extends DialogOptions { id: number, answer: (confirmed: boolean) => void }
+interface OpenDialog extends DialogOptions { id: number, answer: (confirmed?: boolean) => void }
 interface OpenSheet { id: number, items: readonly string[], answer: (index: number) => void }
 
 interface Work {
@@ -97,9 +97,9 @@ export async function whileExplaining<Result>(text: Explanation, ask: () => Prom
   }
 }
 
-/** True when confirmed. */
+/** True when confirmed, undefined when the back key has closed it: then neither button was meant. */
 export function dialog(options: DialogOptions) {
-  return new Promise<boolean>((resolve) => {
+  return new Promise<boolean | undefined>((resolve) => {
     const close = put<OpenDialog>({ ...options, id: nextId++, answer: (confirmed) => { if (close()) resolve(confirmed) } }, dialogs)
   })
 }

@@ -91,7 +91,8 @@ test('a record that is being changed begins as its server has it; what was left 
   first.leave()
   openEditor(7).leave()
 
-  for (const [answer, share] of [[true, '改了一半'], [false, '原文']] as const) {
+  // The back key decides nothing: the next visit asks again.
+  for (const [answer, share] of [[undefined, '原文'], [true, '改了一半'], [false, '原文']] as const) {
     const again = openEditor(7)
     again.draft.fill({ title: '别处改过的', share: '原文' })
     expect(again.data).toMatchObject({ title: '别处改过的', share: '原文' })

@@ -62,14 +62,17 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
   if (isUploading(left)) toast('上次没有传完的图片，请重新添加')
   /** Changes of an earlier visit to a record, until the user has decided about them. */
   let unfinished = id && left ? withoutUploading(left) : undefined
+  /** The user has not decided: they stay stored until something else is written, and are offered again on the next visit. */
+  let putOff = false
   if (!id && left) restore(withoutUploading(left))
 
   function save() {
     // A page of another user, who may log in again, must not write into this draft.
     if (unfinished || (user && user !== present())) return
     const kept = Object.entries(written()).filter(([name]) => !unkept.includes(name))
+    putOff &&= !kept.length
     if (kept.length) storage.set(place, Object.fromEntries(kept) as never)
-    else storage.remove(place)
+    else if (!putOff) storage.remove(place)
   }
 
   // A scope of its own, since the draft outlives its pages while something is being uploaded or sent.
@@ -88,7 +91,9 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
   }, { deep: true }))
 
   const offer = shared(async (changes: Fields) => {
-    if (await dialog({ title: '继续上次编辑？', content: '上次的修改还没有提交', cancelText: '放弃修改', confirmText: '继续编辑' })) Object.assign(data, changes)
+    const goesOn = await dialog({ title: '继续上次编辑？', content: '上次的修改还没有提交', cancelText: '放弃修改', confirmText: '继续编辑' })
+    putOff = goesOn === undefined
+    if (goesOn) Object.assign(data, changes)
     unfinished = undefined
     rest()
   })
@@ -121,6 +126,7 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
     },
     clear() {
       unfinished = undefined
+      putOff = false
       clean()
       save()
     },
