@@ -89,3 +89,23 @@ test('a text whose answer got lost is there once; one that never arrived comes b
   await vi.waitFor(() => expect(valueOf(view())).toBe('第二条\n第三'))
   expect(talk.messages.filter(({ content }) => content === '第一条')).toHaveLength(1)
 })
+
+test('a text that never arrived comes back, also when the same was said a moment ago', async () => {
+  const { type, tap, waitFor, view, world, talk } = await chatWith(5)
+  await waitFor('好看不重要。42 码给你留着')
+  const before = talk.messages.length
+  const send = async (text: string) => {
+    await type(field, text)
+    await tap('发送')
+  }
+  // The page doesn't see its own messages for a while.
+  for (let times = 0; times < 3; times += 1) disturbNext(world, 'GET chat/messages', { delay: 1500 })
+  await send('好')
+  await vi.waitFor(() => expect(talk.messages).toHaveLength(before + 1))
+  await send('来')
+  await vi.waitFor(() => expect(talk.messages).toHaveLength(before + 2))
+  disturbNext(world, 'POST chat/send', { status: 500 })
+  await send('好')
+  await vi.waitFor(() => expect(valueOf(view())).toBe('好'), { timeout: 8000 })
+  expect(talk.messages).toHaveLength(before + 2)
+})

@@ -84,7 +84,7 @@ export function usePrivateTalk() {
 
   /** Everything arrives in the order in which it was said. */
   let last: Promise<unknown> = Promise.resolve()
-  let lastSaid = ''
+  const saidBefore = new Set<string>()
 
   async function say(type: 1 | 2, msg: string, burns: boolean) {
     if (await networkType() === 'none') throw '网络已断开，请稍后再发'
@@ -92,9 +92,9 @@ export function usePrivateTalk() {
     const conversation_id = conversation.value
     if (!conversation_id) throw told(privateChatRefusals[301005])
     const since = newest
-    // Before the message is sent there is none like it to count, unless the last one had the same text.
-    let isToCount = !since || msg === lastSaid
-    lastSaid = msg
+    // Before the message is sent there is none like it to count, unless the same was said here before.
+    let isToCount = !since || saidBefore.has(msg)
+    saidBefore.add(msg)
     const reply = await exactlyOnce(() => {
       isToCount = true
       return messageApi.private_chat_send({ conversation_id, type, msg, is_burned: burns ? 1 : 2 })
