@@ -52,7 +52,8 @@ export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof us
   }
 
   function hear({ msg_id, msg_type, content, sender_id, is_revoke }: Heard) {
-    newest = Math.max(newest, msg_id)
+    // What the server tells this user alone may have no number.
+    if (msg_id > newest) newest = msg_id
     if (sender_id !== me || is_revoke === 1) return
     const own = waiting.filter(({ frame, after, tries }) => tries && msg_id > after && frame.data.msg_type === msg_type)
     // The server may have changed some words.

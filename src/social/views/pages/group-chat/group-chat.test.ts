@@ -50,13 +50,17 @@ test('what a dead connection has swallowed is said once more, what only its echo
       await tap('发送')
     }
   }
+  const before = messages.length
+  // What the server tells one user alone may have no number.
+  const frame = { event: 'event_talk', data: { msg_type: 'mute_member', content: '请勿刷屏', receiver_id: 2 } }
+  lines[0]!.onmessage!(new MessageEvent('message', { data: JSON.stringify(frame) }))
   lines[0]!.onmessage = null
   await sendAll('到了')
   lines[0]!.send = () => {}
   await sendAll('在东门', '你们呢')
   dispatchEvent(new Event('online'))
   await waitFor('你们呢')
-  expect(messages.slice(-3).map(({ content }) => content)).toEqual(['到了', '在东门', '你们呢'])
+  expect(messages.slice(before).map(({ content }) => content)).toEqual(['到了', '在东门', '你们呢'])
 })
 
 test('what is taken back leaves a line in its place, which speaks of its reader', async () => {
