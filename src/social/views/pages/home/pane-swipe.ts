@@ -2,10 +2,12 @@
 import { toValue, type MaybeRefOrGetter, type Ref } from 'vue'
 
 const enough = 100
+/** Smaller movements don't tell yet where the finger goes. */
+const slack = 8
 
 export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>) {
   let start = { x: 0, y: 0 }
-  /** The first move tells what the finger is up to. One that goes up or down scrolls, however far it drifts afterwards. */
+  /** A finger that sets out up or down scrolls, however far it drifts afterwards. */
   let scrolls: boolean | undefined
   const place = ({ changedTouches: [touch] }: TouchEvent) => ({ x: touch!.clientX, y: touch!.clientY })
   return {
@@ -15,7 +17,8 @@ export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>)
     },
     touchmove(event: TouchEvent) {
       const { x, y } = place(event)
-      scrolls ??= Math.abs(x - start.x) <= Math.abs(y - start.y)
+      const [across, along] = [Math.abs(x - start.x), Math.abs(y - start.y)]
+      if (Math.max(across, along) > slack) scrolls ??= across <= along
     },
     touchend(event: TouchEvent) {
       // Carousels handle swipes themselves.
