@@ -57,6 +57,16 @@ test('who lays out more than there is adds to the stock first', async () => {
   expect(openPages().at(-1)!.route).toBe(`${pages}/treasure-settings/index`)
 })
 
+test('who chooses an activity before they are found is shown those of their own city', async () => {
+  const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
+  disturbNext(page.sandbox.world, 'GET common/gd/lbsGeocoder', { delay: 300 })
+  void openPage(`${pages}/personal-placement/index`)
+  await page.waitFor('请选择赞助的活动')
+  await page.tap('选择赞助的活动 请选择赞助的活动')
+  await page.waitFor('街角好店寻宝')
+  expect(page.text()).not.toContain('羊城早茶寻宝')
+})
+
 test('whoever has become a merchant since their login writes all kinds that the server knows', async () => {
   const page = await showPage(`${pages}/competition/index`, {}, { as: 'newcomer' })
   await page.tap('发起寻宝比赛')
