@@ -134,7 +134,7 @@ export const pageTable = {
   'packages/pexi/views/pages/message/replyToComments': { users: true },
   'packages/pexi/views/pages/message/systemNotification': { users: true },
   'packages/pexi/views/pages/message/systemNotificationDtl': { users: true },
-  'packages/pexi/views/pages/message/chat': { users: true, keyboard: 'resize' },
+  'packages/pexi/views/pages/message/chat': { users: true, keyboard: 'resize', about: ['user_id'] },
   'packages/pexi/views/pages/explore/index': { light: true },
   'packages/pexi/views/pages/explore/local-coupon': {},
   'packages/pexi/views/pages/explore/meituan-coupon': {},

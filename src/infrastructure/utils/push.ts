@@ -4,7 +4,7 @@ import { userCenterApi } from '@/api/content/user'
 import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { notify, onPush, pushClientId, setBadge, type PushMessage } from '@/platform/device/push'
-import { openPage, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
+import { isAlike, openPage, topPage, toQuery, type QueryRecord } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { mustUpdate } from './app-update'
 
@@ -25,7 +25,7 @@ export interface PushPayload {
 /** Whoever has the page before them already finds it brought up to date. */
 function show(route: PageRoute, query?: QueryRecord) {
   const page = topPage()
-  if (!page || toRouteText(page.route, page.query) !== toRouteText(route, query)) return openPage(route, query)
+  if (!page || !isAlike(page, { route, query: toQuery(query) })) return openPage(route, query)
   page.life.hide()
   page.life.show()
 }

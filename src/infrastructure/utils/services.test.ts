@@ -7,7 +7,7 @@ import { entryPage } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { play } from '@/platform/device/played'
 import type { PushMessage } from '@/platform/device/push'
-import { startPages, switchTab, topPage } from '@/platform/pages'
+import { openPage, openPages, pagesSettled, startPages, switchTab, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialogs } from '@/platform/ui'
 import { unseal } from '#sandbox/content/partner-links'
@@ -107,6 +107,14 @@ describe('a pushed message', () => {
     play('push', message('click', {}))
     await vi.waitFor(() => expect(topPage()).toMatchObject({ route: 'packages/pexi/views/pages/group-chat/group-chat', query: { group_id: '12' } }))
     expect(storage.get('is_push_message')).toBe(true)
+  })
+
+  test('opens no second page for a chat that is open', async () => {
+    await start()
+    await openPage('packages/pexi/views/pages/message/chat', { user_id: 7, user_avatar: '/a.png', user_name: '老周' })
+    play('push', message('click', { msg_type: 'private_chat', chat_jump_url: { chat_id: 3, user_id: 7, user_name: '老周', user_avatar: '/a.png' } }))
+    await pagesSettled()
+    expect(openPages()).toHaveLength(2)
   })
 })
 

@@ -3,6 +3,7 @@ export * from './links'
 export * from './page'
 export { pressBack, takeBackKey } from './back-key'
 export {
-  goBack, isPageComing, isTop, openPage, openPages, pageBelow, pagesSettled, passPages, relaunch, replacePage, startPages, switchTab, topPage,
+  goBack, isAlike, isPageComing, isTop, openPage, openPages, pageBelow, pagesSettled, passPages, relaunch, replacePage, startPages, switchTab,
+  topPage, toQuery,
   type Change, type PageEntry, type PageTarget, type Query, type QueryRecord,
 } from './stack'

@@ -194,7 +194,7 @@ export const openPage = (route: PageRoute, query?: QueryRecord, from?: PageEntry
   enter('open', route, query, false, (entry) => [...stack.value, entry], from)
 
 /** Whether both show the same, wherever they begin. */
-const isAlike = (one: PageEntry, other: PageEntry) => one.route === other.route
+export const isAlike = (one: PageEntry, other: PageTarget) => one.route === other.route
   && (one.row.about ?? Object.keys({ ...one.query, ...other.query })).every((key) => one.query[key] === other.query[key])
 
 /**
