@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { createSandbox } from '..'
-import { payBill } from '../core/bills'
+import { bills, payBill } from '../core/bills'
 import { minute, type World } from '../core/world'
 import { addressesOf } from '../trade/addresses'
 import { takeCoupon } from '../trade/coupons'
-import { placeOrder } from '../trade/orders'
+import { placeOrder, reprice } from '../trade/orders'
 import { goodsBehind, quote } from '../trade/quotes'
 import { newId, ordersOf, productBy, trade, type Activity } from '../trade/records'
 import { buyer, newcomer } from '../world/people'
@@ -14,15 +14,18 @@ import { groups, groupSize } from './activities/group-buys'
 import { phaseOf } from './activities/presells'
 import { running, soldOf } from './activities/seckills'
 
-function buy(world: World, activity: Activity, number = 1, person = buyer) {
+function order(world: World, activity: Activity, number = 1, person = buyer) {
   const product = productBy(world, goodsBehind(world, activity))
   const sku = product.skus.find(({ stock }) => stock > 5)!.unique
   const made = quote(world, person.user_code, {
     lines: [{ id: newId(world), product: product.id, sku, number, activity }], address: addressesOf(world, buyer)[0],
   })
-  const group = placeOrder(world, made)
-  payBill(world, `mall-${group.id}`)
-  return ordersOf(world, group)[0]!
+  return ordersOf(world, placeOrder(world, made))[0]!
+}
+function buy(world: World, ...what: [activity: Activity, number?: number, person?: typeof buyer]) {
+  const ordered = order(world, ...what)
+  payBill(world, `mall-${ordered.group}`)
+  return ordered
 }
 const sandbox = () => createSandbox().world
 const refusal = (message: string) => expect.objectContaining({ message: expect.stringContaining(message) })
@@ -79,6 +82,18 @@ test('a presell takes a deposit, asks for the balance later, and closes without 
   expect(paid.stage).toBe('to ship')
   world.advance(forgotten.balance!.until - world.now() + minute)
   expect(forgotten.stage).toBe('lapsed')
+})
+
+test('a seller who changes the price of a presell changes its balance, not its deposit', () => {
+  const world = sandbox()
+  const { id } = campaignsOf(world, 2).find((one) => phaseOf(world, one) === 1 && one.id % 2 === 0)!
+  const booked = order(world, { kind: 2, id })
+  const asked = (bill: number) => bills(world).get(`mall-${bill}`)!.amount
+  const deposit = asked(booked.group)
+  expect(() => reprice(world, booked, { goods: 0, coupon: 0, freight: 2 })).toThrow(refusal('定金'))
+  reprice(world, booked, { goods: 20, coupon: 0, freight: 2 })
+  payBill(world, `mall-${booked.group}`)
+  expect([asked(booked.group), asked(booked.id)]).toEqual([deposit, 22 - deposit])
 })
 
 test('an assist can be bought by its owner, once, when enough friends have helped', () => {

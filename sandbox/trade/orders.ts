@@ -127,12 +127,18 @@ export function reprice(world: World, order: Order, { goods, coupon, freight }: 
     return { off: next, paid: cents(worths[at]! - sum(Object.values(next))) }
   })
   if (!(freight >= 0 && coupon >= 0 && goods >= 0) || changed.some(({ paid }) => paid < 0)) throw deny('价格不能小于0')
+  const amount = cents(sum(changed.map(({ paid }) => paid)) + freight)
+  // A deposit stays as it is, the balance makes up the difference.
+  if (order.balance) {
+    const deposit = kept(world, order)
+    if (amount < deposit) throw deny(`价格不能低于定金${deposit}元`)
+    order.balance.amount = cents(amount - deposit)
+  }
 
   order.lines.forEach((line, at) => Object.assign(line, changed[at]))
-  order.freight = freight
-  order.amount = cents(sum(order.lines.map(({ paid }) => paid)) + freight)
+  Object.assign(order, { freight, amount })
   const group = groupBy(world, order.group)
-  group.amount = sum(ordersOf(world, group).map(({ amount }) => amount))
+  group.amount = sum(ordersOf(world, group).map((one) => kept(world, one)))
   bills(world).get(`mall-${group.id}`)!.amount = group.amount
 }
 
