@@ -26,7 +26,8 @@ export default operations({
     const { world, me, data } = call
     const { group } = ownGroup(call)
     const { messages } = talkOf(world, group)
-    const before = messages.findIndex(({ msg_id }) => msg_id === Number(data.last_msg_id))
+    // The caller may not know yet that it was revoked.
+    const before = messages.findIndex(({ msg_id, revokes }) => [msg_id, revokes].includes(Number(data.last_msg_id)))
     const seen = messages.slice(0, before < 0 ? undefined : before).filter(({ hidden }) => !hidden.has(me.user_code))
     return { list: seen.slice(-(Number(data.limit) || 30)).map((message) => seenBy(world, group, message, me)) }
   }),

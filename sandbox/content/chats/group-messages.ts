@@ -35,7 +35,7 @@ export interface Message extends Said {
 
 interface Talk {
   messages: Message[]
-  /** The last message that each member has read. */
+  /** How many of the messages each member has read. A revoked one keeps its place, and a video comes later than its id. */
   read: Map<string, number>
   /** Covers of videos on their way, which only their senders see. */
   coming: Message[]
@@ -63,7 +63,7 @@ const talks = slice((world) => new Map(groups(world).map((group, index): [number
   const unread = [0, 2, 3][index] ?? 0
   return [group.id, {
     messages, coming: [],
-    read: new Map(group.members.map(({ user_code }) => [user_code, messages.at(user_code === buyer.user_code ? -1 - unread : -1)?.msg_id ?? 0])),
+    read: new Map(group.members.map(({ user_code }) => [user_code, messages.length - (user_code === buyer.user_code ? unread : 0)])),
   }]
 })))
 
@@ -96,13 +96,12 @@ export const inDialog = slice(() => new Map<string, number>())
 
 export const unreadOf = (world: World, group: Group, { user_code }: Pick<Person, 'user_code'>) => {
   const { messages, read } = talkOf(world, group)
-  return messages.filter(({ msg_id, from, line, hidden }) =>
-    msg_id > (read.get(user_code) ?? 0) && from !== user_code && !line && !hidden.has(user_code)).length
+  return messages.slice(read.get(user_code)).filter(({ from, line, hidden }) => from !== user_code && !line && !hidden.has(user_code)).length
 }
 
 export function markRead(world: World, group: Group, { user_code }: Pick<Person, 'user_code'>) {
   const { messages, read } = talkOf(world, group)
-  read.set(user_code, messages.at(-1)?.msg_id ?? 0)
+  read.set(user_code, messages.length)
 }
 
 function tellEverybody(world: World, group: Group, message: Message) {

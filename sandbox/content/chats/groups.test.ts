@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
+import type { GroupChatMessage } from '@/api/content/group-chat'
 import { createSandbox } from '../../index'
 import { createToken } from '../../core/tokens'
-import { accounts } from '../../world/people'
+import { accounts, buyer } from '../../world/people'
+import { askContent } from '../../../tests/ask-content'
+import { completeVideo, markRead, say, talkOf, unreadOf } from './group-messages'
 import { groups, memberOf } from './groups'
 
 function open() {
@@ -42,4 +45,29 @@ test('who is banned is out, and stays out until it is lifted', async () => {
   await call('林一舟', 'DELETE v1/ban/remove', { type: 'all', ids: group.banned.map(({ id }) => id) })
   await call('向阳', 'POST v1/apply/joinGroup', {})
   expect(memberOf(group, person('向阳'))).toBeTruthy()
+})
+
+test('a video is new when it arrives, and what was said while it was on its way stays read', () => {
+  const { world } = createSandbox()
+  const group = groups(world).find((one) => memberOf(one, buyer))!
+  const reader = group.members.find(({ user_code }) => user_code !== buyer.user_code)!
+  say(world, group, buyer, { msg_type: 'video_cover_image', content: '1', attachments: ['cover.png'] })
+  say(world, group, buyer, { msg_type: 'text', content: '等一下，视频马上来' })
+  markRead(world, group, reader)
+  completeVideo(world, buyer, talkOf(world, group).coming[0]!.msg_id, 'video.mp4')
+  expect(unreadOf(world, group, reader)).toBe(1)
+  markRead(world, group, reader)
+  expect(unreadOf(world, group, reader)).toBe(0)
+})
+
+test('older messages are found before one that was revoked meanwhile', async () => {
+  const sandbox = createSandbox()
+  const ask = askContent(() => sandbox)
+  const group = groups(sandbox.world).find((one) => memberOf(one, buyer)?.role === 3)!
+  const older = async (last_msg_id: number) =>
+    (await ask<{ list: GroupChatMessage[] }>(buyer, 'GET v1/message/list', { group_id: group.id, last_msg_id })).data.list.map(({ msg_id }) => msg_id)
+  const { msg_id } = talkOf(sandbox.world, group).messages[2]!
+  const before = await older(msg_id)
+  expect((await ask(buyer, 'POST v1/message/revoke', { msg_id })).code).toBe(200)
+  expect(await older(msg_id)).toEqual(before)
 })
