@@ -47,6 +47,8 @@ export function unfollow(world: World, follower: Person, followed: Person) {
 }
 
 export function follow(world: World, follower: Person, followed: Person, post?: number) {
+  if (follower === followed) throw refuse(500, '不能关注自己')
+  if (hasBlocked(world, followed, follower)) throw refuse(500, '已被对方拉黑')
   unfollow(world, follower, followed)
   follows(world).unshift({ follower: follower.user_code, followed: followed.user_code, at: world.now(), post })
 }
@@ -74,8 +76,6 @@ export default operations({
   'POST user/attention': answer<typeof homeApi.attentionAPI>((call) => {
     const { world, me, data } = call
     const other = personById(call, data.focused_user_id)
-    if (other === me) throw refuse(500, '不能关注自己')
-    if (data.type === 'focus' && hasBlocked(world, other, me)) throw refuse(500, '已被对方拉黑')
     if (data.type === 'focus') follow(world, me, other, Number(data.post_id) || undefined)
     else unfollow(world, me, other)
     return null

@@ -86,7 +86,6 @@ export default operations({
   'POST community/fans/:uid': answer<typeof followPostAuthorApi>((call) => {
     const { world, me, data } = call
     const author = personOf(call)
-    if (author === me) throw deny('不能关注自己')
     if (isOn(data.status)) follow(world, me, author)
     else unfollow(world, me, author)
     return saying(isOn(data.status) ? '关注成功' : '已取消关注', null)
