@@ -5,14 +5,14 @@ import type {
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { priceOf } from '../../trade/products'
-import { productBy, trade } from '../../trade/records'
+import { productBy } from '../../trade/records'
 import { personBy } from '../../world/people'
 import { assists, isComplete, joinedBy } from '../activities/assists'
 import { campaignsOf, lowestPrice, type Campaign } from '../activities/campaigns'
 import { groupSize } from '../activities/group-buys'
 import { phaseOf } from '../activities/presells'
 import { endsAt, running, soldOf } from '../activities/seckills'
-import { toCoupon } from '../shopping/as-sent'
+import { offers } from '../shopping/coupons'
 
 /** Those of the store whose page it is; all of them for the mall's own pages. */
 function shown({ world, data }: Call, all: Campaign[]) {
@@ -52,10 +52,7 @@ export default operations({
       })),
     }
   }),
-  'GET diy/coupon': answer<typeof getCouponBlockApi>(({ world, viewer, data }) => {
-    const offers = trade(world).offers.filter(({ store, left }) => left > 0 && store === Number(data.mer_id))
-    return mallPaged(offers.map((offer) => toCoupon(world, offer, viewer?.user_code)), data)
-  }),
+  'GET diy/coupon': answer<typeof getCouponBlockApi>((call) => mallPaged(offers(call, ({ store }) => store === Number(call.data.mer_id)), call.data)),
   'GET diy/assist': answer<typeof getAssistBlockApi>((call) => {
     const { list, count } = shown(call, campaignsOf(call.world, 3))
     return {

@@ -8,7 +8,7 @@ import { offerBy, storeBy, trade, type Coupon, type Offer } from '../../trade/re
 import { kindOf, toCoupon } from './as-sent'
 
 /** What somebody has used up is no offer for them. */
-const offers = ({ world, viewer }: Call, fits: (offer: Offer) => boolean) =>
+export const offers = ({ world, viewer }: Call, fits: (offer: Offer) => boolean) =>
   trade(world).offers.filter((offer) => offer.left > 0 && fits(offer) && !isSpent(world, viewer?.user_code, offer))
     .map((offer) => toCoupon(world, offer, viewer?.user_code))
 
