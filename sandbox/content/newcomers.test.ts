@@ -23,6 +23,7 @@ test('whoever has just registered has no past, however much later others look at
   expect((await ask<UserPageProfile>(friend, 'GET my/personal')).data).toMatchObject({ fans_num: 0, attention_num: 0, like_num: 0, medals: [] })
   expect((await ask(friend, 'GET task/center/getSignInInfo')).data).toMatchObject({ gold_num: 0, continuous_day_num: 0, usable_fill_num: 0 })
   expect((await ask(friend, 'GET hongbao/drawList')).data).toMatchObject({ items: [] })
+  expect((await ask(friend, 'GET middle/block_n', { area_name: '深圳' })).data).toEqual({ n: 0 })
   expect(await coins(friend)).toEqual({ gold_num: 0 })
 })
 

@@ -1,6 +1,7 @@
 // The mall's own session, made from the content server's hand-over token, and what the mall knows of its user.
 import type { MallUserInfo } from '@/api/mall/shared'
 import type { autoLoginApi, getMallUserApi, getUserProfileApi, middleLoginApi } from '@/api/mall/user'
+import { hasSignedIn } from '../content/earning/sign-in'
 import { realNames } from '../content/real-names'
 import { sum, yuan } from '../core/amounts'
 import { answer, operations, refuse } from '../core/server'
@@ -17,7 +18,7 @@ import { merchant, operator, personBy, type Person } from '../world/people'
 import { allowanceOf } from '../trade/withdrawals'
 import { isAllied } from './account/alliances'
 import { contributionOf } from './account/contribution'
-import { gradeOf, hasSignedIn } from './account/grades'
+import { gradeOf } from './account/grades'
 import { spreads } from './config'
 import { hasPayPassword } from './pay-passwords'
 import { unreadBy } from './service/talks'
@@ -36,7 +37,7 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
     topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: isAllied(world, user_code),
     is_svip: isSvip ? 1 : 0, svip_save_money: yuan(sum(saved)), member_icon: gradeOf(world, user_code).brokerage_icon,
-    sign_status: hasSignedIn(world, user_code),
+    sign_status: hasSignedIn(world, person),
     is_allow_exchange: 1, is_lp_user: user_code === merchant.user_code, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
     total_consume: yuan(-sum(moved.filter(({ amount, title }) => amount < 0 || title === '商品退款').map(({ amount }) => amount))),

@@ -19,17 +19,14 @@ const interests = [
   ['新品试用', '每季一次', 'wrapped-gift', 3], ['年度礼盒', '冬天寄到家', 'gem-stone', 4],
 ] as const
 
-const signIns = (world: World, person: string, since: number) =>
-  entriesOf(world, person, 'points').filter(({ cause, at }) => cause.startsWith('sign-in ') && at > since)
-export const hasSignedIn = (world: World, person: string) => signIns(world, person, new Date(world.now()).setHours(0, 0, 0, 0)).length > 0
-
 /** Growth by sign-ins, by finished purchases, by reviews and by posts about goods, since a moment. */
 function growth(world: World, person: string, since = 0) {
   const orders = trade(world).orders.filter(({ buyer, buys_for }) => buyer === person && !buys_for)
   const finished = orders.filter((order) => (reachedAt(order, 'finished') ?? 0) > since)
   const reviewed = finished.flatMap(({ lines }) => lines).filter((line) => line.reviewed)
   const posted = goodsPosts(world).filter((post) => post.author === person && post.created > since && statusOf(world, post) === 1)
-  return signIns(world, person, since).length * config.member_sign_num + finished.length * config.member_pay_num
+  const signedIn = entriesOf(world, person, 'points').filter(({ cause, at }) => cause.startsWith('sign-in ') && at > since)
+  return signedIn.length * config.member_sign_num + finished.length * config.member_pay_num
     + reviewed.length * config.member_reply_num + posted.length * config.member_community_num
 }
 
