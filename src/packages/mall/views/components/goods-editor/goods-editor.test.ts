@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { merAttrListApi } from '@/api/mall/merchant-goods'
 import { goBack, openPage } from '@/platform/pages'
+import { playNext } from '@/platform/device/played'
 import { notice } from '@/platform/ui'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
@@ -130,4 +131,22 @@ test('a list that comes late is not offered on the sheet of another one', async 
   await vi.waitFor(() => expect(answered()).toBe(before + 1))
   await merAttrListApi(1, { page: 1, limit: 1 })
   expect(text()).not.toContain('竹浆本色抽纸 规格')
+})
+
+test('goods are not submitted without the video that is still on its way', async () => {
+  const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && !one.station && !one.video)!
+  const { sandbox, tap, waitFor } = await showPage(editor, { mer_id: 1, product_id }, { as: 'merchant' })
+  const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
+  await waitFor('添加视频')
+  playNext('pickVideo', { value: new File(['film'], 'film.mp4', { type: 'video/mp4' }) })
+  disturbNext(sandbox.world, 'POST upload/video', { delay: 300 })
+  await tap('添加视频')
+  await tap('从相册选择')
+  await waitFor('正在上传...')
+  await tap('提交审核（通过后，自动上架）')
+  expect(notice.text).toBe('视频上传中，请稍候')
+  await waitFor('上传成功')
+  await tap('提交审核（通过后，自动上架）')
+  await waitFor('提交成功')
+  expect(product.video).toMatch(/\.mp4$/)
 })
