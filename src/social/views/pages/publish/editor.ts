@@ -64,7 +64,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const posts = usePostsStore()
   requireLogin()
   const id = Number(page.query.id) || undefined
-  const { data: draft, ...kept } = useDraft(kind.draft, { title: '', share: '', imgList: [], cover: [] }, { of: id })
+  const { data: draft, ...kept } = useDraft(kind.draft, { title: '', share: '', imgList: [], cover: [] }, { id })
 
   const goods = ref<MountedGoods[]>([])
   /** What could not be loaded is not published over. */

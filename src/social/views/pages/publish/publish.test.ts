@@ -1,9 +1,9 @@
 // From an empty editor to a post that others can see, with whatever goes wrong on the way.
 import { expect, test, vi } from 'vitest'
 import { playNext } from '@/platform/device/played'
-import { openPage, pagesSettled, topPage } from '@/platform/pages'
+import { goBack, openPage, pagesSettled, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { notice } from '@/platform/ui'
+import { dialogs, notice } from '@/platform/ui'
 import { posts } from '#sandbox/content/posts/record'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { merchant } from '#sandbox/world/people'
@@ -100,6 +100,27 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
   await openPage(`${pages}/s_notes`, { id: 987654 })
   await waitFor('加载失败，点击重试')
   expect(title()).toBeUndefined()
+})
+
+test('a post opens for a change as it stands by now; what was left unfinished is offered', async () => {
+  const { sandbox: { world }, view, type, tap, waitFor } = await showPage(`${pages}/s_article`, { id: 18 }, { as: 'merchant' })
+  const post = posts(world).find(({ id }) => id === 18)!
+  const title = () => view().querySelector<HTMLInputElement>('[placeholder=添加标题]')?.value
+  const visit = async (words: string) => {
+    await goBack()
+    await openPage(`${pages}/s_article`, { id: 18 })
+    await vi.waitFor(() => expect(title()).toBe(words))
+  }
+  await vi.waitFor(() => expect(title()).toBe(post.title))
+  await visit(post.title)
+  expect(dialogs).toHaveLength(0)
+
+  await type('添加标题', '改了一半')
+  post.title = '在别的手机上改过'
+  await visit(post.title)
+  await waitFor('继续上次编辑？')
+  await tap('继续编辑')
+  await vi.waitFor(() => expect(title()).toBe('改了一半'))
 })
 
 test('a changed post keeps its goods, whoever takes its author for no merchant, and shows as changed below', async () => {
