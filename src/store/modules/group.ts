@@ -56,7 +56,8 @@ export const useGroupStore = defineStore('group', () => {
   /** A change after which the group's record is loaded again, unless the page shows the change by itself. */
   const changing = <Fields>(change: (fields: Fields) => Promise<unknown>) => async (fields: Fields, keepDetail = false) => {
     await change(fields)
-    if (!keepDetail) await getGroupDetail(current_group_id.value!)
+    // It is done, whatever becomes of this.
+    if (!keepDetail) await getGroupDetail(current_group_id.value!).catch(() => {})
   }
 
   async function createGroup(fields: Parameters<typeof groupChatApi.createGroupApi>[0]) {

@@ -99,3 +99,14 @@ test('settings are still those of their own group after a visit to another one',
   const belongs = (id: number) => Boolean(memberOf(groups(world).find((group) => group.id === id)!, accounts(world)[0]))
   expect([2, 8].map(belongs)).toEqual([false, true])
 })
+
+test('a change that was saved is not told as a failure when the group can\'t be read again', async () => {
+  const { tap, type, waitFor, sandbox: { world } } = await showPage('packages/pexi/views/pages/group-chat/manage', { group_id: 2 })
+  await waitFor('周末去爬山吧')
+  await openPage('packages/pexi/views/pages/group-chat/submit-info', { type: 'group-notes' })
+  await waitFor('保存')
+  await type('请输入群备注', '爬山的人')
+  disturbNext(world, 'GET v1/group/detail', { status: 500 })
+  await tap('保存')
+  await waitFor('修改成功')
+})
