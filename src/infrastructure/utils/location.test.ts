@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { watch } from 'vue'
 import type { DefaultConfig } from '@/api/content/user'
+import { endSession } from '@/infrastructure/request/session'
 import { system } from '@/platform/device/system'
 import { playNext } from '@/platform/device/played'
 import { storage } from '@/platform/storage'
@@ -54,6 +55,16 @@ test('who could not be found is told once, and can try again', async () => {
   await vi.waitFor(() => expect(dialogs.map(({ title }) => title)).toEqual(['获取位置失败']))
   dialogs[0]!.answer(true)
   expect(await Promise.all(asked)).toEqual([expect.objectContaining({ latitude: expect.any(Number) }), expect.anything()])
+})
+
+test('nobody is asked to try again for a user whose session has ended meanwhile', async () => {
+  const send = fetch
+  vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) => {
+    endSession()
+    return send(...request)
+  })
+  const asked = vi.waitFor(() => expect(dialogs).toHaveLength(1)).then(() => 'asked')
+  expect(await Promise.race([needPlace(), asked])).toBeUndefined()
 })
 
 test.each([

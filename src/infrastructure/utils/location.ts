@@ -1,6 +1,7 @@
 // Where the user is, in GCJ-02, with address and city. Everybody who asks gets an answer: nothing when there is no place.
 import { homeApi } from '@/api/content/home'
 import { tellFailure } from '@/infrastructure/request/failure'
+import { holdSession } from '@/infrastructure/request/session'
 import { convert, isLocationOn, locate, type Fix } from '@/platform/device/location'
 import { DeviceError } from '@/platform/device/outcome'
 import { openSettings } from '@/platform/device/permissions'
@@ -75,9 +76,10 @@ let offer: ReturnType<typeof dialog> | undefined
 
 /** A fresh place for what can't do without: the user learns what is in the way, and can try again. */
 export async function needPlace(): Promise<UserLocation | undefined> {
+  const isCurrent = holdSession()
   if (!await checkLocationPermission()) return undefined
   const place = await locateAndGeocode()
-  if (place) return place
+  if (place || !isCurrent()) return place
   offer ??= dialog({ title: '获取位置失败', content: '暂时找不到您的位置，请检查网络和定位后重试', confirmText: '重试' }).finally(() => { offer = undefined })
   return await offer ? needPlace() : undefined
 }
