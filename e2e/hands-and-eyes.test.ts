@@ -43,7 +43,7 @@ test('the focus goes with the pages, and dialogs keep it', async () => {
   const { page, here, open, close } = await begin('buyer', false)
   const focused = () => page.evaluate(() => document.activeElement!.getAttribute('aria-label') ?? document.activeElement!.textContent)
   await open(`${mine}/logout`)
-  expect(await focused()).toBe('设置')
+  await expect.poll(focused).toBe('设置')
   await here.getByRole('button', { name: '账号安全' }).focus()
   await page.keyboard.press('Enter')
   await expect.poll(focused).toBe('账号安全')

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { trade, type Order, type RefundState, type Stage } from '#sandbox/trade/records'
+import { productsForSale } from '#sandbox/trade/products'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { goBack, openPage, openPages, topPage } from '@/platform/pages'
+import { buy } from '../../../../../../tests/buy'
 import { showPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/mall/views/pages'
@@ -164,10 +166,8 @@ test('a seller gives back some pieces, at most for what they are worth', async (
 })
 
 test('a store hands over what a code stands for, in parts and to the end', async () => {
-  const ready = ({ stage, code, store: from, station: by, lines: [line] }: Order) => stage === 'to ship' && code && from === 1 && !by && line!.open > 1
-  const { code, id } = trade((await open(store.list, store.seller)).sandbox.world).orders.find(ready)!
   const { sandbox: { world }, tap, type, waitFor } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
-  const order = trade(world).orders.find((one) => one.id === id)!
+  const order = buy(world, productsForSale(world).find((product) => product.store === 1 && !product.station)!, { number: 3, pickup: true })
   const number = order.lines[0]!.open
   await type('请输入核销券码', '没有数字')
   await tap('搜索')
@@ -176,7 +176,7 @@ test('a store hands over what a code stands for, in parts and to the end', async
   await tap('搜索')
   await waitFor('核销码不存在')
   await waitFor('扫码核销')
-  await type('请输入核销券码', code)
+  await type('请输入核销券码', order.code)
   await tap('搜索')
   await waitFor('立即核销')
   await tap('减少')

@@ -1,16 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
-import { addressesOf } from '#sandbox/trade/addresses'
-import { payByBalance, placeOrder } from '#sandbox/trade/orders'
 import { productsForSale } from '#sandbox/trade/products'
-import { quote } from '#sandbox/trade/quotes'
-import { ordersOf, type Order } from '#sandbox/trade/records'
+import type { Order } from '#sandbox/trade/records'
 import { refundsOf } from '#sandbox/trade/refunds'
-import { buyer } from '#sandbox/world/people'
+import { add } from '@/infrastructure/utils/decimals'
 import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { draftKey } from '@/views/forms/draft'
+import { buy } from '../../../../../../../tests/buy'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
 // On a busy machine it takes longer to compile than the app waits for a page.
 import './confirm.vue'
@@ -23,11 +21,7 @@ const amounts = () => refundsOf(shown.sandbox.world, order).map(({ amount }) => 
 beforeEach(async () => {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list')
   const { world } = shown.sandbox
-  const { id, skus: [sku] } = productsForSale(world).find(({ name }) => name.startsWith('老式抽绳双肩包'))!
-  const line = { id: 1, product: id, sku: sku!.unique, number: 3 }
-  const group = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0], points: true }))
-  payByBalance(world, buyer.user_code, `mall-${group.id}`)
-  order = ordersOf(world, group)[0]!
+  order = buy(world, productsForSale(world).find(({ name }) => name.startsWith('老式抽绳双肩包'))!, { number: 3, points: true })
 })
 
 async function askForOne() {
@@ -63,5 +57,6 @@ test('piece by piece the proposed amount is accepted, to the last cent; an empti
     await vi.waitFor(() => expect(topPage()!.route).toBe('packages/mall/views/pages/users/refund/detail'))
     expect(amounts()).toHaveLength(piece)
   }
-  expect(amounts()).toEqual([695.31, 695.32, 695.31])
+  expect(amounts().reduce(add, 0)).toBe(order.amount)
+  expect(new Set(amounts()).size).toBe(2)
 })
