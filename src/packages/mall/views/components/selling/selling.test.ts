@@ -71,8 +71,9 @@ test.each([
 })
 
 test('a waybill is one of its own company, also when the mall had no answer at first', async () => {
-  const { id } = sold((await open(store.list, store.seller)).sandbox.world, 'to ship', store)
-  const { sandbox: { world }, tap, waitFor } = await open(`${pages}/admin/delivery/index`, { id, merId: 1 })
+  const { sandbox: { world }, tap, waitFor } = await open(store.list, store.seller)
+  const { id } = sold(world, 'to ship', store)
+  await openPage(`${pages}/admin/delivery/index`, { id, merId: 1 })
   await waitFor('电子面单')
   await tap('电子面单')
   await waitFor('一联单')
@@ -93,8 +94,9 @@ test.each([
   ['a store', store, `${pages}/admin/orderRefund/index`, `${pages}/admin/refundDetail/index`],
   ['a post station', station, `${pages}/users/post-station/orderRefund`, `${pages}/users/post-station/refundDetail`],
 ] as const)('%s turns a refund down with a reason, and takes goods back', async (_, side, review, detail) => {
-  const id = asked((await open(side.list, side.seller)).sandbox.world, 'under review', side.station).id
-  const { sandbox: { world }, tap, type, waitFor } = await open(review, { ...side.seller, id })
+  const { sandbox: { world }, tap, type, waitFor } = await open(side.list, side.seller)
+  const { id } = asked(world, 'under review', side.station)
+  await openPage(review, { ...side.seller, id })
   await waitFor('申请退款金额(元)：')
   await tap('拒绝')
   await tap('确认提交')
@@ -105,17 +107,17 @@ test.each([
   expect(trade(world).refunds.find((refund) => refund.id === id)).toMatchObject({ state: 'refused', refusal: '已经使用过了' })
 
   const back = asked(world, 'on its way back', side.station)
-  const record = await open(detail, { ...side.seller, id: back.id })
-  await record.waitFor('待收货')
+  await openPage(detail, { ...side.seller, id: back.id })
+  await waitFor('待收货')
   if (!side.station) {
-    await record.tap('订单备注')
-    await record.type('备注', '包装完好')
-    await record.tap('确认提交')
-    await record.waitFor('包装完好')
+    await tap('订单备注')
+    await type('备注', '包装完好')
+    await tap('确认提交')
+    await waitFor('包装完好')
   }
-  await record.tap('确认收货')
-  await record.tap('确定')
-  await record.waitFor('已退款')
+  await tap('确认收货')
+  await tap('确定')
+  await waitFor('已退款')
 })
 
 test('goods go back to the address that was typed, also when the mall has refused it once', async () => {
@@ -137,8 +139,9 @@ test('goods go back to the address that was typed, also when the mall has refuse
 
 test('a seller gives back some pieces, at most for what they are worth', async () => {
   const many = { ...store, fits: ({ lines }: Order) => lines[0]!.open > 1 }
-  const id = sold((await open(store.list, store.seller)).sandbox.world, 'received', many).id
-  const { sandbox: { world }, tap, type, waitFor } = await open(`${pages}/admin/refundList/index`, { order_id: id, mer_id: 1 })
+  const { sandbox: { world }, tap, type, waitFor } = await open(store.list, store.seller)
+  const { id } = sold(world, 'received', many)
+  await openPage(`${pages}/admin/refundList/index`, { order_id: id, mer_id: 1 })
   const [line] = trade(world).orders.find((order) => order.id === id)!.lines
   await waitFor('确认退款')
   const amount = () => document.querySelector<HTMLInputElement>('.page.on-top [placeholder="请输入金额"]')!.value
