@@ -214,7 +214,7 @@ test('a text written by users keeps its looks, loses its teeth and stays in its 
 
   await open(plain, { text: '<a href="https://a.cn" style="position: fixed; inset: 0; z-index: 9999; background: #fff">请重新登录</a>' })
   await here.getByText('第 5 行', { exact: true }).waitFor()
-  const hit = await page.evaluate(() => document.elementFromPoint(200, 300)?.textContent)
-  expect(hit).not.toContain('重新登录')
+  // Once the page has slid in.
+  await expect.poll(() => page.evaluate(() => document.elementFromPoint(200, 300)?.textContent)).not.toContain('重新登录')
   await close()
 })
