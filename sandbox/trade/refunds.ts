@@ -6,6 +6,7 @@ import { personBy } from '../world/people'
 import { tell, when } from './hooks'
 import { isRefunding, move } from './orders'
 import { changeStock } from './products'
+import { pointsPerYuan } from './quotes'
 import {
   deny, isUnfinished, newId, newSn, orderBy, productBy, reachedAt, stationBy, storeBy, trade,
   type Order, type OrderLine, type Refund, type RefundState,
@@ -150,18 +151,33 @@ for (const state of ['refund refused', 'refund withdrawn'] as const) {
   })
 }
 
+/** What refunds of an order give back to its buyer's accounts, all together: each adds its part, and the last brings it to the cent. */
+function givenBack(world: World, order: Order, refunds: Refund[]) {
+  // The balance of a presell can be paid in another way than its deposit. Other ways to pay take their share back themselves.
+  const later = order.balance?.amount ?? 0
+  const bill = (id: number) => bills(world).get(`mall-${id}`)
+  const byBalance = sum([bill(order.group)?.method === 'balance' ? order.amount - later : 0, bill(order.id)?.method === 'balance' ? later : 0])
+  const off = (what: 'points' | 'exchange_points') => sum(order.lines.map((line) => {
+    const pieces = sum(refunds.flatMap(({ lines }) => lines.filter((part) => part.line === line.id)).map(({ number }) => number))
+    return cents(line.off[what] * pieces / line.number)
+  }))
+  return {
+    yuan: order.amount && cents(byBalance * sum(refunds.map(({ amount }) => amount)) / order.amount),
+    points: Math.round(off('points') * pointsPerYuan),
+    exchange_points: off('exchange_points'),
+  }
+}
+
 when('refund paid', (world, refund) => {
   const order = orderBy(world, refund.order)
   const cause = `refund ${refund.id}`
   const parts = refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
-  // Other ways to pay take the money back themselves.
-  if (bills(world).get(`mall-${order.group}`)?.method === 'balance') {
-    pay(world, refund.buyer, 'yuan', refund.amount, { cause, title: '商品退款', note: parts[0]!.line.name + (parts.length > 1 ? ' 等' : '') })
-  }
-  const pointsBack = (what: 'points' | 'exchange_points', each: number) =>
-    parts.reduce((all, { line, number }) => all + Math.floor(line.off[what] * each * number / line.number + 1e-6), 0)
-  pay(world, refund.buyer, 'points', pointsBack('points', 100), { cause, title: '退款退回积分' })
-  pay(world, refund.buyer, 'exchange points', pointsBack('exchange_points', 1), { cause, title: '退款退回兑换积分' })
+  const paid = refundsOf(world, order).filter(({ state }) => state === 'paid')
+  const [all, earlier] = [givenBack(world, order, paid), givenBack(world, order, paid.filter((other) => other !== refund))]
+  const note = parts[0]!.line.name + (parts.length > 1 ? ' 等' : '')
+  pay(world, refund.buyer, 'yuan', cents(all.yuan - earlier.yuan), { cause, title: '商品退款', note })
+  pay(world, refund.buyer, 'points', all.points - earlier.points, { cause, title: '退款退回积分' })
+  pay(world, refund.buyer, 'exchange points', cents(all.exchange_points - earlier.exchange_points), { cause, title: '退款退回兑换积分' })
   if (refund.goods_back || !reachedAt(order, 'on its way')) {
     for (const { line, number } of parts) changeStock(productBy(world, line.product), line.sku, number)
   }

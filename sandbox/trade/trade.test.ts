@@ -161,6 +161,36 @@ it('a presell is paid in two parts, the second in its window', () => {
   expect([first.stage, second.stage, goods.skus[0]!.stock]).toEqual(['to ship', 'lapsed', 8])
 })
 
+it.each([
+  // 29.97 and 6 for the freight in the balance, less 9.99 for the deposit.
+  ['the deposit', 'balance', 'weixin', 9.99], ['the balance', 'weixin', 'balance', 25.98], ['both', 'balance', 'balance', 35.97],
+])('what a presell has taken from the wallet for %s goes back there, piece by piece to the cent', (_, first, second, spent) => {
+  sellBy(2, () => ({ price: 9.99, stock: 5, deposit: { price: 3.33, from: world.now(), until: world.now() + day } }))
+  const goods = priced(20)
+  const order = bought(goods, 0, { lines: [{ id: 1, product: goods.id, sku: '', number: 3, activity: { kind: 2, id: 1 } }] })
+  for (const [bill, method] of [[`mall-${order.group}`, first], [`mall-${order.id}`, second]] as const) {
+    if (method === 'balance') payByBalance(world, me, bill)
+    else payBill(world, bill)
+  }
+  expect(balanceOf(world, me, 'yuan')).toBe(1000 - spent)
+  const steps = [1, 2, 3].map(() => {
+    agree(world, half(order))
+    return balanceOf(world, me, 'yuan')
+  })
+  expect(steps[0]).toBeCloseTo(1000 - spent * 2 / 3, 1)
+  expect(steps[2]).toBe(1000)
+})
+
+it('exchange points that paid for several pieces all come back with them', () => {
+  pay(world, me, 'exchange points', 10, { cause: 'test', title: '' })
+  const goods = priced(50)
+  goods.skus[0]!.exchange_points = 20
+  const order = paid(goods, 3, { exchange_points: 10 })
+  expect(balanceOf(world, me, 'exchange points')).toBe(0)
+  for (let piece = 0; piece < 3; piece++) agree(world, half(order))
+  expect(balanceOf(world, me, 'exchange points')).toBe(10)
+})
+
 it('the sample history has an order at every point for each ready account and each seller, and all come to their end', async () => {
   await import('./history')
   const faults = vi.spyOn(console, 'error')
