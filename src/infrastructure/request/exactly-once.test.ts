@@ -5,13 +5,14 @@ import { LoginNeeded } from './session'
 
 beforeEach(() => void vi.useFakeTimers())
 const loggedOut = new LoginNeeded()
+const down = '数据库连接失败'
 
-/** A server that holds a number, which the work raises unless it `fails` on its way there. */
-function server({ fails = '', reachable = [] as boolean[] }) {
+/** A server that holds a number, which the work raises unless it `fails` on its way there. What isn't `true` answers a look instead. */
+function server({ fails = '', looks = [] as unknown[] }) {
   let count = 0
   const trace = vi.fn(async () => {
-    if (reachable.shift() === false) throw noAnswer
-    if (fails === 'after all' && count) throw '没有可退的商品'
+    const failure = looks.shift() ?? true
+    if (failure !== true) throw failure
     if (fails === 'before a logout' && count) throw loggedOut
     return count
   })
@@ -28,13 +29,15 @@ test.each([
   ['an answer', {}, { reply: 'reply' }],
   ['a refusal', { fails: 'refused' }, { failure: '余额不足' }],
   ['an answer that got lost', { fails: 'after' }, { reply: undefined }],
-  ['one after which nothing is left to look at', { fails: 'after all' }, { reply: undefined }],
+  ['one after which the server is out of order', { fails: 'after', looks: [true, down, down] }, { reply: undefined }],
+  ['a request that never arrived at a server out of order', { fails: 'before', looks: [true, down] }, { failure: noAnswer }],
+  ['a server that no longer tells', { fails: 'after', looks: [true, ...Array<string>(20).fill(down)] }, { failure: down }],
   ['a user who is gone before anybody could look', { fails: 'before a logout' }, { failure: loggedOut }],
   ['a request that never arrived', { fails: 'before' }, { failure: noAnswer }],
-  ['a net that comes back late', { fails: 'after', reachable: [true, false, false] }, { reply: undefined }],
-  ['no net at all: nothing is sent', { fails: 'after', reachable: [false] }, { failure: noAnswer }],
+  ['a net that comes back late', { fails: 'after', looks: [true, noAnswer, noAnswer] }, { reply: undefined }],
+  ['no net at all: nothing is sent', { fails: 'after', looks: [noAnswer] }, { failure: noAnswer }],
 ])('%s', async (_, how, outcome) => {
   const { outcome: result } = server(how)
-  await vi.advanceTimersByTimeAsync(10_000)
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(await result).toEqual(outcome)
 })
