@@ -132,6 +132,20 @@ test('a refresh keeps the depth, also when it is asked for twice or fails, and a
   expect(asked).toEqual([1, 2, 3, 1, 2, 3, 1, 2, 3])
 })
 
+test('a refresh keeps the depth of a list whose pages go on from their last row', async () => {
+  const rows = [9, 8, 7, 6, 5, 4, 3].map((id) => ({ id }))
+  const list = usePagedList<{ id: number }>(({ last, pageSize }) => {
+    const items = rows.filter(({ id }) => !last || id < last.id).slice(0, pageSize)
+    return Promise.resolve({ items, more: items.length === pageSize })
+  }, { pageSize: 2, chained: true })
+  for (let page = 0; page < 3; page++) await list.next()
+  rows.unshift({ id: 10 })
+  await list.refresh()
+  expect(list.items.map(({ id }) => id)).toEqual([10, 9, 8, 7, 6, 5])
+  await list.next()
+  expect(list.items.map(({ id }) => id)).toEqual([10, 9, 8, 7, 6, 5, 4, 3])
+})
+
 test('sums come and go with the rows that they belong to', async () => {
   const { list, answer } = server(3)
   list.next()

@@ -29,6 +29,8 @@ interface Options<Item> {
   key?: (item: Item) => unknown
   /** The server has other rows each time: a login must not take away what somebody is looking at. */
   random?: boolean
+  /** Each page goes on from the one before (`last`, `about`), so none can be asked for ahead of it. */
+  chained?: boolean
 }
 
 export interface PagedListState<Item, About = unknown> {
@@ -53,7 +55,7 @@ export interface PagedListState<Item, About = unknown> {
 /** `load` only asks: its reply may be too late, and is then dropped as a whole. */
 export function usePagedList<Item extends object, About = unknown>(
   load: (request: PageRequest<Item, About>) => Promise<PageReply<Item, About>>,
-  { pageSize = 15, key = (item) => (item as { id?: unknown }).id, random }: Options<Item> = {},
+  { pageSize = 15, key = (item) => (item as { id?: unknown }).id, random, chained }: Options<Item> = {},
 ): PagedListState<Item, About> {
   const rows = ref([]) as Ref<Item[]>
   const about = ref() as Ref<About | undefined>
@@ -75,6 +77,19 @@ export function usePagedList<Item extends object, About = unknown>(
     })]
   }
 
+  async function ask(first: number, last: number) {
+    let before = stale ? { last: undefined, about: undefined } : { last: rows.value.at(-1), about: about.value }
+    const loadPage = (page: number) => load({ page, pageSize, ...before })
+    if (!chained) return Promise.all(Array.from({ length: last + 1 - first }, (_, at) => loadPage(first + at)))
+    const replies = [await loadPage(first)]
+    while (replies.at(-1)!.more && replies.length < last + 1 - first) {
+      const { items, about } = replies.at(-1)!
+      before = { last: items.at(-1) ?? before.last, about: about ?? before.about }
+      replies.push(await loadPage(first + replies.length))
+    }
+    return replies
+  }
+
   async function request() {
     const mine = run += 1
     const madeUpFor = removed.length
@@ -82,8 +97,7 @@ export function usePagedList<Item extends object, About = unknown>(
     const last = stale ? Math.max(1, pages) : first
     Object.assign(state, { loading: true, failed: false })
     try {
-      const before = stale ? { last: undefined, about: undefined } : { last: rows.value.at(-1), about: about.value }
-      const replies = await Promise.all(Array.from({ length: last + 1 - first }, (_, at) => load({ page: first + at, pageSize, ...before })))
+      const replies = await ask(first, last)
       if (mine !== run) return
       // Rows that were taken out meanwhile may still be in the reply.
       removed = removed.slice(madeUpFor)

@@ -23,4 +23,4 @@ export const useBoard = () => usePagedList<TicketHolder, Board>(async ({ page, a
   const rows = data.list ?? []
   const place = data.first + (page - 1) * pageSize
   return { items: rows.slice(0, lastPlace + 1 - place), more: rows.length === pageSize && place + pageSize <= lastPlace, about: data }
-}, { pageSize })
+}, { pageSize, chained: true })

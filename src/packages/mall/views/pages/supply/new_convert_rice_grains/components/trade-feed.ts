@@ -11,7 +11,7 @@ export function useTradeFeed(tab: () => number) {
   const list = usePagedList<TicketTrade>(async ({ last }) => {
     const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: last?.create_time ?? '', begin_time: '' })
     return { items: data.list, more: data.list.length >= limit }
-  }, { pageSize: limit })
+  }, { pageSize: limit, chained: true })
 
   /** Trades made since then, and what has become of those that are held. */
   async function look(begin_time = '') {
