@@ -146,6 +146,23 @@ test('a refresh keeps the depth of a list whose pages go on from their last row'
   expect(list.items.map(({ id }) => id)).toEqual([10, 9, 8, 7, 6, 5, 4, 3])
 })
 
+test('an empty list stays so while it is brought up to date, not after a failure or for another question', async () => {
+  const { list, answer } = server(0)
+  list.next()
+  expect(list.empty).toBe(false)
+  await answer()
+  list.refresh()
+  expect(list.empty).toBe(true)
+  await answer(true)
+  expect(list.empty).toBe(false)
+  list.next()
+  expect(list.empty).toBe(false)
+  await answer()
+  expect(list.empty).toBe(true)
+  list.reset()
+  expect(list.empty).toBe(false)
+})
+
 test('sums come and go with the rows that they belong to', async () => {
   const { list, answer } = server(3)
   list.next()

@@ -41,6 +41,7 @@ export interface PagedListState<Item, About = unknown> {
   readonly more: boolean
   /** The last page could not be loaded; `next` asks for it again. */
   readonly failed: Failed
+  /** There is nothing. That stays, as rows do, while it is brought up to date. */
   readonly empty: boolean
   next: () => Promise<void>
   /** For a new query: the rows go, the first page comes. */
@@ -114,7 +115,8 @@ export function usePagedList<Item extends object, About = unknown>(
     } catch (error) {
       if (mine !== run) return
       if (error instanceof Error) logMistake('list', error)
-      Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true })
+      const failed = error instanceof LoginNeeded ? 'as a guest' : true
+      Object.assign(state, { loading: false, failed, more: state.more || !rows.value.length })
     }
   }
 
@@ -134,12 +136,13 @@ export function usePagedList<Item extends object, About = unknown>(
     loading: computed(() => state.loading),
     more: computed(() => state.more),
     failed: computed(() => state.failed),
-    empty: computed(() => !state.loading && !state.failed && !state.more && !rows.value.length),
+    empty: computed(() => !state.failed && !state.more && !rows.value.length),
     next,
     reset() {
       rows.value = []
       about.value = undefined
       pages = 0
+      state.more = true
       return refresh()
     },
     refresh,

@@ -59,6 +59,18 @@ test('a poll is silent while there is no network, and tells what the server refu
   expect(notice.text).toBe('订单不存在')
 })
 
+test('what there is not stays so while it is asked for again, and is open again after a failure', async () => {
+  const answers = [() => [], () => [], () => { throw noAnswer }]
+  const talks = useRecord(async () => answers.shift()!())
+  await new Promise((done) => { setTimeout(done) })
+  const polling = talks.poll()
+  expect(talks).toMatchObject({ loading: true, empty: true })
+  await polling
+  expect(talks.empty).toBe(true)
+  await talks.poll()
+  expect(talks).toMatchObject({ failed: true, empty: false })
+})
+
 test('who has gone sets nothing off', async () => {
   const started: string[] = []
   const scope = effectScope()

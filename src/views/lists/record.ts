@@ -38,7 +38,7 @@ const isThere = (answer: unknown) => typeof answer === 'object' ? Object.keys(an
 
 export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data) => unknown, refused?: () => unknown): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
-  const state = reactive({ loading: false, failed: false as Failed })
+  const state = reactive({ loading: false, failed: false as Failed, empty: false })
   let run = 0
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
@@ -54,10 +54,10 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
       readBy = user()
       arrived?.(answer)
       data.value = isThere(answer) ? answer : undefined
-      state.loading = false
+      Object.assign(state, { loading: false, empty: !data.value })
     } catch (error) {
       if (mine !== run) return
-      Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true })
+      Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true, empty: false })
       if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone.
       else if (!polls || isRefusal(error)) tellFailure(error)
@@ -73,10 +73,11 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
     data, load, next: load, poll: () => request(true), items: [], more: false,
     reset() {
       data.value = undefined
+      state.empty = false
       return load()
     },
     loading: computed(() => state.loading),
     failed: computed(() => state.failed),
-    empty: computed(() => !state.loading && !state.failed && !data.value),
+    empty: computed(() => state.empty),
   }) as RecordState<Data>
 }
