@@ -1,12 +1,14 @@
 // The comments below a post or a red packet. Each section has its own: somebody may open a second one on the way back to the first.
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { homeApi, type CommentMarks, type PostComment } from '@/api/content/home'
 import type { Flag, Id, Post } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { timeAgo } from '@/infrastructure/utils/time'
 import { on } from '@/platform/events'
+import { useMineStore } from '@/store/modules/mine'
 import { useRecord } from '@/views/lists/record'
 import { once } from '../reactions'
+import type { Said } from './comment-sheet.vue'
 
 /** What all comments have, and what some have besides. */
 export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'level_comment'> {
@@ -16,6 +18,8 @@ export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'lev
   /** 1 a man, 2 a woman. */
   gender?: number
   member_level?: number
+  /** On its way to the server. */
+  sending?: true
 }
 
 type Marks = Pick<Comment, 'is_like' | 'like_nums' | 'is_tread'>
@@ -40,6 +44,8 @@ export function useThreads(source: Source, first?: Id) {
   /** All answers to a comment, once somebody wanted to see them. */
   const opened = reactive(new Map<number, readonly Comment[]>())
   const drawn = ref(step)
+  const sending = shallowRef<readonly Comment[]>([])
+  const sendingBelow = (id?: number) => sending.value.filter(({ comment_pid }) => comment_pid === id)
 
   async function open(id: number) {
     opened.set(id, await source.answersTo(id))
@@ -52,15 +58,45 @@ export function useThreads(source: Source, first?: Id) {
     const wanted = items.find(isWanted)
     if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
   })
-  const reload = (...threads: number[]) => Promise.all([...threads.map(open), record.load()])
   on('user-came', () => opened.forEach((_, id) => void open(id).catch(() => {})))
 
   const rows = computed(() => {
-    const items = record.data ?? []
+    const items = [...sendingBelow(), ...record.data ?? []]
     const wanted = items.find(isWanted)
     return wanted ? [wanted, ...items.filter((comment) => comment !== wanted)] : items
   })
   const total = computed(() => rows.value.reduce((sum, { count_level = 0 }) => sum + 1 + count_level, 0))
+
+  /** Shows a comment until the server's list has it, or the server has refused it. */
+  async function follow(comment: Comment, sent: Promise<unknown>) {
+    const { comment_pid } = comment
+    sending.value = [comment, ...sending.value]
+    try {
+      await sent
+      await (comment_pid ? open(comment_pid) : record.load())
+    } finally {
+      sending.value = sending.value.filter((one) => one !== comment)
+    }
+    if (comment_pid) await record.load()
+    source.said?.(total.value)
+  }
+
+  /** What the user says stands there at once. When the reply was lost, a second try doesn't post it twice. */
+  function say<Reply>({ content, image, comment_pid: below }: Said, to: string, send: () => Promise<Reply>) {
+    const { id: user_id = 0, nickname = '', avatar = '' } = useMineStore().userInfo
+    // Nobody else speaks for the user, so what is held tells how things stood before.
+    let held = below ? opened.get(below) : record.data
+    const sent = exactlyOnce(send, async () => {
+      const all = held ?? await (below ? source.answersTo(below) : source.all())
+      held = undefined
+      return all.filter((comment) => comment.user_id === user_id && comment.content === content).length
+    })
+    follow({
+      id: -Date.now(), user_id, nickname, avatar, content, image, created_at: '', is_like: false, like_nums: 0, sending: true,
+      ...below && { comment_pid: below, reply_user: { nickname: to } },
+    }, sent).catch(() => {})
+    return sent
+  }
 
   const mark = (send: Source['tread'], name: string) => (comment: Comment) =>
     once(`${name} ${comment.id}`, async () => { Object.assign(comment, await send?.(comment.id)) })
@@ -72,24 +108,17 @@ export function useThreads(source: Source, first?: Id) {
       items: computed(() => rows.value.slice(0, drawn.value)),
       loading: computed(() => record.loading),
       failed: computed(() => record.failed),
-      empty: computed(() => record.empty),
+      empty: computed(() => record.empty && !rows.value.length),
       more: computed(() => drawn.value < rows.value.length),
       next: async () => { if (record.data) drawn.value += step; else await record.load() },
     },
-    answersTo: (comment: Comment) => opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? [],
+    answersTo: (comment: Comment) => [...opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? [], ...sendingBelow(comment.id)],
     hidden, isWanted,
     open: (comment: Comment) => once(`open comment ${comment.id}`, () => open(comment.id)),
     like: mark(source.like, 'like comment'),
     tread: mark(source.tread, 'tread comment'),
-    /** Sends a comment, or an answer below the one named. When the reply was lost, a second try doesn't post it twice. */
-    say: <Reply>(content: string, below: number | '', send: () => Promise<Reply>) => exactlyOnce(send, async () =>
-      (await (below ? source.answersTo(below) : source.all())).filter((comment) => comment.content === content).length),
-    /** After something was sent: a comment, or an answer below the one named. */
-    async reload(below?: number) {
-      await reload(...below ? [below] : [])
-      source.said?.(total.value)
-    },
-    when: source.when,
+    say,
+    when: (comment: Comment) => comment.sending ? '发送中…' : source.when(comment.created_at),
   })
 }
 

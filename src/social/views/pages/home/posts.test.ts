@@ -52,7 +52,7 @@ test('the posts of somebody who is blocked leave the lists at once', async () =>
   await vi.waitFor(() => expect(page.text()).not.toContain(title))
 })
 
-test('an answer that was not sent stays in the field; once sent it stands below its comment and counts', async () => {
+test('an answer stands below its comment at once and counts when it has come; what was not sent is back in the field', async () => {
   const page = await showPage('packages/pexi/views/pages/home/essay', { id })
   await vi.waitFor(() => expect(page.text()).toMatch(/评论（\d+）/))
   const count = () => Number(/评论（(\d+)）/.exec(page.text())![1])
@@ -69,6 +69,7 @@ test('an answer that was not sent stays in the field; once sent it stands below 
   expect(field.value).toBe('下次教我')
   disturbNext(page.sandbox.world, 'POST post/comment', { lost: true })
   await page.tap('发送')
+  expect(page.text()).toMatch(/下次教我\s*发送中/)
   await vi.waitFor(() => expect(count()).toBe(before + 1))
   expect(page.text()).toContain('下次教我')
   const [answer] = sent(page, 'POST post/comment') as { comment_pid: number, comment_rid: number }[]
