@@ -67,7 +67,7 @@ test('an answer stands below its comment at once and counts when it has come; wh
   await page.tap('发送')
   await vi.waitFor(() => expect(notice.text).toBe('服务器开小差了'))
   expect(field.value).toBe('下次教我')
-  disturbNext(page.sandbox.world, 'POST post/comment', { lost: true })
+  disturbNext(page.sandbox.world, 'POST post/comment', { lost: true, delay: 100 })
   await page.tap('发送')
   expect(page.text()).toMatch(/下次教我\s*发送中/)
   await vi.waitFor(() => expect(count()).toBe(before + 1))
