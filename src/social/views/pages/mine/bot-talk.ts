@@ -114,6 +114,7 @@ export function useBotTalk(fail: () => void) {
   }
   begin()
   onScopeDispose(() => {
+    busy.value = false
     stop()
     clearTimeout(timer)
   })

@@ -21,12 +21,12 @@ export interface AgentProductCard { product_id: number, image: string, store_nam
 /** `lat` and `long` in GCJ-02. */
 export interface AgentStoreCard { name: string, address: string, lat: number | string, long: number | string, image: string }
 
-interface Chunk { content: string, is_thought?: boolean }
+interface Chunk { content: string | null, is_thought?: boolean }
 type AgentEvent =
   | { type: 'chat' } & Chunk
   | { type: 'app', content: AgentAppEntry[] }
-  | { type: 'product', format: 'json', content: AgentProductCard[] }
-  | { type: 'store', format: 'json', content: AgentStoreCard[] }
+  | { type: 'product', format: 'json', content: AgentProductCard[] | null }
+  | { type: 'store', format: 'json', content: AgentStoreCard[] | null }
   | { type: 'product' | 'store', format: 'text' } & Chunk
 
 export interface AgentChatMessage {
@@ -45,6 +45,8 @@ export interface AgentChatMessage {
 
 const message = (isMyMessage: boolean, content = '', time = ''): AgentChatMessage =>
   ({ isMyMessage, content, thought: '', time, state: isMyMessage ? 'complete' : 'waiting', entries: [], products: [], stores: [] })
+
+const isBlank = ({ content, thought, products, stores }: AgentChatMessage) => !content && !thought && !products.length && !stores.length
 
 export const formatAgentTime = (ms: number) => dayjs(ms).format(dayjs(ms).isSame(dayjs(), 'day') ? 'HH:mm:ss' : 'YYYY-MM-DD HH:mm:ss')
 
@@ -66,15 +68,17 @@ export function useAgentTalk(tellLost: () => void) {
     storage.set('randomDigit', key)
   }, () => { /* The service answers without it too. */ })
 
-  function finish(answer: AgentChatMessage, failure?: string) {
+  /** An answer without a word is none. */
+  function finish(answer: AgentChatMessage, failure = isBlank(answer) ? '服务异常' : undefined) {
     clearTimeout(timeout)
     busy.value = false
     answer.state = failure ? 'failed' : 'complete'
     if (failure) Object.assign(answer, { type: 'chat', content: failure })
   }
-  function breakOff(answer: AgentChatMessage, failure: string) {
+  /** Nothing more comes. What was complete before stays. */
+  function end(answer: AgentChatMessage, failure?: string) {
     stop()
-    finish(answer, failure)
+    if (answer.state === 'waiting' || answer.state === 'growing') finish(answer, failure)
   }
 
   /** Texts of our own come letter by letter too. */
@@ -90,7 +94,6 @@ export function useAgentTalk(tellLost: () => void) {
 
   function take(answer: AgentChatMessage, event: AgentEvent, time: number) {
     answer.type = event.type
-    answer.state = 'growing'
     if (event.type === 'app') {
       const { length } = event.content
       if (!length) answer.type = 'chat'
@@ -98,15 +101,16 @@ export function useAgentTalk(tellLost: () => void) {
       type(answer, length ? `好的，根据您的要求找到${length}个功能入口` : '未找到相应到功能，请换一个关键词！', event.content)
     } else if (event.type === 'chat') {
       answer.time ||= formatAgentTime(time)
-      answer.content += event.content
+      answer.content += event.content ?? ''
     } else if (event.format === 'text') {
-      answer[event.is_thought ? 'thought' : 'content'] += event.content
+      answer[event.is_thought ? 'thought' : 'content'] += event.content ?? ''
     } else if (event.format === 'json') {
-      if (event.type === 'product') answer.products = event.content
-      else answer.stores = event.content
+      if (event.type === 'product') answer.products = event.content ?? []
+      else answer.stores = event.content ?? []
       // The cards are all that was waited for: the next question may go out before the connection ends.
       finish(answer)
     }
+    if (answer.state === 'waiting' && !isBlank(answer)) answer.state = 'growing'
   }
 
   function ask(question: string) {
@@ -123,25 +127,21 @@ export function useAgentTalk(tellLost: () => void) {
       headers: { 'X-API-KEY': appConfig.API_KEY },
       data: { query: question, session_id: key, api_key: appConfig.API_KEY, params: position },
     }, {
-      opened: (status) => { if (status !== 200) breakOff(answer, '服务异常') },
+      opened: (status) => { if (status !== 200) end(answer, '服务异常') },
       message(text) {
         try {
           const { code, time, data } = JSON.parse(text) as { code: number, time: number | string, data: AgentEvent }
           if (data.type === 'app' && !data.content) throw text
           if (code === 200) take(answer, data, Number(time) * 1000)
         } catch {
-          breakOff(answer, '服务异常')
+          end(answer, '服务异常')
         }
       },
-      // What is complete by then stays.
-      error: () => { if (answer.state === 'waiting' || answer.state === 'growing') finish(answer, '网络异常') },
-      finished() {
-        if (answer.state === 'waiting') finish(answer, '服务异常')
-        else if (answer.state === 'growing') finish(answer)
-      },
+      error: () => end(answer, '网络异常'),
+      finished: () => end(answer),
     })
     timeout = setTimeout(() => {
-      breakOff(answer, '网络异常')
+      end(answer, '网络异常')
       tellLost()
     }, patience)
     return true
@@ -152,5 +152,5 @@ export function useAgentTalk(tellLost: () => void) {
     clearTimeout(timeout)
     clearTimeout(typing)
   })
-  return reactive({ messages, position, ask, askAgain: () => ask(messages.value.at(-2)!.content) })
+  return reactive({ messages, position, ask })
 }

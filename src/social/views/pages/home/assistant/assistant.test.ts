@@ -34,3 +34,17 @@ test('entries of the app are found, and a service that is down says so', async (
   await page.tap('给我推荐一款普洱茶')
   await vi.waitFor(() => expect(failures()).toBe(2))
 })
+
+test('cards stay when the connection breaks behind them, and an empty answer is told as a failure', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/vexa-ai')
+  const events = (...all: object[]) => new Response(all.map((data) => `data: ${JSON.stringify({ code: 200, time: 0, data })}\n\n`).join(''))
+  const tea = { product_id: 1, image: '', store_name: '老班章', price: 98 }
+  const fetched = vi.spyOn(globalThis, 'fetch')
+  fetched.mockResolvedValueOnce(events({ type: 'product', format: 'json', content: [tea] }, { type: 'product', format: 'text', content: '！' }, { type: 'app' }))
+  await page.tap('给我推荐一款普洱茶')
+  await page.waitFor('老班章')
+  expect(page.text()).not.toContain('服务异常')
+  fetched.mockResolvedValueOnce(events({ type: 'chat', content: '' }))
+  await page.tap('重新生成')
+  await page.waitFor('服务异常')
+})
