@@ -127,6 +127,29 @@ test('an order that its server has closed is in nobody’s way', async () => {
   expect(stateOf(20002)).toBe('open')
 })
 
+test('while the server is out of order nobody knows whether an order is paid; it is not paid twice', async () => {
+  const { sandbox: { world }, tap, waitFor } = shown
+  await tap('hfWxLite')
+  await ways.hfWxLite!()
+  // As the order is looked for, when the user pays again, and after its cancelling has failed.
+  const asked = Array<string>(3).fill('GET pay/checkOrderPayStatus')
+  for (const operation of [...asked, 'POST order/cancel', 'POST order/create']) disturbNext(world, operation, { reply: { code: 500, message: '数据库连接失败' } })
+  await pass(3)
+  await tap('hfWxLite')
+  await pass(2)
+  await tap('hfWxLite')
+  await waitFor('已付：20001')
+  expect(stateOf(20002)).toBeUndefined()
+})
+
+test('an order that the server has never heard of is in nobody’s way either', async () => {
+  storage.set('send_packet_data', { ...empty, order: { order_id: 7 } } as never)
+  await replacePage(elsewhere)
+  await openPage(route)
+  await shown.tap('hfWxLite')
+  await vi.waitFor(() => expect(stateOf(20001)).toBe('open'))
+})
+
 test('another web page is no cashier: who is paying in WeChat goes on', async () => {
   await shown.tap('hfWxLite')
   await vi.waitFor(() => expect(window.open).toHaveBeenCalled())

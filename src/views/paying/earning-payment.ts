@@ -64,14 +64,14 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
   const forget = (order: Order) => { if (isOpen(order)) form.order = undefined }
   let isGone = false
 
-  /** Resolves with whether it is paid. `paid` runs once. */
+  /** Resolves with whether it is paid, as far as the server says. `paid` runs once. */
   async function check(order: Made) {
-    const { data } = await taskCenterApi.payCheckOrderPayStatusApi({ order_id: order.order_id }).catch((failure) => {
+    const reply = await taskCenterApi.payCheckOrderPayStatusApi({ order_id: order.order_id }).catch((failure) => {
       if (isUnanswered(failure)) throw failure
-      // The server doesn't know it any more.
-      forget(order)
-      return { data: { paid: false } as OrderPayStatus }
     })
+    // It doesn't know the order any more, or is out of order itself: who pays again asks again, before there is another order.
+    if (!reply) return poll.stop()
+    const { data } = reply
     // While its page is covered the order stays open; the page asks again when it shows.
     if (!data.paid || !isOpen(order) || !(isGone || page.onTop.value)) return data.paid
     forget(order)
@@ -89,7 +89,8 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
     } catch (failure) {
       // The server refuses what is closed already, and what was paid just now.
       if (isUnanswered(failure)) throw failure
-      if (await check(order)) return true
+      const isPaid = await check(order)
+      if (isPaid !== false) return Boolean(isPaid)
     }
     forget(order)
     return false
