@@ -1,6 +1,8 @@
 // Feedback to the platform, in the social and in the earning area: the same records on pages of the same kind.
+import { userCenterApi } from '@/api/content/user'
 import type { Feedback } from '@/api/content/user-records'
 import type { MediaPreviewPayload } from '@/app/storage-keys'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 
 /** Where an area's pages about feedback lie. */
 export type FeedbackArea = 'packages/pexi/views/pages/mine/pages' | 'packages/save-money/views/pages/mine'
@@ -18,6 +20,10 @@ declare module '@/platform/storage' {
     feedback_detail: MediaPreviewPayload
   }
 }
+
+export const sendFeedback = (feedback: Parameters<typeof userCenterApi.saveFeedbackUggestionApi>[0]) =>
+  exactlyOnce(() => userCenterApi.saveFeedbackUggestionApi(feedback), async () =>
+    (await userCenterApi.myFeedback({ page: 1, pageSize: 1 })).data.pageInfo?.total)
 
 export const kindOf = ({ type }: Pick<Feedback, 'type'>) => (type === 1 ? '产品建议' : '其他')
 

@@ -3,14 +3,16 @@ import { expect, test, vi } from 'vitest'
 import { merAttrListApi } from '@/api/mall/merchant-goods'
 import { goBack, openPage } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
+import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
+import { draftKey } from '@/views/forms/draft'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
 import { trade, type Product } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 import { fieldsOf, priceContextOf, waysOf } from './fields'
 import { toGoodsForm, type GoodsForm } from './goods-form'
-import { storeShelf, type Terms } from './shelves'
+import { stationShelf, storeShelf, type Terms } from './shelves'
 import type { PriceContext } from './sku-prices'
 
 const editor = 'packages/mall/views/pages/product/addGoods/index'
@@ -59,6 +61,22 @@ test.each([
   expect(known(product)).toEqual(before)
   await tap('返回')
   expect(text()).not.toContain('退出不会保存')
+})
+
+test.each([
+  ['a store', editor, { mer_id: 1 }, storeShelf('1'), 0],
+  ['a post station', stationEditor, { welfare_post_id: 1 }, stationShelf('1'), 1],
+] as const)('new goods of %s are there once, although the answer gets lost', async (_, route, seller, shelf, station) => {
+  const { sandbox: { world }, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
+  const { products } = trade(world)
+  const similar = products.find((one) => one.store === 1 && one.station === station && !one.specs.length)!
+  storage.set(draftKey('addGoodsFormData', shelf.seller), { ...toGoodsForm(await shelf.product(String(similar.id))), store_name: '新来的' } as never)
+  await openPage(route, seller)
+  await waitFor(shelf.submitText)
+  disturbNext(world, station ? 'POST welfare/product/add' : 'POST server/:mer_id/product/create', { lost: true })
+  await tap(shelf.submitText)
+  await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
+  expect(products.filter(({ name }) => name === '新来的')).toHaveLength(1)
 })
 
 test('what has been written is there again, until it is given up', async () => {

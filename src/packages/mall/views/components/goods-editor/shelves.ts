@@ -1,8 +1,8 @@
 // Whose goods they are. Stores and post stations write them in the same editor; here stands what differs.
 import {
-  createAttrApi, createProductApi, deleteAttrsApi, getAttrApi, getMerchantProductDetailApi, getProductConfigApi, getWelfareAttrListApi,
-  getWelfareTypesApi, getZoneOptionsApi, merAttrListApi, updateAttrApi, updateProductApi, type MerchantProduct, type NewTemplate, type ProductForm,
-  type SpecTemplate,
+  createAttrApi, createProductApi, deleteAttrsApi, getAttrApi, getMerchantProductDetailApi, getProductConfigApi, getProductTabsApi,
+  getWelfareAttrListApi, getWelfareProductListApi, getWelfareTypesApi, getZoneOptionsApi, merAttrListApi, merProductListApi, updateAttrApi,
+  updateProductApi, type MerchantProduct, type NewTemplate, type ProductForm, type SpecTemplate,
 } from '@/api/mall/merchant-goods'
 import { getUserServicesApi, type ServedStore } from '@/api/mall/merchant'
 import {
@@ -11,6 +11,7 @@ import {
 } from '@/api/mall/stations'
 import type { ZoneType } from '@/api/mall/shared'
 import type { PageRoute } from '@/app/page-table'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { tellFailure } from '@/infrastructure/request/failure'
 import type { QueryRecord } from '@/platform/pages'
 import type { GoodsForm } from './goods-form'
@@ -22,8 +23,6 @@ export interface Terms extends Omit<ServedStore, 'mer_id' | 'mer_name' | 'mer_av
   /** Codes of the ways in which goods can reach their buyers. */
   ways: string[]
 }
-
-interface Sent { data: unknown }
 
 export interface Shelf {
   /** Names its drafts. */
@@ -41,7 +40,7 @@ export interface Shelf {
   atCost: boolean
   terms: () => Promise<Terms>
   product: (id: string) => Promise<Omit<MerchantProduct, 'content' | 'type'>>
-  send: (form: ProductForm, id?: string) => Promise<Sent>
+  send: (form: ProductForm, id?: string) => Promise<unknown>
   /** Where the goods are found once they are sent; else the seller goes back to where the editor was opened. */
   after?: [route: PageRoute, query: QueryRecord]
   templates: {
@@ -84,7 +83,12 @@ export const storeShelf = (merId = ''): Shelf => ({
     }
   },
   product: async (id) => (await getMerchantProductDetailApi(merId, id)).data,
-  send: (form, id) => id ? updateProductApi(merId, id, { ...form, product_id: Number(id) }) : createProductApi(merId, { ...form, postData: form }),
+  send: (form, id) => id
+    ? updateProductApi(merId, id, { ...form, product_id: Number(id) })
+    : exactlyOnce(() => createProductApi(merId, { ...form, postData: form }), async () => {
+        const { data: { 4: underReview } } = await getProductTabsApi(merId)
+        return (await merProductListApi(merId, { type: underReview?.type, keyword: form.store_name, page: 1, limit: 1 })).data.count
+      }),
   templates: {
     list: ['packages/mall/views/pages/product/index', { mer_id: merId, key: 3 }],
     editor: 'packages/mall/views/pages/product/addGoods/specificationProperties',
@@ -116,7 +120,8 @@ export const stationShelf = (welfare_post_id = ''): Shelf => ({
     const body = toStationForm(form)
     return product_id
       ? updateStationProductApi({ ...body, welfare_post_id, product_id: Number(product_id) })
-      : addStationProductApi({ ...body, postData: body, welfare_post_id })
+      : exactlyOnce(() => addStationProductApi({ ...body, postData: body, welfare_post_id }), async () =>
+          (await getWelfareProductListApi({ welfare_post_id, type: 4, keyword: form.store_name, page: 1, limit: 1 })).data.count)
   },
   after: ['packages/mall/views/pages/users/post-station/goodsOnSale/index', { welfare_post_id, type: 4 }],
   templates: {

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
 import { personBy } from '#sandbox/world/people'
-import { postBy } from '#sandbox/mall/community/posts'
+import { disturbNext } from '#sandbox/core/controls'
+import { goodsPosts, postBy } from '#sandbox/mall/community/posts'
 import { goBack, openPage } from '@/platform/pages'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
+import { storage } from '@/platform/storage'
+import { storedTile } from '@/views/forms/uploads'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('whoever has no phone binds one before they say anything, and keeps what they wanted to say', async () => {
@@ -27,9 +30,20 @@ test('whoever has no phone binds one before they say anything, and keeps what th
   // An answer to an answer stays in its thread.
   await tap('回复阿南')
   await type('回复：阿南', '周末就来')
+  disturbNext(world, 'POST community/reply/create/:id', { lost: true })
   await tap('发送')
   await waitFor('评论6')
   expect(replies.at(-1)).toMatchObject({ text: '周末就来', thread: replies[0]!.id })
+})
+
+test('a post whose answer gets lost is published once, and shown', async () => {
+  storage.set('plant_data', { pictures: [storedTile('/boots.png')], video: [], content: '走了三天，脚不疼', goods: [], topic: undefined })
+  const { sandbox: { world }, tap, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_release/index')
+  disturbNext(world, 'POST community/create', { lost: true })
+  await tap('发布')
+  await waitFor('正在审核')
+  await waitFor('走了三天，脚不疼')
+  expect(goodsPosts(world).filter(({ text }) => text === '走了三天，脚不疼')).toHaveLength(1)
 })
 
 test('a refused post tells its author why, and takes neither words nor shares', async () => {

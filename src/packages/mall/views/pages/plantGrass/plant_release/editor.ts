@@ -1,10 +1,13 @@
 // What is being written about goods: a draft of its own for a new post, for each order and for each post that is changed.
 import { computed, reactive } from 'vue'
 import {
-  createPostApi, getCommunityPostApi, getOrderGoodsForPostApi, updatePostApi, type CommunityPost, type CommunityPostDraft, type PickerGoods,
+  createPostApi, getAuthorPostsApi, getCommunityPostApi, getOrderGoodsForPostApi, updatePostApi, type CommunityPost, type CommunityPostDraft,
+  type PickerGoods,
 } from '@/api/mall/community'
 import type { Id } from '@/api/shared'
 import type { MediaTile } from '@/app/storage-keys'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
+import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { uploadApiFile } from '@/infrastructure/utils/upload'
 import { pickImages, pickVideo } from '@/platform/device/media'
 import { dialog } from '@/platform/ui'
@@ -49,6 +52,12 @@ const sendVideo: Send = async (file, onProgress) => {
 }
 
 const addressOf = ({ sendUrl, url }: MediaTile) => sendUrl ?? url
+
+/** The user's newest post. */
+async function newestPost() {
+  const { uid } = await loadMallUser()
+  return (await getAuthorPostsApi(uid, { page: 1, limit: 1 })).data.list[0]?.community_id
+}
 
 export function usePlantEditor({ id, order_id }: { id?: string, order_id?: string }) {
   const mall = useMallAppStore()
@@ -98,8 +107,9 @@ export function usePlantEditor({ id, order_id }: { id?: string, order_id?: strin
         [draft.pictures.length, '请添加话题图片'], [draft.content.trim(), '请分享使用心得和体会'],
         [kinds.value !== 'video' || draft.video.length, '请添加话题视频'],
       )) return
-      const { data, message } = await kept.send(() => post ? updatePostApi(id!, { ...post.data!, ...toBody() }) : createPostApi(toBody()))
-      return { id: data.community_id, message }
+      const reply = await kept.send(() => post
+        ? updatePostApi(id!, { ...post.data!, ...toBody() }) : exactlyOnce(() => createPostApi(toBody()), newestPost))
+      return { id: reply?.data.community_id ?? await newestPost(), message: reply?.message ?? '发布成功' }
     },
   })
 }

@@ -30,10 +30,11 @@ test('feedback goes out under its category, and a failure costs nothing that was
   disturbNext(world, 'POST user/feedback', { reply: { status: 400, message: '稍后再试' } })
   await tap('提交反馈')
   await waitFor('稍后再试')
+  disturbNext(world, 'POST user/feedback', { lost: true })
   await tap('提交反馈')
   await waitFor('反馈提交成功')
-  const sent = callLog(world).findLast(({ operation }) => operation === 'POST user/feedback')!.data
-  expect(sent).toMatchObject({ type: 21, content: '箱子破了', realname: '林一舟' })
+  const sent = callLog(world).filter(({ operation }) => operation === 'POST user/feedback').map(({ data }) => data)
+  expect(sent).toEqual([expect.objectContaining({ type: 21, content: '箱子破了', realname: '林一舟' })])
   await tap('我知道了')
   await tap('反馈记录')
   await waitFor('箱子破了')
