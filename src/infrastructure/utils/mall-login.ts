@@ -3,6 +3,7 @@ import { homeApi } from '@/api/content/home'
 import { getMallUserApi, middleLoginApi, type MallLoginResult } from '@/api/mall/user'
 import { openRoute, toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { whileLoading } from '@/platform/ui'
 import { openMallBy } from '@/infrastructure/request/mall'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { shared } from '@/infrastructure/request/session'
@@ -40,15 +41,17 @@ export async function loadMallUser() {
   return data
 }
 
+const lacksMallLogin = () => storage.get('isLogin') && !Cache.get('LOGIN_STATUS_TOKEN')
+
 /** Sees to it that users have a mall session. Guests look around without one. */
 export async function keepMallLogin() {
-  if (storage.get('isLogin') && !Cache.get('LOGIN_STATUS_TOKEN')) await refreshMallLogin()
+  if (lacksMallLogin()) await refreshMallLogin()
 }
 
 /** Opens a page of the mall, with a mall session if there can be one. */
 export async function ensureMallLogin(
   route = toRouteText('packages/pexi/views/pages/mall-home/index'), how?: 'open' | 'replace' | 'relaunch',
 ) {
-  await keepMallLogin()
+  if (lacksMallLogin()) await whileLoading('', refreshMallLogin)
   await openRoute(route, how)
 }

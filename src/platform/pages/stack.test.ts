@@ -94,10 +94,15 @@ test('an impatient second tap opens one page, one route may lie on the stack twi
   expect(openPages()).toHaveLength(3)
 })
 
-test('who goes back while a page is on its way stays, and waits for it no longer', async () => {
+test.each(['load', 'gate'])('who goes back while a page is on its way (%s) stays, and waits for it no longer', async (slow) => {
   let bring: () => void
   const files = new Promise<void>((resolve) => { bring = resolve })
-  startPages({ beforeEach() {}, load: async (route) => route === article ? files.then(() => stub(route)) : stub(route) })
+  const wait = async (step: string, route: string) => { if (step === slow && route === article) await files }
+  startPages({
+    beforeEach() {},
+    load: (route) => wait('load', route).then(() => stub(route)),
+    gate: ({ route }) => wait('gate', route).then(() => undefined),
+  })
   await switchTab(home)
   const opened = openPage(article)
   await vi.waitFor(() => expect(isPageComing()).toBe(true))

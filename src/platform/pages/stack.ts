@@ -136,7 +136,7 @@ async function create(target: PageTarget): Promise<PageEntry> {
   return entry
 }
 
-/** While the file of a page is on its way. */
+/** While a page is on its way: it is asked whether the user may see it, and its file is loaded. */
 const arrival = shallowRef<{ callOff?: () => void }>()
 export const isPageComing = () => arrival.value !== undefined
 
@@ -147,10 +147,18 @@ export function callOffPage() {
   return callOff !== undefined
 }
 
-/** Nothing when it has been called off. */
-const arrive = (target: PageTarget, how: Change) => new Promise<PageEntry | undefined>((resolve, reject) => {
-  arrival.value = how === 'open' ? { callOff: () => resolve(undefined) } : {}
-  create(target).then(resolve, reject)
+/** The page, or the one that the user has to pass first. Nothing when it has been called off. */
+const arrive = (target: PageTarget, how: Change) => new Promise<{ entry: PageEntry, isGate: boolean } | undefined>((resolve, reject) => {
+  const callOff = () => resolve(undefined)
+  const coming: { callOff?: () => void } = how === 'open' ? { callOff } : {}
+  arrival.value = coming
+  async function find() {
+    const gate = await host.gate?.(target)
+    // It lies on top of the page below, however that was to change.
+    if (gate) coming.callOff = callOff
+    return { entry: await create(gate ?? target), isGate: gate !== undefined }
+  }
+  find().then(resolve, reject)
 }).finally(() => { arrival.value = undefined })
 
 /** Announced, then hide, then teardown of the leaving pages, then show: each step is finished before the next. */
@@ -180,10 +188,9 @@ function enter(how: Change, route: string, query: QueryRecord | undefined, asTab
   const target = { route: plain as PageRoute, query: toQuery(query) }
   return inTurn(`${how} ${plain} ${JSON.stringify(target.query)}`, async () => {
     if (from && !isTop(from)) return
-    const gate = await host.gate?.(target)
-    const entry = await arrive(gate ?? target, gate ? 'open' : how)
+    const { entry, isGate } = await arrive(target, how) ?? {}
     if (!entry) return
-    if (gate) await settle([...stack.value, entry], 'open')
+    if (isGate) await settle([...stack.value, entry], 'open')
     else await settle(arrange(entry), how)
   })
 }

@@ -3,7 +3,7 @@ import { messageApi, type PrivateChatPeerState } from '@/api/content/message'
 import type { User } from '@/api/shared'
 import { requireLogin } from '@/infrastructure/utils/require-login'
 import type { Page } from '@/platform/pages'
-import { toast } from '@/platform/ui'
+import { toast, whileLoading } from '@/platform/ui'
 
 /** Why the two can't write to each other. Empty when they can. */
 export function refusalOf({ is_chat_me, is_user_black, is_login_black }: PrivateChatPeerState) {
@@ -22,7 +22,7 @@ interface Peer extends User {
 
 export async function openPrivateChat(page: Page, { id, avatar, nickname, user_name }: Peer, { chat_id, state }: Known = {}) {
   if (!requireLogin()) return
-  const standing = state ?? (await messageApi.get_user_chat_info({ user_id: id })).data
+  const standing = state ?? (await whileLoading('', () => messageApi.get_user_chat_info({ user_id: id }))).data
   const refusal = refusalOf(standing)
   if (refusal) return toast(refusal)
   await page.open('packages/pexi/views/pages/message/chat', {

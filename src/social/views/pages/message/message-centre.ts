@@ -4,7 +4,7 @@ import { messageApi, type Conversation, type UnreadSummary } from '@/api/content
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
-import { toast } from '@/platform/ui'
+import { toast, whileLoading } from '@/platform/ui'
 import { useHomeStore } from '@/store/modules/home'
 import { openPrivateChat } from '@/views/chats/private-chats'
 import { usePoll } from '@/views/page/timing'
@@ -42,7 +42,9 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
     conversations, unread,
     /** Each in turn. The user knows when it failed. */
     async markRead(...kinds: (UnreadKind | 'all')[]) {
-      for (const type of kinds) await messageApi.clear_unread_msg({ type }).catch(() => { throw '清除全部未读消息失败' })
+      await whileLoading('', async () => {
+        for (const type of kinds) await messageApi.clear_unread_msg({ type }).catch(() => { throw '清除全部未读消息失败' })
+      })
       if (!kinds.includes('all')) return
       delete tabBar.badges[2]
       toast('已清除全部未读消息')

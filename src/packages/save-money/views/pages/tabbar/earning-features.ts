@@ -3,6 +3,7 @@ import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import type { Page } from '@/platform/pages'
+import { whileLoading } from '@/platform/ui'
 import { hasEarningRole, isExperienceOfficer, isLandlord, isMember, useEarnMineStore } from '@/store/modules/earn-mine'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import type { Ask } from '../../components/ask-dialog.vue'
@@ -44,7 +45,7 @@ export async function checkTaskRoles(wanted: readonly number[] | undefined, page
   const may = () => !wanted?.length || named.some(({ is }) => is())
   if (may()) return true
   // What is known of the user may be missing, or from before they became one.
-  await useEarnMineStore().getUserMyInfo()
+  await whileLoading('', useEarnMineStore().getUserMyInfo)
   if (may()) return true
   const [missing] = named
   if (missing && await ask({ title: '提示', content: missing.content, confirmText: missing.confirmText, mask_click: false })) {
