@@ -29,10 +29,11 @@ const typeOf = ({ name, followers }: Shop) => own.includes(name) ? '自营' : fo
 
 export const sampleStores = (now: number) => sampleShops.map((sample): Store => {
   const { mer_id: id, owner, ...shop } = sample
+  const daysHere = (now - sampleById(owner).registered_at) / day
   return {
     ...shop, id, owner: codeById(owner), type: typeOf(sample), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights),
     ways: ['express', 'pickup'], open: true, own: own.includes(shop.name), shares: sharing.includes(shop.name),
-    channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(90, 1400, shop.name)) * day,
+    channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(.5, .9, shop.name) * daysHere) * day,
     salesman: id % 3 === 1 ? salesman.user_code : undefined, settings: sampleSettings(sample, sampleById(owner)),
   }
 })

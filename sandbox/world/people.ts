@@ -98,6 +98,18 @@ const rows: Row[] = [
   ['老何', 'man-white-hair-light', 1, '1960-11-23', '梅州', '景田', 0, '退休了，帮女儿看驿站', 'deciduous-tree'],
 ]
 
+/** Whom each of them has invited. */
+export const teams: Record<string, string[]> = {
+  苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'], 许嘉禾: ['老何', '何以安', '木木', '豆豆妈'], 李响: ['骑行老梁', '顾北'], 猫叔: ['向阳', '米粒', '可可'],
+  阿南: ['阿森', '唐糖'], 骑行老梁: ['石头'],
+}
+
+/** Nobody was here before whoever has invited them. */
+function daysHere(nickname: string): number {
+  const inviter = Object.keys(teams).find((one) => teams[one]!.includes(nickname))
+  return Math.round(between(.6, 1, `${nickname}since`) * (inviter ? daysHere(inviter) : 1100))
+}
+
 const people = rows.map(([nickname, face, gender, birthday, from, lives, level, signature, background], index): Person => {
   const id = index + 1
   const member = level > 0
@@ -110,7 +122,7 @@ const people = rows.map(([nickname, face, gender, birthday, from, lives, level, 
     // One in six sells contact and advice.
     paid_view_mobile: chance(nickname) < .17 ? 1 : 2, view_mobile_price: chance(nickname) < .17 ? 9.9 : 0,
     paid_chat_reply: chance(nickname) < .17 ? 1 : 2, chat_reply_price: chance(nickname) < .17 ? 1.99 : 0,
-    registered_at: Date.now() - (nickname === '柚子' ? day / 24 : Math.round(between(40, 1100, `${nickname}since`)) * day),
+    registered_at: Date.now() - (nickname === '柚子' ? day / 24 : daysHere(nickname) * day),
     longitude: Number((places[lives].longitude + between(-.006, .006, `${nickname}x`)).toFixed(6)),
     latitude: Number((places[lives].latitude + between(0, .006, `${nickname}y`)).toFixed(6)),
   }
