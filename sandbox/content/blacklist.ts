@@ -8,11 +8,23 @@ import { buyer, codeOf, personBy, type Person } from '../world/people'
 /** Pairs of `user_code`, the newest first. */
 const blocks = slice(() => ['七分甜', '可可'].map((nickname) => ({ owner: buyer.user_code, blocked: codeOf(nickname) })))
 
-export const hasBlocked = (world: World, owner: Person, other: Person) =>
+type Coded = Pick<Person, 'user_code'>
+
+export const hasBlocked = (world: World, owner: Coded, other: Coded) =>
   blocks(world).some((pair) => pair.owner === owner.user_code && pair.blocked === other.user_code)
 
 /** Where one has blocked the other, neither sees anything of the other. */
-export const areApart = (world: World, one: Person, other: Person) => hasBlocked(world, one, other) || hasBlocked(world, other, one)
+export const areApart = (world: World, one: Coded, other: Coded) => hasBlocked(world, one, other) || hasBlocked(world, other, one)
+
+/** What is said below a post, without the words of whoever is apart from the viewer and the answers to them. `user_code`s name people. */
+export function heardBy<Said extends { id: number, author: string }>(
+  world: World, viewer: string | undefined, all: readonly Said[], threadOf: (said: Said) => number | undefined,
+) {
+  if (!viewer) return [...all]
+  const isHidden = ({ author }: Said) => areApart(world, { user_code: viewer }, { user_code: author })
+  const hidden = new Set(all.filter(isHidden).map(({ id }) => id))
+  return all.filter((said) => !hidden.has(said.id) && !hidden.has(threadOf(said) ?? 0))
+}
 
 export function setBlocked(world: World, owner: Person, other: Person, blocked: boolean) {
   if (owner.user_code === other.user_code) throw refuse(500, '不能拉黑自己')

@@ -3,6 +3,7 @@ import type { packetApi, PacketComment } from '@/api/earning/packet'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { chance, pick, slice, timeText } from '../../core/world'
 import { personBy } from '../../world/people'
+import { heardBy } from '../blacklist'
 import { packetOf } from './hongbao'
 import { published } from './packets'
 import { answersToThanks, thanks } from './sample-packets'
@@ -46,8 +47,11 @@ function shown({ world, me }: Call, { id, author, text, at, under, to, likes }: 
   }
 }
 
-const below = (call: Call, id: number) =>
-  comments(call.world).filter(({ under }) => under === id).sort((one, other) => one.at - other.at).map((one) => shown(call, one))
+const heard = ({ world, me }: Call, packet: number) =>
+  heardBy(world, me.user_code, comments(world).filter((one) => one.packet === packet), ({ under }) => under)
+
+const below = (call: Call, { id, packet }: StoredComment) =>
+  heard(call, packet).filter(({ under }) => under === id).sort((one, other) => one.at - other.at).map((one) => shown(call, one))
 
 function commentBy({ world }: Call, id: unknown) {
   const comment = comments(world).find((one) => String(one.id) === String(id))
@@ -60,13 +64,12 @@ const phrases = ['谢谢老板！', '恭喜发财，生意兴隆', '已收藏，
 
 export default operations({
   'GET hongbao/commentList': answer<typeof packetApi.commentListApi>((call) => {
-    const { id } = packetOf(call)
-    return paged(comments(call.world).filter((one) => one.packet === id && !one.under).map((comment) => {
-      const level_comment = below(call, comment.id)
+    return paged(heard(call, packetOf(call).id).filter(({ under }) => !under).map((comment) => {
+      const level_comment = below(call, comment)
       return { ...shown(call, comment), count_level: level_comment.length, level_comment: level_comment.slice(0, 1) }
     }), call.data)
   }),
-  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) => paged(below(call, commentBy(call, call.data.comment_pid).id), call.data)),
+  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) => paged(below(call, commentBy(call, call.data.comment_pid)), call.data)),
   'POST hongbao/comment': answer<typeof packetApi.commentApi>((call) => {
     const { world, me, data } = call
     const { id: packet } = packetOf(call)

@@ -34,7 +34,7 @@ export function card(call: Call, post: StoredPost): Post {
     status: statusOf(world, post), audit_result: post.fault, top_order: post.pinned ? 99 : 0, pv: post.views,
     is_like: has('like'), like_nums: short(countOf(world, post, 'like')),
     is_favorite: has('favourite'), favorite_nums: short(countOf(world, post, 'favourite')),
-    comment_nums: commentsOf(world, post).length, share_nums: post.crowd.share,
+    comment_nums: commentsOf(call, post).length, share_nums: post.crowd.share,
     user_id: id, avatar, nickname, user: { id, avatar, nickname }, created_at: timeText(post.created),
     pub_region: author && isOpen(call, author, 'view_ip_position') ? post.city : '',
     mount_product: mounted(world, post.goods), is_down: 1,

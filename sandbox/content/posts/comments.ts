@@ -1,9 +1,10 @@
 // Comments on posts, and the answers below them.
 import type { homeApi, PostComment } from '@/api/content/home'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { chance, pick, slice, timeText, type World } from '../../core/world'
+import { chance, pick, slice, timeText } from '../../core/world'
 import { personBy, regulars } from '../../world/people'
 import { answers, comments as texts, posts as samples, remarks } from '../../world/texts'
+import { heardBy } from '../blacklist'
 import { postOf, posts, type StoredPost } from './record'
 import { earn } from './rewards'
 
@@ -55,8 +56,9 @@ export const comments = slice((world) => {
   return all.sort((one, other) => other.at - one.at)
 })
 
-/** With all answers. */
-export const commentsOf = (world: World, post: StoredPost) => comments(world).filter((one) => one.post === post.id)
+/** With all answers, as the viewer sees them. */
+export const commentsOf = ({ world, viewer }: Pick<Call, 'world' | 'viewer'>, post: Pick<StoredPost, 'id'>) =>
+  heardBy(world, viewer?.user_code, comments(world).filter((one) => one.post === post.id), ({ under }) => under)
 
 function shown({ world, viewer }: Call, comment: StoredComment): PostComment {
   const author = personBy(world, 'user_code', comment.author)
@@ -72,8 +74,8 @@ function shown({ world, viewer }: Call, comment: StoredComment): PostComment {
 }
 
 /** In the order of the talk. */
-const below = (call: Call, id: number) =>
-  comments(call.world).filter(({ under }) => under === id).sort((one, other) => one.at - other.at).map((one) => shown(call, one))
+const below = (call: Call, { id, post }: StoredComment) =>
+  commentsOf(call, { id: post }).filter(({ under }) => under === id).sort((one, other) => one.at - other.at).map((one) => shown(call, one))
 
 function commentBy({ world }: Call, id: unknown) {
   const comment = comments(world).find((one) => String(one.id) === String(id))
@@ -95,11 +97,11 @@ function mark(call: Call, kind: 'likes' | 'treads') {
 const lastId = slice((world) => ({ id: comments(world).length }))
 
 export default operations({
-  'GET home/commentList': answer<typeof homeApi.commentListApi>((call) => paged(commentsOf(call.world, postOf(call)).filter(({ under }) => !under).map((comment) => {
-    const level_comment = below(call, comment.id)
+  'GET home/commentList': answer<typeof homeApi.commentListApi>((call) => paged(commentsOf(call, postOf(call)).filter(({ under }) => !under).map((comment) => {
+    const level_comment = below(call, comment)
     return { ...shown(call, comment), count_level: level_comment.length, level_comment: level_comment.slice(0, 1) }
   }), call.data)),
-  'GET post/levelComment': answer<typeof homeApi.levelCommentApi>((call) => paged(below(call, commentBy(call, call.data.comment_pid).id), call.data)),
+  'GET post/levelComment': answer<typeof homeApi.levelCommentApi>((call) => paged(below(call, commentBy(call, call.data.comment_pid)), call.data)),
   'POST post/comment': answer<typeof homeApi.commentApi>((call) => {
     const { world, me, data } = call
     const post = postOf(call)

@@ -69,7 +69,7 @@ export default operations({
     const { world } = call
     const post = ownPost(call)
     return {
-      page_view_nums: post.views, like_nums: countOf(world, post, 'like'), comment_nums: commentsOf(world, post).length,
+      page_view_nums: post.views, like_nums: countOf(world, post, 'like'), comment_nums: commentsOf(call, post).length,
       favorite_nums: countOf(world, post, 'favourite'), share_nums: post.crowd.share,
       fans_nums: follows(world).filter((pair) => pair.post === post.id).length,
     }

@@ -92,7 +92,7 @@ interface Shown {
 
 /** The goods as the page of their activity gets them. */
 export function activityGoods(world: World, product: Product, viewer: string | undefined, { price, left, more }: Shown): ActivityGoods {
-  const { guarantee, ...show } = productShow(world, product)
+  const { guarantee, ...show } = productShow(world, product, viewer)
   return {
     ...productDetail(world, product, viewer), ...show, guaranteeTemplate: guarantee, old_product_id: product.id,
     sku: Object.fromEntries(product.skus.map((sku) => [

@@ -15,7 +15,7 @@ import { ownOrder } from '../../trade/rights'
 import { personBy } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { gradeOf } from '../account/grades'
-import { canSee, goodsPosts, like, ownPost, postBy, remove, replyBy, say, statusOf, write, type GoodsPost, type Reply, type Written } from './posts'
+import { canSee, goodsPosts, like, ownPost, postBy, remove, repliesTo, replyBy, say, statusOf, write, type GoodsPost, type Reply, type Written } from './posts'
 import { topics } from './sample-posts'
 
 const isOn = (status: unknown) => [1, '1', true, 'true'].includes(status as string)
@@ -100,7 +100,8 @@ export default operations({
     saying('修改成功', { community_id: write(world, me.user_code, read(data), ownPost(world, me.user_code, params.id)).id })),
 
   'GET community/:id/reply': answer<typeof getPostRepliesApi>((call) => {
-    const { replies } = postBy(call.world, call.viewer?.user_code, call.params.id)
+    const viewer = call.viewer?.user_code
+    const replies = repliesTo(call.world, viewer, postBy(call.world, viewer, call.params.id))
     const threads = replies.filter(({ thread }) => !thread).reverse()
     return { list: mallPaged(threads, call.data).list.map((reply) => toReply(call, reply, replies)), all: replies.length }
   }),

@@ -1,4 +1,5 @@
 // Buyers' posts about goods, with their replies and likes, and the rules for both. People are named by their `user_code`.
+import { areApart, heardBy } from '../../content/blacklist'
 import { contact, reviewTime } from '../../content/posts/record'
 import { chance, hour, slice, type World } from '../../core/world'
 import { deny, newId, trade } from '../../trade/records'
@@ -69,12 +70,15 @@ export const goodsPosts = slice((world) => postRows.map((row, at) => sample(worl
 /** 0 under review, 1 shown, -1 refused. */
 export const statusOf = (world: World, { reviewed, fault }: GoodsPost) => world.now() < reviewed ? 0 : fault ? -1 : 1
 
-/** Everything that is shown, and all of one's own. */
-export const canSee = (world: World, viewer: string | undefined, post: GoodsPost) => post.author === viewer || statusOf(world, post) === 1
+/** Everything that is shown, but for a block between viewer and author, and all of one's own. */
+export const canSee = (world: World, viewer: string | undefined, post: GoodsPost) => post.author === viewer
+  || (statusOf(world, post) === 1 && !(viewer && areApart(world, { user_code: viewer }, { user_code: post.author })))
 
 /** What a goods page shows. */
-export const postsAbout = (world: World, product: number) =>
-  goodsPosts(world).filter((post) => post.goods.includes(product) && statusOf(world, post) === 1)
+export const postsAbout = (world: World, viewer: string | undefined, product: number) =>
+  goodsPosts(world).filter((post) => post.goods.includes(product) && statusOf(world, post) === 1 && canSee(world, viewer, post))
+
+export const repliesTo = (world: World, viewer: string | undefined, post: GoodsPost) => heardBy(world, viewer, post.replies, ({ thread }) => thread)
 
 export function postBy(world: World, viewer: string | undefined, id: unknown) {
   const post = goodsPosts(world).find((one) => one.id === Number(id))
@@ -122,15 +126,16 @@ export function remove(world: World, post: GoodsPost) {
 }
 
 export function replyBy(world: World, viewer: string | undefined, id: unknown) {
-  const post = goodsPosts(world).find(({ replies }) => replies.some((reply) => reply.id === Number(id)))
-  if (!post || !canSee(world, viewer, post)) throw deny('评论不存在')
-  return post.replies.find((reply) => reply.id === Number(id))!
+  const reply = goodsPosts(world).filter((post) => canSee(world, viewer, post)).flatMap((post) => repliesTo(world, viewer, post))
+    .find((one) => one.id === Number(id))
+  if (!reply) throw deny('评论不存在')
+  return reply
 }
 
 export function say(world: World, person: string, post: GoodsPost, text: string, answers: number) {
   if (statusOf(world, post) !== 1) throw deny('内容还未通过审核，暂不能评论')
   if (!text.trim()) throw deny('请输入评论内容')
-  const answered = answers ? post.replies.find(({ id }) => id === answers) : undefined
+  const answered = answers ? repliesTo(world, person, post).find(({ id }) => id === answers) : undefined
   if (answers && !answered) throw deny('评论不存在')
   const reply: Reply = {
     id: newId(world), author: person, text: text.trim(), thread: answered ? answered.thread || answered.id : 0, answers, at: world.now(),

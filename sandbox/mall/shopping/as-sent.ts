@@ -89,7 +89,7 @@ export function storeOf(world: World, product: Pick<Product, 'id' | 'store' | 's
 export const ranking = (world: World, top: number) => productsForSale(world)
   .filter((product) => !product.station && (!top || topOf(product) === top)).sort((one, other) => other.sales - one.sales)
 
-export function productShow(world: World, product: Product): ProductShow {
+export function productShow(world: World, product: Product, viewer: string | undefined): ProductShow {
   const store = storeBy(world, product.store)
   const freight = store.freights.find(({ id }) => id === product.freight)
   const top_pid = topOf(product)
@@ -106,7 +106,8 @@ export function productShow(world: World, product: Product): ProductShow {
       { name: '单位', value: product.unit },
     ],
     merchant: storeOf(world, product), spu_id: product.id, atmosphere_pic: '',
-    community: postsAbout(world, product.id).map(({ id, video, pictures }) => ({ community_id: id, is_type: video ? 2 : 1, image: pictures })),
+    community: postsAbout(world, viewer, product.id).map(({ id: community_id, video, pictures: image }) =>
+      ({ community_id, is_type: video ? 2 : 1, image })),
     top_pid: isRanked ? top_pid : 0, top_num: place, top_name: isRanked ? `${product.category}热卖榜` : '',
   }
 }

@@ -84,7 +84,7 @@ const arrivals = slice(() => new Set<string>())
 
 export default operations({
   'GET store/product/detail/:id': answer<typeof getProductDetailApi>((call) => productDetail(call.world, visible(call), call.viewer?.user_code)),
-  'GET store/product/show/:id': answer<typeof getProductShowApi>((call) => productShow(call.world, visible(call))),
+  'GET store/product/show/:id': answer<typeof getProductShowApi>((call) => productShow(call.world, visible(call), call.viewer?.user_code)),
   'GET store/product/price_rule/:id': answer<typeof getPriceRuleApi>(() => ({
     rule_name: '价格说明',
     content: '<p>划线价是商品的参考价，不是原价。商品可能因为时段、规格不同而变价，成交价以结算页为准。</p><p>如有疑问，请在下单前联系店铺客服。</p>',
