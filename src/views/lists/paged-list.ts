@@ -1,6 +1,6 @@
 // A list that grows page by page. The newest query wins, a failed page is asked for again, no row stands twice.
 import { computed, reactive, ref, type Ref } from 'vue'
-import { logMistake } from '@/infrastructure/request/failure'
+import { isRefusal, logMistake, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
 
@@ -115,6 +115,8 @@ export function usePagedList<Item extends object, About = unknown>(
     } catch (error) {
       if (mine !== run) return
       if (error instanceof Error) logMistake('list', error)
+      // A reason says more than that it failed.
+      else if (isRefusal(error)) tellFailure(error)
       const failed = error instanceof LoginNeeded ? 'as a guest' : true
       Object.assign(state, { loading: false, failed, more: state.more || !rows.value.length })
     }
