@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from './failure'
 import { exactlyOnce } from './exactly-once'
-import { LoginNeeded } from './session'
+import { endSession, LoginNeeded, SessionOver } from './session'
 
 beforeEach(() => void vi.useFakeTimers())
 const loggedOut = new LoginNeeded()
@@ -19,6 +19,7 @@ function server({ fails = '', looks = [] as unknown[] }) {
   const work = async () => {
     if (fails === 'refused') throw '余额不足'
     if (fails !== 'before') count += 1
+    if (fails === 'before another user') endSession()
     if (fails) throw noAnswer
     return 'reply'
   }
@@ -33,6 +34,7 @@ test.each([
   ['a request that never arrived at a server out of order', { fails: 'before', looks: [true, down] }, { failure: noAnswer }],
   ['a server that no longer tells', { fails: 'after', looks: [true, ...Array<string>(20).fill(down)] }, { failure: down }],
   ['a user who is gone before anybody could look', { fails: 'before a logout' }, { failure: loggedOut }],
+  ['a user after whom another one has come', { fails: 'before another user' }, { failure: new SessionOver() }],
   ['a request that never arrived', { fails: 'before' }, { failure: noAnswer }],
   ['a net that comes back late', { fails: 'after', looks: [true, noAnswer, noAnswer] }, { reply: undefined }],
   ['no net at all: nothing is sent', { fails: 'after', looks: [noAnswer] }, { failure: noAnswer }],

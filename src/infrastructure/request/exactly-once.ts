@@ -8,6 +8,7 @@
 // A failure of `trace` says nothing about the work, so it asks for what can still be seen afterwards: an order, not what is left to refund.
 import { toast } from '@/platform/ui'
 import { isRefusal, isUnanswered } from './failure'
+import { holdSession, SessionOver } from './session'
 
 const pause = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
 /** A slow server may still be at it when its answer is given up. */
@@ -17,7 +18,12 @@ const retry = 3000
 const mostRefusals = 10
 
 export async function exactlyOnce<Reply>(work: () => Promise<Reply>, trace: () => Promise<unknown>): Promise<Reply | undefined> {
-  const look = async () => JSON.stringify(await trace())
+  const isSameUser = holdSession()
+  async function look() {
+    // What the next user has says nothing about the work.
+    if (!isSameUser()) throw new SessionOver()
+    return JSON.stringify(await trace())
+  }
   async function lookUntilAnswered(refusals = 0): Promise<string> {
     try {
       return await look()

@@ -1,6 +1,7 @@
 // Messages that were sent over a connection and that the server hasn't repeated yet. A dead connection swallows them in silence. So what the
 // history lacks after a reconnection is sent again, and goes back into the field if that fails, too.
 import type { TalkFrame } from '@/infrastructure/utils/web-socket'
+import { on } from '@/platform/events'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -15,6 +16,8 @@ interface Waiting {
   /** The newest message at the time of sending: the own one comes after it. */
   after: number
   tries: number
+  /** Of a text: whether it has arrived, see `useTyped`. */
+  ended?: (hasArrived: boolean) => void
 }
 
 /** How long the server may take to repeat a message, in ms. */
@@ -24,7 +27,7 @@ const most = 2
 /** `chat`: whose text it is, see `useTyped`. */
 export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof useGroupSocket>, 'send' | 'renew' | 'settle'>) {
   const page = usePage()
-  const { giveBack } = useTyped(chat)
+  const { underway } = useTyped(chat)
   const { user_code: me } = storage.get('userInfo') ?? {}
   let waiting: Waiting[] = []
   let newest = 0
@@ -44,12 +47,12 @@ export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof us
     one.tries += 1
     return true
   }
-  const drop = (one: Waiting) => { waiting = waiting.filter((other) => other !== one) }
-  function fail(one: Waiting) {
-    drop(one)
-    const { msg_type, content } = one.frame.data
-    if (msg_type === 'text') giveBack(content)
+  function drop(one: Waiting, hasArrived = true) {
+    waiting = waiting.filter((other) => other !== one)
+    one.ended?.(hasArrived)
   }
+  // Whoever comes back after a lost session has them in the field.
+  on('user-came', () => { waiting = waiting.filter(({ ended }) => !ended) })
 
   function hear({ msg_id, msg_type, content, sender_id, is_revoke }: Heard) {
     // What the server tells this user alone may have no number.
@@ -67,9 +70,10 @@ export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof us
     some: () => waiting.length > 0,
     /** False when there is no connection; the user knows by then. What was uploaded for it goes out as soon as there is one. */
     say(frame: TalkFrame) {
-      const one = { frame, after: 0, tries: 0 }
+      const one: Waiting = { frame, after: 0, tries: 0 }
       const sent = out(one)
       const waits = frame.data.msg_type !== 'text'
+      if (sent && !waits) one.ended = underway(frame.data.content)
       if (sent || waits) waiting.push(one)
       // Who has left the chat during the upload has no connection by now, and gets a new one.
       if (!sent && page.onTop.value) toast(waits ? '连接已断开，恢复后自动发送' : '连接已断开，请稍后再发')
@@ -82,7 +86,7 @@ export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof us
     },
     /** The server didn't want the first one, or wants none any more, and has told why. */
     refused({ all = false } = {}) {
-      for (const one of waiting.slice(0, all ? undefined : 1)) fail(one)
+      for (const one of waiting.slice(0, all ? undefined : 1)) drop(one, false)
       changed()
     },
     /** There is a new connection; `history` is undefined if it could not be had. */
@@ -95,7 +99,7 @@ export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof us
         for (const one of waiting) {
           if (one.tries < most) out(one)
           else {
-            fail(one)
+            drop(one, false)
             toast('消息没有发出，请重新发送')
           }
         }

@@ -4,8 +4,10 @@ import { groups, memberOf } from '#sandbox/content/chats/groups'
 import { disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
 import { groupChatApi } from '@/api/content/group-chat'
+import { loginAs } from '@/app/dev-tools'
 import { playNext } from '@/platform/device/played'
 import { goBack, openPage } from '@/platform/pages'
+import { useMineStore } from '@/store/modules/mine'
 import { showPage } from '../../../../../tests/show-page'
 
 /** The chat of a group, and the connections that the app makes for it. */
@@ -61,6 +63,20 @@ test('what a dead connection has swallowed is said once more, what only its echo
   dispatchEvent(new Event('online'))
   await waitFor('你们呢')
   expect(messages.slice(before).map(({ content }) => content)).toEqual(['到了', '在东门', '你们呢'])
+})
+
+test('what a dead connection has swallowed before its writer left is in their field when they are back', async () => {
+  const { lines, type, tap, field } = await showChat()
+  lines[0]!.send = () => {}
+  await type('请输入消息..', '在东门')
+  await tap('发送')
+  expect(field()).toBe('')
+  useMineStore().closeSession()
+  await loginAs('merchant')
+  useMineStore().closeSession()
+  await loginAs('buyer')
+  await openPage('packages/pexi/views/pages/group-chat/group-chat', { group_id: 2 })
+  await vi.waitFor(() => expect(field()).toBe('在东门'))
 })
 
 test('what is taken back leaves a line in its place, which speaks of its reader', async () => {

@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { loginAs } from '@/app/dev-tools'
 import { playNext } from '@/platform/device/played'
+import { openPage } from '@/platform/pages'
+import { useMineStore } from '@/store/modules/mine'
 import { conversationWith, hearAnswers, say, unreadOf } from '#sandbox/content/chats/conversations'
 import { setBlocked } from '#sandbox/content/blacklist'
 import { follows } from '#sandbox/content/follows'
@@ -88,6 +91,30 @@ test('a text whose answer got lost is there once; one that never arrived comes b
   await type(field, '第三')
   await vi.waitFor(() => expect(valueOf(view())).toBe('第二条\n第三'))
   expect(talk.messages.filter(({ content }) => content === '第一条')).toHaveLength(1)
+})
+
+test('what waits to be sent when another user comes is not said by them, and is there for its own writer', async () => {
+  const { type, tap, waitFor, view, world, talk } = await chatWith(5)
+  await waitFor('好看不重要。42 码给你留着')
+  const before = talk.messages.length
+  disturbNext(world, 'POST chat/send', { delay: 200, status: 500 })
+  for (const text of ['第一条', '第二条']) {
+    await type(field, text)
+    await tap('发送')
+  }
+  const mine = useMineStore()
+  mine.closeSession()
+  await loginAs('merchant')
+  await openPage(chat, { user_id: 5 })
+  await vi.waitFor(() => expect(view().querySelector('textarea')).toBeTruthy())
+  await new Promise((resolve) => { setTimeout(resolve, 400) })
+  expect([valueOf(view()), callLog(world).some(({ operation }) => operation === 'POST chat/send')]).toEqual(['', false])
+
+  mine.closeSession()
+  await loginAs('buyer')
+  await openPage(chat, { user_id: 5 })
+  await vi.waitFor(() => expect(valueOf(view())).toBe('第一条\n第二条'))
+  expect(talk.messages).toHaveLength(before)
 })
 
 test('a text that never arrived comes back, also when the same was said a moment ago', async () => {

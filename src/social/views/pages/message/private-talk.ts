@@ -4,6 +4,7 @@ import type { Id } from '@/api/shared'
 import { messageApi, privateChatRefusals, type PrivateChatMessage, type PrivateChatPeerState } from '@/api/content/message'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { told } from '@/infrastructure/request/failure'
+import { holdSession, SessionOver } from '@/infrastructure/request/session'
 import { networkType } from '@/platform/device/network'
 import { onHide, onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
@@ -123,7 +124,12 @@ export function usePrivateTalk() {
     reload: () => load(true),
     /** Rejects when the server has not taken it. `bring` may upload a picture first: what is said after it waits. */
     send(type: 1 | 2, bring: () => string | Promise<string>, burns: boolean) {
-      const sent = last.then(async () => say(type, await bring(), burns))
+      const isSameUser = holdSession()
+      const sent = last.then(async () => {
+        // Nobody speaks for whoever has left.
+        if (!isSameUser()) throw new SessionOver()
+        return say(type, await bring(), burns)
+      })
       last = sent.catch(() => {})
       return sent
     },
