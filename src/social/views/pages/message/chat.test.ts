@@ -97,7 +97,14 @@ test('what waits to be sent when another user comes is not said by them, and is 
   const { type, tap, waitFor, view, world, talk } = await chatWith(5)
   await waitFor('好看不重要。42 码给你留着')
   const before = talk.messages.length
-  disturbNext(world, 'POST chat/send', { delay: 200, status: 500 })
+  disturbNext(world, 'POST chat/send', { status: 500 })
+  const { fetch } = globalThis
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => { answer = resolve })
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    if (String(request[0]).endsWith('chat/send')) await isAnswered
+    return fetch(...request)
+  })
   for (const text of ['第一条', '第二条']) {
     await type(field, text)
     await tap('发送')
@@ -105,16 +112,17 @@ test('what waits to be sent when another user comes is not said by them, and is 
   const mine = useMineStore()
   mine.closeSession()
   await loginAs('merchant')
+  answer()
   await openPage(chat, { user_id: 5 })
-  await vi.waitFor(() => expect(view().querySelector('textarea')).toBeTruthy())
-  await new Promise((resolve) => { setTimeout(resolve, 400) })
-  expect([valueOf(view()), callLog(world).some(({ operation }) => operation === 'POST chat/send')]).toEqual(['', false])
+  await waitFor('说点什么...')
+  expect(valueOf(view())).toBe('')
 
   mine.closeSession()
   await loginAs('buyer')
   await openPage(chat, { user_id: 5 })
   await vi.waitFor(() => expect(valueOf(view())).toBe('第一条\n第二条'))
   expect(talk.messages).toHaveLength(before)
+  expect(callLog(world).some(({ operation }) => operation === 'POST chat/send')).toBe(false)
 })
 
 test('a text that never arrived comes back, also when the same was said a moment ago', async () => {
