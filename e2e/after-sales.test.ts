@@ -1,13 +1,19 @@
 // What follows an order that is paid.
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
 import { url } from './app'
 
 const orders = 'packages/mall/views/pages/users/order_list/index'
 
+/** An order of somebody's with so many goods of the outdoor shop, as far as it has come. */
+const bought = (page: Page, as: string, goods: number, to: string) =>
+  page.request.post(`${url}/sandbox/control/order`, { data: { as, store: 10, goods, to } })
+
 test('an order arrives and is rated', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
   const onTop = page.locator('.page.on-top')
+  await bought(page, 'buyer', 1, 'on its way')
 
   await open(orders, { status: 2 })
   const number = await onTop.getByText(/^订单号：/).first().textContent()
@@ -44,8 +50,9 @@ test('one of two lines goes back to its store, and the money to the buyer', asyn
     return (await reply.json()).data
   }, [method, path, data && JSON.stringify(data)] as const)
 
+  await bought(page, 'salesman', 2, 'received')
   await buyer.open(orders, { status: 3 })
-  await onTop.locator('article', { has: page.locator('.order-line + .order-line') }).getByRole('button', { name: '申请退货' }).first().click()
+  await onTop.getByRole('button', { name: '申请退货' }).first().click()
   await onTop.getByRole('checkbox').first().click()
   await tap(/^我要退货退款/)
   await onTop.getByRole('button', { name: '1件', exact: true }).click()

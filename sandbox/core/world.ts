@@ -87,3 +87,7 @@ export function chance(seed: string) {
 export const pick = <Item>(items: readonly Item[], seed: string) => items[Math.floor(chance(seed) * items.length)]!
 
 export const between = (from: number, to: number, seed: string) => from + (to - from) * chance(seed)
+
+/** Each item finds its place by its own seed, so that one more changes nothing between the others. */
+export const shuffled = <Item>(items: readonly Item[], seedOf: (item: Item) => string) =>
+  [...items].sort((one, other) => chance(seedOf(one)) - chance(seedOf(other)))

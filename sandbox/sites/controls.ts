@@ -10,6 +10,7 @@ import { hunt } from '../content/hunt/records'
 import { posts } from '../content/posts/record'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
+import { buy, type End } from '../trade/history'
 import { productsForSale } from '../trade/products'
 import { trade } from '../trade/records'
 import { rewards } from '../trade/salesman-rewards'
@@ -119,6 +120,13 @@ export default (world: World) => new Hono()
       ...records(world).entries.filter(({ doer }) => doer === buyer.user_code).map(({ id, state }) => [`entry ${state}`, id]),
       ...rewards(world).slice(0, 1).map(({ id }) => ['reward', id]),
     ]))
+  })
+  /** A ready account has bought the first goods of a store, and the order has come as far as `to`. */
+  .post('/control/order', async (http) => {
+    const { as, store, goods, to } = await http.req.json<{ as: keyof typeof ready, store: number, goods: number, to: End }>()
+    const shelf = productsForSale(world).filter((product) => product.store === store && product.kind === 'goods' && !product.station)
+    buy(world, { person: ready[as], ago: 4, goods: shelf.slice(0, goods), to })
+    return http.json({})
   })
   /** The dev server has created a new sandbox by the time that this answers. */
   .post('/control/anew', (http) => http.json({}))

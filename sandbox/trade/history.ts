@@ -1,14 +1,16 @@
 // What the people of the sample world have bought so far. They go by the same rules as everybody: each step is planned for its day, and played.
+import type { ZoneType } from '@/api/mall/shared'
 import { bills, payBill } from '../core/bills'
-import { between, chance, day, hour, pick, type World } from '../core/world'
-import { buyer, merchant, personBy, regulars, salesman, secondMerchant, type Person } from '../world/people'
+import { between, chance, day, hour, pick, shuffled, type World } from '../core/world'
+import { buyer, merchant, passersBy, personBy, regulars, salesman, secondMerchant, type Person } from '../world/people'
 import { addressesOf } from './addresses'
+import { agencies } from './agents'
 import { takeCoupon } from './coupons'
 import { when } from './hooks'
 import { closeGroup, isRefunding, move, payByBalance, placeOrder, ship, writeOff } from './orders'
 import { productsForSale } from './products'
 import { quote } from './quotes'
-import { newId, ordersOf, storeBy, trade, type Order, type Product, type Stage } from './records'
+import { newId, ordersOf, storeBy, trade, type Order, type Product, type Stage, type Way } from './records'
 import { isInLibrary } from './stations'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
 import { pay } from './wallets'
@@ -39,7 +41,7 @@ when('to ship', (world, order) => {
 })
 
 /** How far a purchase has come, and the least number of days that this takes. */
-type End = Stage | 'asked' | 'to send back' | 'sent back' | 'turned down'
+export type End = Stage | 'asked' | 'to send back' | 'sent back' | 'turned down'
 
 const notes = ['', '', '', '放门口就好', '麻烦尽快发货，谢谢', '送人的，请包好一点']
 
@@ -73,25 +75,28 @@ function bring(world: World, order: Order, to: End) {
   if (to === 'finished') after(3.5, () => move(world, order, 'finished'))
 }
 
-interface Purchase { person: Person, ago: number, goods: Product[], to: End, pickup?: boolean, buys_for?: number }
+interface Purchase { person: Person, ago: number, goods: Product[], to: End, way?: Way, buys_for?: number }
 
-function buy(world: World, { person, ago, goods, to, pickup, buys_for }: Purchase) {
+export function buy(world: World, { person, ago, goods, to, way, buys_for }: Purchase) {
   const buyer = person.user_code
   /** Post stations buy by the dozen. */
   const least = buys_for ? 5 : 1
-  world.plan(world.now() - ago * day, () => {
+  const seed = `${buyer} ${ago} ${goods[0]!.id}`
+  const at = world.now() - ago * between(1, 1.1, seed) * day
+  const isNight = ago > 2 && new Date(at).getHours() < 7
+  world.plan(isNight ? at - 8 * hour : at, () => {
     const lines = goods.map((product) => ({
       id: newId(world), product: product.id, sku: product.skus.find(({ stock }) => stock > 3 * least)!.unique,
       number: least * (1 + Math.floor(chance(`${buyer}${product.name}`) * 2.4)),
     }))
     const address = addressesOf(world, person)[0]
     const store = goods[0]!.store
-    const made = quote(world, buyer, { lines, address, pickup: pickup ? [store] : [], exchange_points: to === 'finished' ? 15 : 0, buys_for })
-    const group = placeOrder(world, made, { notes: { [store]: pick(notes, `${buyer}${ago}`) } })
+    const made = quote(world, buyer, { lines, address, pickup: way === 'pickup' ? [store] : [], exchange_points: to === 'finished' ? 15 : 0, buys_for })
+    const group = placeOrder(world, made, { notes: { [store]: pick(notes, seed) } })
     if (to === 'unpaid') return
     if (to === 'closed') return world.plan(world.now() + hour, () => closeGroup(world, group))
     const bill = `mall-${group.id}`
-    const method = group.amount < 300 && !buys_for ? pick(['balance', 'weixin', 'alipay'], `${buyer}${ago}`) : 'weixin'
+    const method = group.amount < 300 && !buys_for ? pick(['balance', 'weixin', 'alipay'], seed) : 'weixin'
     world.plan(world.now() + 4 * 60_000, () => {
       if (method === 'balance') payByBalance(world, buyer, bill)
       else {
@@ -103,59 +108,68 @@ function buy(world: World, { person, ago, goods, to, pickup, buys_for }: Purchas
   })
 }
 
-/** Everybody has an order in every state. */
-const ends: [to: End, ago: number][] = [
-  ['unpaid', .05], ['to ship', .3], ['on its way', 1.8], ['received', 5], ['finished', 26], ['refunded', 12], ['closed', 17], ['finished', 41],
-  ['asked', .4], ['to send back', 5.6], ['sent back', 7], ['turned down', 9],
+/** One or two goods of one store. */
+function choose(goods: Product[], key: string) {
+  const all = shuffled(goods, ({ id }) => `${key} ${id}`)
+  return all.filter(({ store }) => store === all[0]!.store).slice(0, chance(key) < .5 ? 1 : 2)
+}
+
+/** What every ready account has bought. Each row chooses for itself: one more changes none of the others. */
+const bought: [to: End, ago: number, zone?: ZoneType][] = [
+  ['unpaid', .05], ['to ship', .3], ['asked', .4], ['on its way', 1.8], ['received', 5], ['to send back', 5.6], ['sent back', 7], ['turned down', 9],
+  ['refunded', 12], ['closed', 17], ['finished', 26], ['finished', 33, 'exchange'], ['finished', 41],
+]
+
+/** What every shop and post station of theirs has sold. */
+const sold: [to: End, ago: number, way?: Way][] = [
+  ['unpaid', .05], ['unpaid', .06], ['to ship', .3, 'pickup'], ['asked', .4], ['asked', .45], ['to ship', 1.05], ['on its way', 1.8], ['on its way', 1.9],
+  ['received', 5], ['received', 5.2], ['to send back', 5.6], ['to send back', 5.8, 'pickup'], ['sent back', 7], ['sent back', 7.2],
+  ['turned down', 9, 'pickup'], ['turned down', 9.3], ['refunded', 12], ['closed', 17, 'pickup'], ['closed', 17.5], ['refunded', 20],
+  ['finished', 26, 'pickup'], ['finished', 41], ['finished', 42, 'pickup'], ['finished', 60],
 ]
 
 when('opened', (world) => {
-  const people = regulars(world)
-  for (const person of people) {
+  for (const { user_code } of regulars(world)) {
     world.plan(world.now() - 90 * day, () => {
-      pay(world, person.user_code, 'yuan', 3000, { cause: 'first recharge', title: '余额充值' })
-      pay(world, person.user_code, 'points', 500, { cause: 'welcome', title: '新人积分' })
-      pay(world, person.user_code, 'exchange points', 80, { cause: 'welcome', title: '活动赠送' })
+      pay(world, user_code, 'yuan', 3000, { cause: 'first recharge', title: '余额充值' })
+      pay(world, user_code, 'points', 500, { cause: 'welcome', title: '新人积分' })
+      pay(world, user_code, 'exchange points', 80, { cause: 'welcome', title: '活动赠送' })
     })
   }
 
+  const { stores, stations } = trade(world)
   const products = productsForSale(world).filter(({ kind, skus }) => kind === 'goods' && skus.some(({ stock }) => stock > 3))
   const shelfOf = (store: number, station = 0) => products.filter((product) => product.store === store && product.station === station)
-  const stores = trade(world).stores.map(({ id }) => id)
-  const ready = [buyer, merchant, salesman, secondMerchant].map(({ id }) => personBy(world, 'id', id)!)
-  const own = (owner: Person) => trade(world).stores.find((store) => store.owner === owner.user_code)!.id
-  const merchants = [own(merchant), own(secondMerchant)]
 
-  for (const person of ready) {
-    const elsewhere = stores.filter((store) => storeBy(world, store).owner !== person.user_code)
+  for (const { id } of [buyer, merchant, salesman, secondMerchant]) {
+    const person = personBy(world, 'id', id)!
     for (const offer of [101, 102, 105, 106]) world.plan(world.now() - 3 * day, () => { takeCoupon(world, person.user_code, offer) })
-    ends.forEach(([to, ago], at) => {
-      const from = elsewhere[(person.id * 5 + at * 3) % elsewhere.length]!
-      const goods = shelfOf(from).filter((_, n) => n % 4 === at % 4).slice(0, 1 + at % 2)
-      buy(world, { person, ago: ago + person.id / 300, goods, to })
-    })
-  }
-  const others = people.filter(({ id }) => id > 5)
-  // A salesman's stores have customers every day.
-  trade(world).stores.filter((store) => store.salesman && !played.includes(store.owner)).forEach(({ id }, n) => {
-    buy(world, { person: others[n * 5 % others.length]!, ago: 2.02 + n * .4, goods: [shelfOf(id)[0]!], to: 'received' })
-  })
-  // Both stores and the post station have sold orders in every state, too, to all sorts of people.
-  for (const [n, shelf] of [...merchants.map((id) => shelfOf(id)), shelfOf(merchants[0]!, 1)].entries()) {
-    for (let at = 0; at < 24; at++) {
-      const [to, ago] = ends[at % ends.length]!
-      const person = others[(at * 7 + n * 11) % others.length]!
-      // In the second round something was sold yesterday, too.
-      const extra = at < ends.length ? 0 : { finished: at, refunded: 8, 'to ship': .75 }[to as string] ?? ago / 40
-      buy(world, { person, ago: ago + n / 90 + extra, goods: [shelf[at % shelf.length]!], to, pickup: at % 5 === 1 || at % 7 === 4 })
+    const others = stores.filter(({ owner }) => owner !== person.user_code).flatMap((store) => shelfOf(store.id))
+    for (const [to, ago, zone] of bought) {
+      const goods = zone ? others.filter((product) => product.zone === zone) : others
+      buy(world, { person, ago, goods: choose(goods, `${id} ${to} ${ago}`), to })
     }
   }
-  // And the post station has bought its stock.
-  for (const station of trade(world).stations) {
+  // Only customers of a store become its agents.
+  for (const { id, store, person } of agencies(world)) {
+    buy(world, { person: personBy(world, 'user_code', person)!, ago: between(45, 70, `${id}`), goods: choose(shelfOf(store), `${id}`), to: 'finished' })
+  }
+
+  const customers = passersBy(world)
+  const sell = (shelf: Product[], to: End, ago: number, way?: Way) => {
+    const key = `${shelf[0]!.id} ${to} ${ago}`
+    buy(world, { person: pick(customers, key), ago, goods: choose(shelf, key), to, way })
+  }
+  for (const store of stores) {
+    if (played.includes(store.owner)) for (const row of sold) sell(shelfOf(store.id), ...row)
+    // A salesman's stores have customers every day.
+    else if (store.salesman) sell(shelfOf(store.id), 'received', between(2, 5, `${store.id}`))
+  }
+  for (const station of stations) {
+    for (const row of sold) sell(shelfOf(station.store, station.id), ...row)
+    // And it has bought its stock.
     const library = products.filter((product) => isInLibrary(world, station, product) && product.skus.some(({ stock }) => stock > 60))
     const person = personBy(world, 'user_code', station.manager)!
-    ends.forEach(([to, ago], at) => {
-      buy(world, { person, ago: ago + .02, goods: library.filter((_, n) => n % ends.length === at).slice(0, 1 + at % 2), to, buys_for: station.id })
-    })
+    for (const [to, ago] of bought) buy(world, { person, ago, goods: choose(library, `stock ${to} ${ago}`), to, buys_for: station.id })
   }
 })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { trade, type Order, type RefundState, type Stage } from '#sandbox/trade/records'
+import { trade, type RefundState, type Stage } from '#sandbox/trade/records'
 import { productsForSale } from '#sandbox/trade/products'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { goBack, openPage, openPages, topPage } from '@/platform/pages'
@@ -13,8 +13,9 @@ const station = { list: `${pages}/users/post-station/sales_order`, seller: { wel
 const open = (route: Parameters<typeof showPage>[0], query: Record<string, string | number>) => showPage(route, query, { as: 'merchant' })
 
 type World = Awaited<ReturnType<typeof open>>['sandbox']['world']
-const sold = (world: World, stage: Stage, { station: by, fits = () => true }: { station: number, fits?: (order: Order) => boolean }) =>
-  trade(world).orders.findLast((order) => order.store === 1 && order.station === by && order.stage === stage && order.way === 'express' && fits(order))!
+/** An order of which nothing goes back. */
+const sold = (world: World, stage: Stage, { station: by }: { station: number }) => trade(world).orders.findLast((order) =>
+  order.store === 1 && order.station === by && order.stage === stage && order.way === 'express' && order.lines.every(({ open, number }) => open === number))!
 const asked = (world: World, state: RefundState, by: number) => trade(world).refunds.findLast((refund) =>
   refund.state === state && trade(world).orders.some((order) => order.id === refund.order && order.store === 1 && order.station === by))!
 
@@ -52,7 +53,7 @@ test.each([
 ] as const)('%s sends what is paid, once it has a number', async (_, side, tab, next) => {
   const { sandbox: { world }, tap, type, waitFor } = await open(side.list, { ...side.seller, types: 0 })
   await tap(tab)
-  const order = sold(world, 'to ship', { ...side, fits: ({ lines }) => lines.every(({ open: left, number }) => left === number) })
+  const order = sold(world, 'to ship', side)
   await tapIn(order.sn, '去发货')
   await waitFor('确认提交')
   await waitFor('快递单号')
@@ -138,11 +139,9 @@ test('goods go back to the address that was typed, also when the mall has refuse
 })
 
 test('a seller gives back some pieces, at most for what they are worth', async () => {
-  const many = { ...store, fits: ({ lines }: Order) => lines[0]!.open > 1 }
   const { sandbox: { world }, tap, type, waitFor } = await open(store.list, store.seller)
-  const { id } = sold(world, 'received', many)
+  const { id, lines: [line] } = buy(world, productsForSale(world).find((product) => product.store === 1)!, { number: 3 })
   await openPage(`${pages}/admin/refundList/index`, { order_id: id, mer_id: 1 })
-  const [line] = trade(world).orders.find((order) => order.id === id)!.lines
   await waitFor('确认退款')
   const amount = () => document.querySelector<HTMLInputElement>('.page.on-top [placeholder="请输入金额"]')!.value
   await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))

@@ -21,7 +21,7 @@ const amounts = () => refundsOf(shown.sandbox.world, order).map(({ amount }) => 
 beforeEach(async () => {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list')
   const { world } = shown.sandbox
-  order = buy(world, productsForSale(world).find(({ name }) => name.startsWith('老式抽绳双肩包'))!, { number: 3, points: true })
+  order = buy(world, productsForSale(world)[0]!, { number: 3, price: 100 })
 })
 
 async function askForOne() {
