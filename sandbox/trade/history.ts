@@ -155,9 +155,10 @@ when('opened', (world) => {
     buy(world, { person: personBy(world, 'user_code', person)!, ago: between(45, 70, `${id}`), goods: choose(shelfOf(store), `${id}`), to: 'finished' })
   }
 
-  const customers = passersBy(world)
   const sell = (shelf: Product[], to: End, ago: number, way?: Way) => {
     const key = `${shelf[0]!.id} ${to} ${ago}`
+    const { owner } = storeBy(world, shelf[0]!.store)
+    const customers = passersBy(world).filter(({ user_code }) => user_code !== owner)
     buy(world, { person: pick(customers, key), ago, goods: choose(shelf, key), to, way })
   }
   for (const store of stores) {
