@@ -78,20 +78,20 @@ const { page } = phone
 }
 
 // Scrolling long lists, from their end to their beginning.
-for (const { what, fill, route, area, item } of [
-  { what: '1000 rows', fill: 'crowd', route: fans, area: '.page-scroll', item: 'li' },
-  { what: '1000 posts in two columns', fill: 'posts', route: 'packages/pexi/views/pages/home/index', area: '.panes section', item: 'article' },
-  { what: '1000 goods on the mall\'s tab', fill: 'goods', route: mall, area: '.pane', item: 'article' },
+for (const { what, fill, route, area } of [
+  { what: '1000 rows', fill: 'crowd', route: fans, area: '.page-scroll' },
+  { what: '1000 posts in two columns', fill: 'posts', route: 'packages/pexi/views/pages/home/index', area: '.panes section' },
+  { what: '1000 goods on the mall\'s tab', fill: 'goods', route: mall, area: '.pane' },
 ]) {
   await page.request.post(`${app.url}/sandbox/control/${fill}`, { data: { count: 1000 } })
   await phone.open(route)
-  const list = [`.page.on-top ${area}`, item]
-  await page.waitForFunction(([area, item]) => {
+  const list = `.page.on-top ${area}`
+  await page.waitForFunction((area) => {
     const list = document.querySelector(area)
     list.scrollTop = list.scrollHeight
-    return list.querySelectorAll(item).length >= 1000
+    return [...list.querySelectorAll('.end')].at(-1)?.textContent !== '加载中…' && !list.querySelector('[aria-busy=true]')
   }, list, { timeout: 120_000 })
-  const frames = await page.evaluate(async ([area]) => {
+  const frames = await page.evaluate(async (area) => {
     const list = document.querySelector(area)
     const gaps = []
     let last = performance.now()
@@ -161,13 +161,17 @@ for (const { what, fill, route, area, item } of [
 
   /** From a step, or from the answer that it waits for, until a selector fits and a frame shows it. */
   const until = (step, selector) => page.evaluate(async ([{ open, query, tap, answer }, wanted]) => {
-    const onTop = (what) => document.querySelector(`.page.on-top ${what}`)
+    // Not by one selector for the whole document: what lies below would cost time with each look.
+    const pages = document.querySelector('.page').parentElement.children
+    const onTop = (what) => [...pages].findLast((page) => page.matches('.on-top'))?.querySelector(what)
+    // No more than 250 are kept.
+    performance.clearResourceTimings()
     const start = performance.now()
     if (open) window.quvaro.open(open, query)
     else onTop(tap).click()
     while (!onTop(wanted)) await new Promise((resolve) => { requestAnimationFrame(resolve) })
     await new Promise((resolve) => { requestAnimationFrame(resolve) })
-    const answered = performance.getEntriesByType('resource').findLast(({ name, startTime }) => answer && name.includes(answer) && startTime >= start)
+    const answered = performance.getEntriesByType('resource').findLast(({ name }) => answer && name.includes(answer))
     return performance.now() - (answered?.responseEnd ?? start)
   }, [step, selector])
   const goods = { open: 'packages/mall/views/pages/goods_details/index', query: { id: 1091 } }

@@ -1,8 +1,12 @@
 // The system's back key, gesture or browser button. Overlays may take it before the page on top does.
+import { shallowReactive } from 'vue'
 import { callOffPage, goBack, openPages, topPage } from './stack'
 
 type Taker = () => boolean | void
-const takers: Taker[] = []
+const takers = shallowReactive<Taker[]>([])
+
+/** How many dialogs, sheets and the like are open. */
+export const countOverlays = () => takers.length
 
 /** The newest taker is asked first; true means that it has dealt with the key. */
 export function takeBackKey(taker: Taker) {

@@ -1,7 +1,7 @@
 export * from './life'
 export * from './links'
 export * from './page'
-export { pressBack, takeBackKey } from './back-key'
+export { countOverlays, pressBack, takeBackKey } from './back-key'
 export {
   goBack, isAlike, isPageComing, isTop, openPage, openPages, pageBelow, pagesSettled, passPages, relaunch, replacePage, startPages, switchTab,
   topPage, toQuery,

@@ -2,6 +2,9 @@
 import { computed, onScopeDispose, reactive, ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { onHide, onShow } from '@/platform/pages'
 
+/** For what may wait until the next frame is on the screen. */
+export const afterPaint = (step: () => void) => { requestAnimationFrame(() => { setTimeout(step) }) }
+
 /** Whether the page is on the screen: neither covered by another one nor in the background. */
 export function useShown() {
   const shown = ref(false)

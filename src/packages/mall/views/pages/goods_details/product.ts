@@ -15,6 +15,7 @@ import { emit } from '@/platform/events'
 import { usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { useSkuChoice } from '@/views/goods/skus'
+import { afterPaint } from '@/views/page/timing'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -46,7 +47,7 @@ export function useProduct(id: string) {
     await keepMallLogin().catch(() => {})
     const detail = getProductDetailApi(id)
     // The first screen does without the rest.
-    requestAnimationFrame(() => {
+    afterPaint(() => {
       quietly(getDiscountsListApi({ product_id: id }).then(({ data }) => { packages.value = data }))
       quietly(getProductShowApi(id).then(({ data }) => { show.value = data }))
     })
@@ -55,9 +56,11 @@ export function useProduct(id: string) {
     skus.renewSku()
     page.setTitle(`${data.store_name.slice(0, 7)}...`)
     emit('changeAutoPro', data)
-    quietly(getPriceRuleApi(data.cate_id).then((reply) => { priceRule.value = reply.data }))
-    quietly(loadCoupons())
-    quietly(loadCartCount())
+    afterPaint(() => {
+      quietly(getPriceRuleApi(data.cate_id).then((reply) => { priceRule.value = reply.data }))
+      quietly(loadCoupons())
+      quietly(loadCartCount())
+    })
   }
 
   return {

@@ -1,0 +1,11 @@
+// What scrolls a list.
+/** The page, a sheet or an area of its own; nothing while all rows fit. */
+export function scrollAreaOf(element: HTMLElement) {
+  for (let area = element.parentElement; area; area = area.parentElement) {
+    const { overflowY, position } = getComputedStyle(area)
+    if (/auto|scroll/.test(overflowY) && area.scrollHeight > area.clientHeight + 1) return area
+    // A sheet doesn't move with the page that it lies in.
+    if (/fixed|absolute/.test(position)) break
+  }
+  return null
+}
