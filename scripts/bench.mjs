@@ -184,15 +184,18 @@ for (const { what, fill, route, area } of [
     ['from the answer to a cart of 100 lines', { ...cart, answer: 'cart/lst' }, '.line:nth-of-type(8)', '200 ms'],
     ['until all 100 lines are unmarked', { tap: '.foot [role=checkbox]' }, '.line [aria-checked=false]', '50 ms', true],
   ]
-  for (const [what, step, selector, goal, leaves] of steps) {
-    // The code of a page is there from the second time on.
-    if (step.open) {
-      await until(step, selector)
-      await page.evaluate(() => window.quvaro.back())
+  const times = steps.map(() => [])
+  for (let n = 0; n < 8; n++) {
+    for (const [at, [, step, selector, , leaves]] of steps.entries()) {
+      // The page before has slid away, as it has when a person taps.
+      await page.waitForTimeout(400)
+      const ms = await until(step, selector)
+      // The code of a page is there from the second time on.
+      if (n) times[at].push(ms)
+      if (leaves) await page.evaluate(() => window.quvaro.back())
     }
-    row(`slowed 4 times: ${what}`, `${(await until(step, selector)).toFixed(0)} ms`, goal)
-    if (leaves) await page.evaluate(() => window.quvaro.back())
   }
+  steps.forEach(([what, , , goal], at) => row(`slowed 4 times: ${what}`, `${median(times[at]).toFixed(0)} ms`, goal))
   await slow.detach()
   await page.unrouteAll()
 }
