@@ -157,7 +157,7 @@ test('goods are not submitted without the video that is still on its way', async
   const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
   await waitFor('添加视频')
   playNext('pickVideo', { value: new File(['film'], 'film.mp4', { type: 'video/mp4' }) })
-  disturbNext(sandbox.world, 'POST upload/video', { delay: 300 })
+  disturbNext(sandbox.world, 'POST upload/video', { delay: 800 })
   await tap('添加视频')
   await tap('从相册选择')
   await waitFor('正在上传...')
