@@ -110,3 +110,27 @@ test('a finger turns the pages of the mall, and each keeps its place', async () 
   expect(await goods.evaluate((pane) => pane.scrollTop)).toBe(500)
   await close()
 })
+
+test('a long list shows its goods wherever one scrolls, and stays where it was under another page', async () => {
+  const { page, here, open, close } = await begin()
+  await page.request.post(`${url}/sandbox/control/goods`, { data: { count: 200 } })
+  await open('packages/pexi/views/pages/mall-home/index')
+  const goods = here.locator('.pane').first()
+  const scroll = (to: number) => goods.evaluate((pane, top) => { pane.scrollTop = top }, to)
+  await expect.poll(async () => {
+    await scroll(1e6)
+    return goods.evaluate((pane) => pane.scrollHeight)
+  }).toBeGreaterThan(20_000)
+  const cards = () => goods.locator('article:visible').count()
+  const seen = () => page.evaluate(() => document.elementFromPoint(100, 400)!.closest('article')?.textContent)
+  for (const top of [0, 9000, 18_000]) {
+    await scroll(top)
+    await expect.poll(seen).toBeTruthy()
+    expect(await cards()).toBeLessThan(80)
+  }
+  const before = await seen()
+  await open('packages/mall/views/pages/order_addcart/order_addcart')
+  await page.goBack()
+  await expect.poll(seen).toBe(before)
+  await close()
+})
