@@ -123,7 +123,7 @@ test('a long list shows its goods wherever one scrolls, and stays where it was u
   }).toBeGreaterThan(20_000)
   const cards = () => goods.locator('article:visible').count()
   const seen = () => page.evaluate(() => document.elementFromPoint(100, 400)!.closest('article')?.textContent)
-  for (const top of [0, 9000, 18_000]) {
+  for (const top of [5000, 18_000, 9000]) {
     await scroll(top)
     await expect.poll(seen).toBeTruthy()
     expect(await cards()).toBeLessThan(80)
