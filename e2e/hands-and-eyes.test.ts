@@ -130,7 +130,7 @@ test('a long list shows its goods wherever one scrolls, and stays where it was u
   }
   const before = await seen()
   await open('packages/mall/views/pages/order_addcart/order_addcart')
-  await page.goBack()
+  await here.getByRole('button', { name: '返回' }).click()
   await expect.poll(seen).toBe(before)
   await close()
 })
