@@ -122,9 +122,9 @@ const bought: [to: End, ago: number, zone?: ZoneType][] = [
 
 /** What every shop and post station of theirs has sold. */
 const sold: [to: End, ago: number, way?: Way][] = [
-  ['unpaid', .05], ['unpaid', .06], ['to ship', .3, 'pickup'], ['asked', .4], ['asked', .45], ['to ship', 1.05], ['on its way', 1.8], ['on its way', 1.9],
-  ['received', 5], ['received', 5.2], ['to send back', 5.6], ['to send back', 5.8, 'pickup'], ['sent back', 7], ['sent back', 7.2],
-  ['turned down', 9, 'pickup'], ['turned down', 9.3], ['refunded', 12], ['closed', 17, 'pickup'], ['closed', 17.5], ['refunded', 20],
+  ['unpaid', .05], ['unpaid', .06], ['to ship', .3, 'pickup'], ['asked', .4], ['asked', .45], ['received', .6, 'pickup'], ['to ship', 1.05],
+  ['on its way', 1.8], ['on its way', 1.9], ['received', 5], ['received', 5.2], ['to send back', 5.6], ['to send back', 5.8, 'pickup'],
+  ['sent back', 7], ['sent back', 7.2], ['turned down', 9, 'pickup'], ['turned down', 9.3], ['refunded', 12], ['closed', 17, 'pickup'], ['closed', 17.5], ['refunded', 20],
   ['finished', 26, 'pickup'], ['finished', 41], ['finished', 42, 'pickup'], ['finished', 60],
 ]
 

@@ -1,15 +1,15 @@
 // Draws the open pages above each other.
 import { defineComponent, h, setTransitionHooks, watch } from 'vue'
 import { setStatusText } from '@/platform/device/status-bar'
-import { topPage } from '@/platform/pages'
 import { livePages } from '@/platform/pages/stack'
+import { isTopDark } from './dark-top'
 import { motionOf } from './motion'
 import PageFrame from './page-frame.vue'
 
 export default defineComponent({
   name: 'PageStack',
   setup() {
-    watch(() => topPage()?.light ?? false, setStatusText, { immediate: true })
+    watch(isTopDark, setStatusText, { immediate: true })
     return () => livePages.value.map((entry) => {
       const page = h(PageFrame, { key: entry.id, entry })
       setTransitionHooks(page, motionOf(entry))
