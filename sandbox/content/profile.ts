@@ -79,12 +79,14 @@ export default operations({
   }),
   'GET my/index': answer<typeof userCenterApi.getUserMyInfoApi>(({ world, me }) => {
     const { id, avatar, nickname, mall_uid, signature, user_type, member_level, user_code } = me
+    const counters = countersOf(world, me)
     return {
       id, avatar, nickname, mall_uid, signature, user_type, member_level, member_name: grades[member_level],
       member_expire_time: member_level ? timeText(memberUntil(world, me) ?? world.now()).slice(0, 10) : '',
       is_experience: isOfficer(world, me), is_landlord: isLandlord(world, me), shop_expert: isExpert(world, user_code),
       is_mall_merchant: trade(world).stores.some(({ owner }) => owner === user_code) ? 1 : 0,
-      ...countersOf(world, me),
+      // What this record calls favourites is shown as likes.
+      ...counters, favorite_num: counters.like_num,
     }
   }),
 })

@@ -34,14 +34,14 @@ const toJd = (goods: Goods, size?: string): JdGoods => ({
 
 /** Brand, its sign, and what its packs are worth: "name:price:before". */
 type Brand = [name: string, sign: string, packs: string]
-const near = sampleShops.filter(({ category }) => category === '本地美食')
+const near = sampleShops.filter(({ category }) => category === '本地美食').map(({ name, logo }) => ({ name, sign: /signs\/([\w-]+)/.exec(logo)![1]! }))
 const packs: Record<string, Brand[]> = {
   外卖到家: [
-    ...near.map(({ name }): Brand => [name, 'takeout-box', '15元外卖代金券:9.90:15.00|两人外卖套餐:39.90:58.00']),
+    ...near.map(({ name, sign }): Brand => [name, sign, '15元外卖代金券:9.90:15.00|两人外卖套餐:39.90:58.00']),
     ['早安豆浆', 'glass-of-milk', '早餐三件套:8.80:14.00|豆浆十次卡:39.00:60.00'], ['深夜烧烤', 'meat-on-bone', '50元外卖代金券:36.00:50.00'],
   ],
   美食: [
-    ...near.map(({ name }): Brand => [name, 'pot-of-food', '100元代金券:79.00:100.00|招牌双人餐:88.00:136.00']),
+    ...near.map(({ name, sign }): Brand => [name, sign, '100元代金券:79.00:100.00|招牌双人餐:88.00:136.00']),
     ['海边小火锅', 'fire', '四人火锅套餐:198.00:318.00'], ['豆花庄', 'bowl-with-spoon', '豆花饭单人餐:19.90:28.00'],
   ],
   休娱丽人: [
