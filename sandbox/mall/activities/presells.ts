@@ -1,11 +1,16 @@
 // Presells: goods that are booked before they can be sent, paid at once or with a deposit first.
 import type { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { cents, yuan } from '../../core/amounts'
+import { payBill } from '../../core/bills'
 import { answer, mallPaged, operations } from '../../core/server'
-import { chance, day, slice, timeText, type World } from '../../core/world'
+import { chance, day, hour, slice, timeText, type World } from '../../core/world'
+import { addressesOf } from '../../trade/addresses'
 import { covers } from '../../trade/coupons'
-import { sellBy } from '../../trade/quotes'
-import { deny, productBy, trade } from '../../trade/records'
+import { when } from '../../trade/hooks'
+import { placeOrder } from '../../trade/orders'
+import { quote, sellBy } from '../../trade/quotes'
+import { deny, newId, productBy, trade } from '../../trade/records'
+import { buyer } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
 import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, ordered, priceIn, quotaOf, type Campaign } from './campaigns'
@@ -76,6 +81,20 @@ describeCard(7, (world, id) => {
   const { name, pictures } = productBy(world, campaign.product)
   const price = yuan(lowestPrice(world, campaign))
   return { presell: { product_presell_id: campaign.id, price, store_name: name, product: { image: pictures[0]! } } }
+})
+
+/** The buyer has booked what runs out soonest, so that its balance falls due before long. */
+when('opened', (world) => {
+  const campaign = campaignsOf(world, 2).filter((one) => hasDeposit(one) && phaseOf(world, one) === 1)
+    .sort((one, other) => timesOf(world, one).until - timesOf(world, other).until)[0]
+  if (!campaign) return
+  const { id: product, skus } = productBy(world, campaign.product)
+  world.plan(world.now() - 3 * hour, () => {
+    const activity = { kind: 2, id: campaign.id } as const
+    const line = { id: newId(world), product, sku: skus[0]!.unique, number: 1, activity }
+    const { id } = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }))
+    payBill(world, `mall-${id}`)
+  })
 })
 
 export default operations({

@@ -48,7 +48,7 @@ test.each(['取消订单', '立即付款'])('%s: what another phone has paid mea
 })
 
 test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {
-  const { sandbox: { world }, tap, waitFor } = await showPage(orders, { status: 1 })
+  const { sandbox: { world }, tap, text, waitFor } = await showPage(orders, { status: 1 })
   const terms = { presell_type: 2, delivery_type: 1, delivery_day: 3, store_name: '', final_start_time: '', final_end_time: '' } as const
   sellBy(2, () => ({ price: 50, stock: 5, deposit: { price: 10, from: world.now(), until: world.now() + 86_400_000 } }))
   describeActivity(2, () => ({ productPresell: terms }))
@@ -66,6 +66,6 @@ test('a presell whose window is open asks for its balance, and goes on when that
   await waitFor('定金已支付 ¥10.00， 尾款待支付 ¥40.00')
   await tap('立即付款')
   await payByMoney()
-  await waitFor('暂无订单~')
+  await vi.waitFor(() => expect(text()).not.toContain('等待买家付尾款'))
   expect(order!.stage).toBe('to ship')
 })
