@@ -19,9 +19,9 @@ interface Stored extends Omit<Feedback, 'status' | 'created_at' | 'process_time'
 type Sample = [days: number, type: number, content: string, ...pictures: string[]]
 const samples: Sample[] = [
   [0.1, 1, '希望视频可以倍速播放，看教学的时候太慢了', 'scenes/movie-camera.svg'],
-  [1.5, 2, '有人在评论区发二维码拉人进群，已截图', 'scenes/mobile-phone.svg', 'scenes/speech-balloon.svg'],
-  [12, 1, '收货地址能不能按常用排序？每次都要往下翻', 'scenes/house.svg'],
-  [40, 1, '骑行地图很好用，想要一个夜间模式', 'scenes/bicycle.svg', 'scenes/night-with-stars.svg'],
+  [1.53, 2, '有人在评论区发二维码拉人进群，已截图', 'scenes/mobile-phone.svg', 'scenes/speech-balloon.svg'],
+  [12.27, 1, '收货地址能不能按常用排序？每次都要往下翻', 'scenes/house.svg'],
+  [40.61, 1, '骑行地图很好用，想要一个夜间模式', 'scenes/bicycle.svg', 'scenes/night-with-stars.svg'],
 ]
 
 /** The newest first. */

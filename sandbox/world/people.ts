@@ -107,7 +107,7 @@ export const teams: Record<string, string[]> = {
 /** Nobody was here before whoever has invited them. */
 function daysHere(nickname: string): number {
   const inviter = Object.keys(teams).find((one) => teams[one]!.includes(nickname))
-  return Math.round(between(.6, 1, `${nickname}since`) * (inviter ? daysHere(inviter) : 1100))
+  return between(.6, 1, `${nickname}since`) * (inviter ? daysHere(inviter) : 1100)
 }
 
 const people = rows.map(([nickname, face, gender, birthday, from, lives, level, signature, background], index): Person => {

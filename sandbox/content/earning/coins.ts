@@ -1,7 +1,7 @@
 // Gold coins: they open red packets, and people thank each other with them. Every change is an entry, so every balance can be explained.
 import type { GoldRow, moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, paged, refuse } from '../../core/server'
-import { day, pick, slice, timeText, type World } from '../../core/world'
+import { chance, day, pick, slice, timeText, type World } from '../../core/world'
 import { regulars, type Person } from '../../world/people'
 
 interface Entry {
@@ -19,7 +19,7 @@ const usual: [remark: string, amount: number][] = [['每日签到', 5], ['看视
 function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
   const lately = Array.from({ length: 24 }, (_, at) => {
     const [remark, amount] = pick(usual, `${user_code} coins ${at}`)
-    return { person: user_code, amount, remark, at: now - (24 - at) * .6 * day }
+    return { person: user_code, amount, remark, at: now - (24 - at - chance(`${user_code} coin ${at}`)) * .6 * day }
   })
   const rest = 120 + id * 8 - lately.reduce((sum, { amount }) => sum + amount, 0)
   return [{ person: user_code, amount: rest, remark: '历史任务奖励', at: now - 16 * day }, ...lately]

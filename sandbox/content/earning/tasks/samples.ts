@@ -48,11 +48,11 @@ type End = 'signed' | 'handed in' | 'passed' | 'refused' | 'too late'
 
 /** Who has done what, and how many hours ago they began. */
 const history: [task: string, doer: string, ago: number, end: End][] = [
-  ['莲花山日落机位打卡', '程屿', 70, 'passed'], ['莲花山日落机位打卡', '小鹿', 52, 'passed'], ['莲花山日落机位打卡', '晚风', 47, 'too late'],
-  ['莲花山日落机位打卡', '李响', 20, 'refused'], ['莲花山日落机位打卡', '可可', 19, 'handed in'], ['莲花山日落机位打卡', '何以安', 8, 'handed in'],
-  ['莲花山日落机位打卡', '猫叔', 3, 'handed in'], ['莲花山日落机位打卡', '米粒', 2, 'signed'],
-  ['驿站取件体验反馈', '豆豆妈', 60, 'passed'], ['驿站取件体验反馈', '林一舟', 5, 'handed in'], ['驿站取件体验反馈', '吴工', 4, 'handed in'],
-  ['书店问卷：你多久逛一次书店', '林一舟', 75, 'passed'], ['大众点评收藏面馆', '林一舟', 12, 'refused'], ['给摄影展投一票', '林一舟', 50, 'too late'],
+  ['莲花山日落机位打卡', '程屿', 70.4, 'passed'], ['莲花山日落机位打卡', '小鹿', 51.8, 'passed'], ['莲花山日落机位打卡', '晚风', 47.1, 'too late'],
+  ['莲花山日落机位打卡', '李响', 20.6, 'refused'], ['莲花山日落机位打卡', '可可', 18.7, 'handed in'], ['莲花山日落机位打卡', '何以安', 8.2, 'handed in'],
+  ['莲花山日落机位打卡', '猫叔', 2.9, 'handed in'], ['莲花山日落机位打卡', '米粒', 2, 'signed'],
+  ['驿站取件体验反馈', '豆豆妈', 60.3, 'passed'], ['驿站取件体验反馈', '林一舟', 5.1, 'handed in'], ['驿站取件体验反馈', '吴工', 3.6, 'handed in'],
+  ['书店问卷：你多久逛一次书店', '林一舟', 74.7, 'passed'], ['大众点评收藏面馆', '林一舟', 11.6, 'refused'], ['给摄影展投一票', '林一舟', 50.2, 'too late'],
   ['新款衬衫试穿返图', '林一舟', 2, 'signed'],
 ]
 
@@ -91,7 +91,7 @@ function begin(world: World) {
     const category = categories.flatMap(({ top, projects }) => [top, ...projects]).find(({ title }) => title === of)!.id
     tasks.push({
       ...sample, id: newId(world), publisher: codeOf(by), category, crowd, once, state, location: `${longitude},${latitude}`, alone: !played.includes(by),
-      audience: { gender: 0, age: '0', range_type: 0, role }, created: world.now() - (80 + at * 9) * hour, paid: state ? amountFor(sample.price, sample.places) : 0,
+      audience: { gender: 0, age: '0', range_type: 0, role }, created: world.now() - (80 + at * 9.13) * hour, paid: state ? amountFor(sample.price, sample.places) : 0,
     })
   }
   for (const [name, doer, ago, end] of history) {
