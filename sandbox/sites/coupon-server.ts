@@ -27,14 +27,22 @@ const channels: [title: string, categories: Category[]][] = [
   ['母婴玩具', ['母婴玩具']], ['美妆护肤', ['美妆护肤']], ['图书文具', ['图书文具']],
 ]
 const inChannel = (id: unknown) => sampleGoods.filter(({ category }) => channels[Number(id) - 1]?.[1].includes(category))
-const toJd = (goods: Goods, size?: string): JdGoods => ({
-  itemId: String(goods.product_id), skuName: goods.name, imageInfo: { imageList: [{ url: goods.pictures[0]! + (size ?? '') }] }, shopInfo: { shopName: shopOf(goods).name },
+const toJd = (goods: Goods): JdGoods => ({
+  itemId: String(goods.product_id), skuName: goods.name, imageInfo: { imageList: [{ url: goods.pictures[0]! }] }, shopInfo: { shopName: shopOf(goods).name },
   purchasePriceInfo: { purchasePrice: withCoupon(goods), thresholdPrice: yuan(goods.price), couponList: [{ link: link('jd', goods.product_id) }] },
 })
 
+/** The thing that a picture of the sample world shows. */
+const signOf = (address: string) => /(?:goods|signs|tiles)\/([a-z-]*[a-z])/.exec(address)![1]!
+const banner = (sign: string, text: string, note: string, size: string) => picture(`banners/${sign}.svg?${new URLSearchParams({ text, note })}&${size}`)
+/** Goods of JD that stand out. */
+const toJdPromo = (goods: Goods, size: string): JdGoods => (
+  { ...toJd(goods), imageInfo: { imageList: [{ url: banner(signOf(goods.pictures[0]!), goods.name.split(' ')[0]!, `券后 ${withCoupon(goods)} 元`, size) }] } }
+)
+
 /** Brand, its sign, and what its packs are worth: "name:price:before". */
 type Brand = [name: string, sign: string, packs: string]
-const near = sampleShops.filter(({ category }) => category === '本地美食').map(({ name, logo }) => ({ name, sign: /signs\/([\w-]+)/.exec(logo)![1]! }))
+const near = sampleShops.filter(({ category }) => category === '本地美食').map(({ name, logo }) => ({ name, sign: signOf(logo) }))
 const packs: Record<string, Brand[]> = {
   外卖到家: [
     ...near.map(({ name, sign }): Brand => [name, sign, '15元外卖代金券:9.90:15.00|两人外卖套餐:39.90:58.00']),
@@ -69,8 +77,7 @@ const coupons = names.flatMap((category, at) => packs[category]!.flatMap(([brand
 /** Pictures of packs that stand out: `sizes` are width and height. */
 const promo = (chosen: (at: number) => boolean, sizes: string) => coupons.filter((_, at) => chosen(at)).map(({ couponPackDetail: pack }) => {
   const [brand = '', name = ''] = pack.name.split('｜')
-  const sign = /tiles\/([\w-]+)/.exec(pack.headUrl)![1]
-  return { ...pack, headUrl: picture(`banners/${sign}.svg?${new URLSearchParams({ text: name, note: brand })}&${sizes}`) }
+  return { ...pack, headUrl: banner(signOf(pack.headUrl), name, brand, sizes) }
 })
 
 const answers: { [Path in string]: (asked: Asked) => unknown } = {
@@ -98,8 +105,8 @@ const answers: { [Path in string]: (asked: Asked) => unknown } = {
     const found = inChannel(eliteId)
     return { data: pageOf(found, pageIndex, pageSize).map((goods) => toJd(goods)), totalCount: found.length }
   },
-  'jingdong/get_banner': (): Answer<'getJdBannerApi'> => ({ data: sampleGoods.filter((_, at) => at % 90 === 7).slice(0, 3).map((goods) => toJd(goods, '?w=702&h=300')) }),
-  'jingdong/get_recommend': (): Answer<'getJdRecommendApi'> => ({ data: sampleGoods.filter((_, at) => at % 70 === 11).slice(0, 2).map((goods) => toJd(goods, '?w=343&h=144')) }),
+  'jingdong/get_banner': (): Answer<'getJdBannerApi'> => ({ data: sampleGoods.filter((_, at) => at % 90 === 7).slice(0, 3).map((goods) => toJdPromo(goods, 'w=702&h=300')) }),
+  'jingdong/get_recommend': (): Answer<'getJdRecommendApi'> => ({ data: sampleGoods.filter((_, at) => at % 70 === 11).slice(0, 2).map((goods) => toJdPromo(goods, 'w=343&h=144')) }),
   'jingdong/change_password': ({ itemId }): Answer<'jdChangePasswordApi'> => ({ clickURL: `https:${link('jd', String(itemId).split('/').at(-1)!)}` }),
 }
 
