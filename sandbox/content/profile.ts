@@ -49,7 +49,7 @@ const changesOf = (data: Fields): Partial<Person> => Object.fromEntries([
 ])
 
 /** Names of the member levels. */
-const grades = ['', '银卡会员', '金卡会员', '钻石会员'] as const
+const grades = ['', '月度会员', '季度会员', '年度会员'] as const
 
 export default operations({
   /** Ways to reach people are not for guests. */

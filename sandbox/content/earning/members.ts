@@ -10,9 +10,9 @@ import { areaName } from './territories'
 
 /** A package's number is the grade that it brings. */
 const packages = [
-  { id: 1, title: '银卡会员', day: 30, price: 25, cost_price: 30 },
-  { id: 2, title: '金卡会员', day: 90, price: 58, cost_price: 75 },
-  { id: 3, title: '钻石会员', day: 365, price: 198, cost_price: 300 },
+  { id: 1, title: '月度会员', day: 30, price: 25, cost_price: 30 },
+  { id: 2, title: '季度会员', day: 90, price: 58, cost_price: 75 },
+  { id: 3, title: '年度会员', day: 365, price: 198, cost_price: 300 },
 ] as const
 
 /** Who has bought which lately, the newest first. */
