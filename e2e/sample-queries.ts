@@ -51,9 +51,12 @@ export const samples: Record<string, Sample> = {
   'packages/pexi/views/pages/personal-data/details': { query: { user_id: 24 } },
   'packages/pexi/views/pages/personal-data/team': { query: { uid: 22 } },
   'packages/save-money/views/pages/mine/agreement': { query: { type: 2 } },
+  'packages/save-money/views/pages/activity/index': { after: 'packages/save-money/views/pages/tabbar/index' },
   'packages/save-money/views/pages/mission/publish-task-details': {
     query: { params: '{"unique_tag":"download","default_title":"下载注册","id":3}' },
   },
+  'packages/save-money/views/pages/mission/expert-mentor': { as: 'merchant' },
+  'packages/save-money/views/pages/mission/dividend-record': { as: 'merchant' },
   'packages/save-money/views/pages/mission/task-publish': { query: { rid: 509 } },
   'packages/save-money/views/pages/mission/task-result': { query: { id: 509 } },
   'packages/save-money/views/pages/mission/preview': { query: { key: 'notes_data', index: 0 } },

@@ -2,7 +2,7 @@
 import type { expertApi } from '@/api/earning/expert'
 import type { MedalKey } from '@/api/content/user'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { between, chance, day, slice, timeText, type World } from '../../core/world'
+import { between, day, slice, timeText, type World } from '../../core/world'
 import { accounts, buyer, codeOf, merchant, personBy, secondMerchant, type Person } from '../../world/people'
 import { sampleShops } from '../../world/shops'
 import { turnOf, turns } from './wheel'
@@ -56,17 +56,14 @@ function tasksOf({ world, me, http }: Call) {
   }))
 }
 
-/** What a mentor or a leader has got from the members of a team, month by month. */
+/** What a mentor has got by each expert of the team, or its leader for leading it, once a month. */
 function profits({ world, me, data }: Call) {
-  const leads = Number(data.type) === 2
   if (!isExpert(world, me.user_code)) return []
-  return Array.from({ length: leads ? 6 : 26 }, (_, at) => {
-    const people = accounts(world)
-    const person = leads ? me : people[(at * 7 + 3) % people.length]!
-    const seed = `${me.user_code} ${data.type} ${at}`
-    const num = chance(seed) < .2 ? between(10_000, 90_000, `${seed} much`).toFixed(0) : between(.5, 900, `${seed} some`).toFixed(at % 4 ? 2 : 6)
-    return { user: userOf(person), num, created_at: timeText(world.now() - (at + 1) * (leads ? 30 : 3) * day) }
-  })
+  const sources = Number(data.type) === 2 ? [me] : teamOf(world, me)
+  return Array.from({ length: 8 }, (_, month) => sources.map((person) => ({
+    user: userOf(person), num: between(20, 900, `${me.user_code} ${data.type} ${person.id} ${month}`).toFixed(2),
+    created_at: timeText(world.now() - (month + 1) * 30 * day),
+  }))).flat()
 }
 
 export default operations({

@@ -45,8 +45,11 @@ function draw(world: World, round: Round) {
   }
 }
 
-/** The newest is the one that is open. */
-const rounds = slice((): Round[] => [], (world) => begin(world, world.now() - 2 * length))
+/** The newest is the one that is open. Those of the sample past are played at the first look, whoever looks. */
+const rounds = slice((): Round[] => [], (world) => {
+  begin(world, world.now() - 2 * length)
+  world.catchUp()
+})
 
 function begin(world: World, at: number) {
   const round: Round = { id: 801 + rounds(world).length, end: at + length, codes: [] }
@@ -69,12 +72,7 @@ function begin(world: World, at: number) {
   world.plan(round.end + drawnAfter, close)
 }
 
-const current = (world: World) => {
-  const all = rounds(world)
-  // Rounds of the sample past are played at the first look.
-  world.catchUp()
-  return all.at(-1)!
-}
+const current = (world: World) => rounds(world).at(-1)!
 const last = (world: World) => rounds(world).findLast(({ drawn }) => drawn)
 const ownCodes = (round: Round, { user_code }: Person) => round.codes.filter((code) => code.user_code === user_code)
 
