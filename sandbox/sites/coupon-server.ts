@@ -28,13 +28,15 @@ const channels: [title: string, categories: Category[]][] = [
 ]
 const inChannel = (id: unknown) => sampleGoods.filter(({ category }) => channels[Number(id) - 1]?.[1].includes(category))
 const toJd = (goods: Goods): JdGoods => ({
-  itemId: String(goods.product_id), skuName: goods.name, imageInfo: { imageList: [{ url: goods.pictures[0]! }] }, shopInfo: { shopName: shopOf(goods).name },
+  itemId: String(goods.product_id), skuName: goods.name, shopInfo: { shopName: shopOf(goods).name },
+  imageInfo: { imageList: [{ url: goods.pictures[0]! }] },
   purchasePriceInfo: { purchasePrice: withCoupon(goods), thresholdPrice: yuan(goods.price), couponList: [{ link: link('jd', goods.product_id) }] },
 })
 
 /** The thing that a picture of the sample world shows. */
 const signOf = (address: string) => /(?:goods|signs|tiles)\/([a-z-]*[a-z])/.exec(address)![1]!
-const banner = (sign: string, text: string, note: string, size: string) => picture(`banners/${sign}.svg?${new URLSearchParams({ text, note })}&${size}`)
+const banner = (sign: string, text: string, note: string, size: string) =>
+  picture(`banners/${sign}.svg?${new URLSearchParams({ text, note })}&${size}`)
 /** Goods of JD that stand out. */
 const toJdPromo = (goods: Goods, size: string): JdGoods => (
   { ...toJd(goods), imageInfo: { imageList: [{ url: banner(signOf(goods.pictures[0]!), goods.name.split(' ')[0]!, `券后 ${withCoupon(goods)} 元`, size) }] } }
