@@ -18,7 +18,7 @@ const sticks = '登山杖租借一天'
 const rows: Row[] = [
   ['山行者户外', 3, '日出登顶寻宝赛', .1, 5, [[50, 20, 'value', 20, ['钛杯一只', sticks, sticks], 11]]],
   ['朵朵花店', 2, '向日葵寻宝赛', .3, 6, [[0, 0, 'number', 1, ['向日葵一支', '向日葵一支', '向日葵一支'], 13], [5, 3, 'value', 10, ['向日葵一支'], 5]]],
-  ['阿强砂锅粥', 1, '深夜砂锅粥寻宝赛', .5, 7, [[10, 8, 'value', 20, [porridge, porridge, porridge], 5, true], [2, 2, 'number', 2, [porridge], 1]]],
+  ['阿强砂锅粥', 1, '深夜砂锅粥寻宝赛', .5, 7, [[2, 2, 'number', 2, [porridge], 1], [10, 8, 'value', 20, [porridge, porridge, porridge], 5, true]]],
   ['山行者户外', 3, '梧桐山轻装寻宝赛', .8, 7, [[0, 0, 'number', 1, ['钛杯一只', sticks, sticks], 15], [10, 5, 'value', 10, [sticks], 7]]],
   ['禾木生活馆', 2, '景田街坊寻宝赛', 3, 7, [[0, 0, 'number', 1, [candle, voucher, voucher], 14], [5, 4, 'value', 20, [candle], 2, true]]],
   ['渔港大鱼海鲜', 1, '蛇口渔港鲜味挑战赛', 6, 10, [[0, 0, 'value', 10, [seafood, seafood, seafood], 18, true], [10, 6, 'number', 2, [seafood], 10]]],

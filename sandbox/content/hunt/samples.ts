@@ -1,6 +1,6 @@
 // The treasure hunt as players find it on the first day: activities in some cities, what lies in them, and who has found what already.
 import type { TreasureTask, TreasureType } from '@/api/earning/hunt-records'
-import { between, chance, day } from '../../core/world'
+import { between, chance, day, hour } from '../../core/world'
 import { codeById, codeOf, newcomer } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { places, type PlaceKey } from '../../world/places'
@@ -25,8 +25,10 @@ const activityRows: ActivityRow[] = [
   ['岳麓山下寻宝', '4301', '长沙市', 'mountain', 20, 30, 12, 200],
 ]
 
+const spanFrom = (opens: number, days: number) => ({ opens, ends: opens + days * day })
+
 export const sampleActivities = (now: number): Activity[] => activityRows.map(([name, city, city_name, scene, from, days, crowd, limit], at) => ({
-  id: at + 1, city, city_name, name, picture: picture(`scenes/${scene}.svg?w=400&h=400`), opens: now + from * day, ends: now + (from + days) * day,
+  id: at + 1, city, city_name, name, picture: picture(`scenes/${scene}.svg?w=400&h=400`), ...spanFrom(now - now % hour + from * day, days),
   players: new Set(at < 2 ? [codeOf('林一舟'), codeOf('苏小满'), codeOf('阿南')] : []), crowd, limit,
 }))
 

@@ -3,7 +3,7 @@ import type { getPresellDetailApi, getPresellListApi } from '@/api/mall/activiti
 import { cents, yuan } from '../../core/amounts'
 import { payBill } from '../../core/bills'
 import { answer, mallPaged, operations } from '../../core/server'
-import { chance, day, hour, slice, timeText, type World } from '../../core/world'
+import { chance, day, hour, minute, slice, timeText, type World } from '../../core/world'
 import { addressesOf } from '../../trade/addresses'
 import { covers } from '../../trade/coupons'
 import { when } from '../../trade/hooks'
@@ -26,9 +26,11 @@ interface Times {
 /** A third has not begun, a third runs and a third is over, as the world begins. */
 const times = slice((world) => new Map(campaignsOf(world, 2).map(({ id }, at): [number, Times] => {
   const phase = at % 3
-  const from = phase === 0 ? world.now() + (at + 1) * day / 2 : world.now() - (phase === 1 ? 2 : 9) * day
+  const fullHour = world.now() - world.now() % hour
+  const from = phase === 0 ? fullHour + (at + 1) * day / 2 : fullHour - (phase === 1 ? 2 : 9) * day
   // The first that runs asks for its balance soon.
-  const until = phase === 0 ? from + 5 * day : phase === 1 ? world.now() + (at === 1 ? day / 144 : at * day / 3) : world.now() - 3 * day
+  const soon = world.now() - world.now() % (5 * minute) + 15 * minute
+  const until = phase === 0 ? from + 5 * day : phase === 1 ? at === 1 ? soon : fullHour + at * day / 3 : fullHour - 3 * day
   return [id, { from, until, balance_from: until, balance_until: until + 3 * day }]
 })))
 const timesOf = (world: World, { id }: Campaign) => times(world).get(id)!
