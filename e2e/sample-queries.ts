@@ -14,7 +14,7 @@ export interface Sample {
 /** They are about the group whose settings are open. */
 const groupPages = [
   'info', 'edit-info', 'group-manage', 'private-group-manage', 'group-manage-member', 'join-group', 'add-member', 'remove-member',
-  'mute-manage', 'add-mute', 'ban', 'add-ban', 'look-all-member',
+  'mute-manage', 'add-mute', 'ban', 'add-ban', 'look-all-member', 'submit-classify', 'submit-tag',
 ].map((name) => [`packages/pexi/views/pages/group-chat/${name}`, { after: 'packages/pexi/views/pages/group-chat/manage' }])
 
 export const samples: Record<string, Sample> = {
@@ -33,7 +33,7 @@ export const samples: Record<string, Sample> = {
   'packages/pexi/views/pages/group-chat/manage': { query: { group_id: 8 } },
   'packages/pexi/views/pages/group-chat/group-qr-code': { query: { group_id: 8 } },
   'packages/pexi/views/pages/group-chat/choose-chat': { query: { group_id: 8 } },
-  'packages/pexi/views/pages/group-chat/submit-info': { query: { type: 'group-name' } },
+  'packages/pexi/views/pages/group-chat/submit-info': { after: 'packages/pexi/views/pages/group-chat/manage', query: { type: 'group-name' } },
   'packages/pexi/views/pages/group-chat/video-preview': {
     query: { video_info: '{"video_url":"/sandbox/media/camping.mp4","cover_image":"/sandbox/pictures/scenes/camping.svg"}' },
   },
