@@ -14,7 +14,7 @@ const things: Record<Kind, string> = {
 
 interface Purchase { id: number, buyer: string, kind: Kind, title: string, amount: number, at: number, remark: string }
 
-const chat = (seller: string) => ['paid_chat_reply', `与${seller}私聊`, 1.99, '一次付费，可获得对方的一次回复'] as const
+const chat = (seller: string) => ['paid_chat_reply', `与${seller}私聊`, 1.99, '一次付费，永久畅聊'] as const
 const contact = (seller: string) => ['paid_chat_reply', `${seller}的联系方式`, 9.9, '一次付费，永久查看'] as const
 const quarter = ['member', '季度会员', 58, '有效期 90 天，到期不自动续费'] as const
 
@@ -22,7 +22,7 @@ const quarter = ['member', '季度会员', 58, '有效期 90 天，到期不自�
 const samples: [daysAgo: number, what: readonly [kind: Kind, title: string, amount: number, remark: string]][] = [
   [1, quarter], [2.4, chat('程屿')], [9.2, contact('程屿')], [16.7, chat('沈知夏')], [31.1, ['suzerain', '龙华区领地', 199, '领地公告板已开通']],
   [33.3, ['experience', '龙华区体验官', 99, '每月可申请三次新品体验']], [47.2, chat('梁老师')], [62.9, contact('沈知夏')], [91, quarter], [97.3, chat('江晚')],
-  [118.2, chat('黄小厨')], [121, ['member', '月度会员', 25, '有效期 30 天，到期不自动续费']], [133.1, contact('黄小厨')], [150.4, chat('程屿')],
+  [118.2, chat('黄小厨')], [121, ['member', '月度会员', 25, '有效期 30 天，到期不自动续费']], [133.1, contact('黄小厨')], [150.4, chat('豆豆妈')],
 ]
 
 const purchases = slice((world): Purchase[] => samples.map(([daysAgo, [kind, title, amount, remark]], at) => (

@@ -4,6 +4,7 @@ import { answer, operations, paged, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import { trade } from '../trade/records'
 import { buyer, merchant, type Person } from '../world/people'
+import { wholeLink } from './partner-links'
 
 type Row = [title: string, desc: string, emoji: string, hue: number, target: UserEntry['target'], url: string]
 
@@ -68,8 +69,7 @@ export function entriesOf({ world }: Pick<Call, 'world'>, { user_code }: Person)
 
 function entryBy(call: Call, id: number) {
   const entry = [...functionEntries, ...shopEntries(call)].find((one) => one.id === id)
-  // Links to the web are whole addresses, wherever the sandbox runs.
-  return entry && { ...entry, url: entry.url.startsWith('/sandbox/') ? new URL(entry.url, call.http.req.url).href : entry.url }
+  return entry && { ...entry, url: wholeLink(call, entry.url) }
 }
 
 function known(call: Call) {

@@ -7,6 +7,7 @@ import { chance, slice } from '../core/world'
 import { accounts } from '../world/people'
 import { picture } from '../world/pictures'
 import { baseInfo, groups } from './chats/groups'
+import { wholeLink } from './partner-links'
 
 type Row = [title: string, art: string, type: ExploreLink['type'], redirect: string, introduction?: string]
 
@@ -34,12 +35,13 @@ export default operations({
     .filter((person) => person !== viewer)
     .sort((one, other) => chance(`${one.id} ${world.now()}`) - chance(`${other.id} ${world.now()}`))
     .slice(0, Number(data.num))),
-  'GET explore/config': answer<typeof exploreApi.getConfigList>(() => links),
+  'GET explore/config': answer<typeof exploreApi.getConfigList>((call) => links.map((link) => ({ ...link, redirect: wholeLink(call, link.redirect) }))),
 
-  'GET home/dictData': answer<typeof homeApi.dictDataApi>(({ world, viewer, data }) => {
+  'GET home/dictData': answer<typeof homeApi.dictDataApi>((call) => {
+    const { world, viewer, data } = call
     if (data.code !== 'moskary_store') return paged<DictEntry>([], data)
     const entries = shops.map(([title, path], at) => ({
-      id: at + 1, title, content: `/sandbox/site/partner/${path}?user=guest`, status: accepted(world).has(`${viewer?.user_code} ${at + 1}`) ? 1 : 0,
+      id: at + 1, title, content: wholeLink(call, `/sandbox/site/partner/${path}?user=guest`), status: accepted(world).has(`${viewer?.user_code} ${at + 1}`) ? 1 : 0,
     }))
     return paged(entries.filter(({ title }) => title.includes(data.title ?? '')), data)
   }),

@@ -1,7 +1,7 @@
 // Links to partners: what they are told about the user travels so that only they can read it.
 import { createCipheriv, createDecipheriv, randomBytes, scryptSync } from 'node:crypto'
 import type { homeApi } from '@/api/content/home'
-import { answer, operations, refuse } from '../core/server'
+import { answer, operations, refuse, type Call } from '../core/server'
 
 const key = scryptSync('sandbox', 'partners', 32)
 
@@ -22,6 +22,9 @@ export function unseal(sealed: string): Record<string, string> | undefined {
     return undefined
   }
 }
+
+/** Links to the web are whole addresses, wherever the sandbox runs. */
+export const wholeLink = ({ http }: Call, link: string) => link.startsWith('/sandbox/') ? new URL(link, http.req.url).href : link
 
 export default operations({
   'POST common/thirdApp/encryption': answer<typeof homeApi.encryptionApi>(({ data }) => {

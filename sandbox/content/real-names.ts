@@ -7,8 +7,8 @@ import { buyer, merchant } from '../world/people'
 import { giveCoins } from './earning/coins'
 
 /** By `user_code`. */
-export const realNames = slice(() => new Map([buyer, merchant].map(({ user_code, nickname }, at) => [
-  user_code, { name: nickname, identity_card: `44030019900101000${at}` },
+export const realNames = slice(() => new Map([buyer, merchant].map(({ user_code, nickname, birthday, gender }) => [
+  user_code, { name: nickname, identity_card: `440304${birthday.replaceAll('-', '')}00${gender}5` },
 ])))
 
 /** What an invitation is worth to both, once the invited one has proved their name. */

@@ -58,7 +58,7 @@ export const posts = slice((world): StoredPost[] => [
   ...samples.map((post) => stored(world, post)),
   ...lessons.map(({ category, type, ...lesson }, at): StoredPost => ({
     ...lesson, id: firstLesson + at, type: types[type], lesson: category, author: codeOf('梁老师'), city: '', goods: [],
-    created: world.now() - (at + 3) * 1440 * minute, reviewed: 0, fault: '', pinned: at === 0, views: 9000 - at * 500,
+    created: world.now() - (at * 1.07 + 3.1) * 1440 * minute, reviewed: 0, fault: '', pinned: at === 0, views: 9000 - at * 500,
     crowd: { like: 860 - at * 37, favourite: 0, share: 96 - at * 5 },
   })),
 ])
