@@ -98,8 +98,8 @@ export default operations({
     return {
       draw_date: drawn ? timeText(drawn.at) : '',
       items: (drawn?.wins ?? []).map(({ user_code, prize }) => {
-        const { avatar, id } = personBy(world, 'user_code', user_code)!
-        return { user_avatar: avatar, user_id: id, prize: prize.award_name, quantity: prize.quantity }
+        const { avatar } = personBy(world, 'user_code', user_code)!
+        return { user_avatar: avatar, user_id: Number(user_code.slice(1)), prize: prize.award_name, quantity: prize.quantity }
       }),
     }
   }),

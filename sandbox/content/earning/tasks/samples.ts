@@ -69,8 +69,10 @@ function take(world: World, task: Task, doer: string, end: End) {
       pictures: proofs.map(({ image_list = [] }, at) => (image_list[0] || scene('camera')).replace('.svg', `-${2 + (entry.id + at) % 3}.svg`)),
       text: task.verify.some(({ type }) => Number(type) === 6) ? answers[entry.id % answers.length]! : '',
     })
-    if (end === 'passed') after(0, () => { if (entry.state === 2) review(world, entry, true) })
-    if (end === 'refused') after(0, () => review(world, entry, false, '截图不完整，请按示例重新上传'))
+    // Publishers whom nobody plays pass everything after a minute.
+    const reading = task.alone ? .7 : 20 + entry.id % 7 * 13
+    if (end === 'passed') after(reading, () => { if (entry.state === 2) review(world, entry, true) })
+    if (end === 'refused') after(reading, () => review(world, entry, false, '截图不完整，请按示例重新上传'))
   })
 }
 
