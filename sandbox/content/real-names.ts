@@ -3,12 +3,12 @@ import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse } from '../core/server'
 import { slice, type World } from '../core/world'
 import { inviters } from '../world/inviters'
-import { buyer, merchant } from '../world/people'
+import { buyer, identityCardOf, merchant } from '../world/people'
 import { giveCoins } from './earning/coins'
 
 /** By `user_code`. */
-export const realNames = slice(() => new Map([buyer, merchant].map(({ user_code, nickname, birthday, gender }) => [
-  user_code, { name: nickname, identity_card: `440304${birthday.replaceAll('-', '')}00${gender}5` },
+export const realNames = slice(() => new Map([buyer, merchant].map((person) => [
+  person.user_code, { name: person.nickname, identity_card: identityCardOf(person) },
 ])))
 
 /** What an invitation is worth to both, once the invited one has proved their name. */

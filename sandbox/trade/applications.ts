@@ -3,7 +3,7 @@
 import type { SentApplication } from '@/api/mall/merchant'
 import { day, slice, type World } from '../core/world'
 import { addressAt } from '../world/districts'
-import { codeOf, operator, personBy } from '../world/people'
+import { codeOf, identityCardOf, operator, personBy } from '../world/people'
 import { picture } from '../world/pictures'
 import { categories, type Category } from '../world/shops'
 import { freeOfCharge } from './freights'
@@ -30,18 +30,22 @@ export interface Application {
 export const storeCategories = Object.keys(categories) as Category[]
 export const storeTypes = ['旗舰店', '专营店', '自营']
 
+const frontOf = (name: string, category: Category) => picture(`shops/${categories[category]}.svg?text=${encodeURIComponent(name)}`)
+
 /** Papers for the stores of the sample world, as if they had applied like others. */
 type Applying = Pick<Store, 'id' | 'category' | 'address' | 'salesman'> & { type?: string }
 function samplePapers(world: World, name: string, applicant: string, store: Applying): SentApplication {
   const { id, category, type = '专营店', address, salesman = '' } = store
-  const { nickname, mobile } = personBy(world, 'user_code', applicant)!
+  const person = personBy(world, 'user_code', applicant)!
+  const { nickname, mobile } = person
   const [emblem, portrait] = [picture('papers/card-emblem.svg'), picture(`papers/card-portrait.svg?text=${encodeURIComponent(nickname)}`)]
   return {
     mer_name: name, merchant_category_id: storeCategories.indexOf(category) + 1, mer_type_id: storeTypes.indexOf(type) + 1,
-    salesman_invite_code: salesman, mer_avatar: picture(`signs/${categories[category]}.svg`), images: licenceOf(name, id), social_name: companyName(name), social_credit_code: creditCode(id),
+    salesman_invite_code: salesman, mer_avatar: frontOf(name, category), images: licenceOf(name, id),
+    social_name: companyName(name), social_credit_code: creditCode(id),
     social_deadline: 1, social_credit_code_begin: '20210318', social_credit_code_expires: '29991231', social_start: '2021-03-18', social_end: '',
     business_scope: `${category}的零售；国内贸易代理。`, prov_code: '44', area_code: '4403', prov_name: '广东省', area_name: '深圳市',
-    address: address.replace(/^深圳市/, ''), name: nickname, phone: mobile, legal_cert_id: '440300199001010011', legal_deadline: 0,
+    address: address.replace(/^深圳市/, ''), name: nickname, phone: mobile, legal_cert_id: identityCardOf(person), legal_deadline: 0,
     legal_cert_id_begin: '20160520', legal_cert_id_expires: '20360520', legal_start: '2016-05-20', legal_end: '2036-05-20',
     legal_image: [emblem, portrait], sfz_z: emblem, sfz_f: portrait, other_qualifications: '', code: '', addred_text: '广东省深圳市', citys: [],
   }
@@ -112,7 +116,7 @@ function open(world: World, { applicant, papers, salesman }: Application): Store
   const { stores } = trade(world)
   const { longitude, latitude } = personBy(world, 'user_code', applicant)!
   const category = storeCategories[papers.merchant_category_id - 1] ?? '家居日用'
-  const front = picture(`shops/${categories[category]}.svg?text=${encodeURIComponent(papers.mer_name)}`)
+  const front = frontOf(papers.mer_name, category)
   const store: Store = {
     id: Math.max(...stores.map(({ id }) => id)) + 1, owner: applicant, name: papers.mer_name, category, type: storeTypes[papers.mer_type_id - 1] ?? '专营店',
     logo: papers.mer_avatar || picture(`signs/${categories[category]}.svg`), picture: front, phone: papers.phone,

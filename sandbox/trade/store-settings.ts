@@ -2,6 +2,7 @@
 import type { OfflineCollectionSettings } from '@/api/mall/merchant'
 import type { AllotContent, AllotRole, AllotSetting, MerchantAdVideo, PayContractRecord, SplitAccount } from '@/api/mall/merchant-payments'
 import { pick } from '../core/world'
+import { identityCardOf, type Person } from '../world/people'
 import { picture } from '../world/pictures'
 import type { Shop } from '../world/shops'
 
@@ -71,13 +72,13 @@ export const companyName = (name: string) => `深圳市${name.replace(/[^\p{Scri
 export const licenceOf = (name: string, id: number) =>
   picture(`papers/licence.svg?text=${encodeURIComponent(companyName(name))}&note=${creditCode(id)}`)
 
-export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: { nickname: string, mobile: string }): SplitAccount {
+export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: Person): SplitAccount {
   return {
     status: 1, feedback: '', merchant_type: 12, merchant_type_name: '企业', business_type: 'qy-0102', business_type_name: '企业-零售-日用百货',
     three_in_one: licenceOf(name, mer_id), name: companyName(name), social_credit_code: creditCode(mer_id), license_validity_type: 1,
     social_credit_code_begin: '20210318', social_credit_code_expires: '', business_scope: '日用百货、食品、家居用品的批发与零售；国内贸易代理。',
     sfz_f: picture(`papers/card-portrait.svg?text=${encodeURIComponent(owner.nickname)}`), sfz_z: picture('papers/card-emblem.svg'),
-    legal_person: owner.nickname, legal_mp: owner.mobile || phone, legal_cert_id: '440300199001010011', legal_cert_validity_type: 0,
+    legal_person: owner.nickname, legal_mp: owner.mobile || phone, legal_cert_id: identityCardOf(owner), legal_cert_validity_type: 0,
     legal_cert_id_begin: '20160520', legal_cert_id_expires: '20360520', province_oaa_id: 44, city_oaa_id: 4403, area_oaa_id: 440304,
     address: address.replace(/^深圳市..区/, ''), bank_acct_type: 1, xkz: licenceOf(name, mer_id), bank_img: picture('things/credit-card.svg?w=800&h=505'),
     bank_name: '招商银行', bank_code: '0308', card_no: '755912345610902', prov_id: '440000', area_id: '440300', branch_code: '308584001013', attach_file: [],
@@ -87,7 +88,7 @@ export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: { n
 const refusal = '开户银行许可证照不清晰，请加盖公章后重新上传'
 
 /** The outdoor shop's account was refused; the others can take money. */
-export function sampleSettings(shop: Shop, owner: { nickname: string, mobile: string }): StoreSettings {
+export function sampleSettings(shop: Shop, owner: Person): StoreSettings {
   const { mer_id, name, phone, address, latitude, longitude, hours, category } = shop
   const [from, until] = hours.split('-').map((time) => `${time}:00`)
   const account = sampleAccount(shop, owner)

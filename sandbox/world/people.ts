@@ -145,6 +145,13 @@ export const codeOf = (nickname: string) => known(nickname).user_code
 
 export const operator = salesman
 
+/** The number of an identity card: where it was issued, the birthday, an odd digit for men, and the check digit. */
+export function identityCardOf({ id, gender, birthday, home_city_code }: Person) {
+  const digits = `${home_city_code.slice(-4)}00${birthday.replaceAll('-', '')}${String(id * 2 + gender % 2).padStart(3, '0')}`
+  const sum = [...digits].reduce((total, digit, at) => total + Number(digit) * (2 ** (17 - at) % 11), 0)
+  return digits + '10X98765432'[sum % 11]
+}
+
 /** Somebody of the sample world, whatever they have changed since. */
 export const sampleById = (id: number) => people[id - 1]!
 export const codeById = (id: number) => sampleById(id).user_code

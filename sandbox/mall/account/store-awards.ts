@@ -48,6 +48,7 @@ export default operations({
   'GET user/shareBenefit/getSubUserList': answer<typeof getShareBenefitTeamApi>((call) => {
     storeOf(call)
     const team = teamOf(call.world, call.me.user_code).map((code) => personBy(call.world, 'user_code', code)!)
+      .sort((one, other) => other.registered_at - one.registered_at)
     return rows(team.map(({ mall_uid: uid, avatar, nickname, registered_at }) =>
       ({ uid, avatar, nickname, create_time: timeText(registered_at) })), call.data)
   }),
