@@ -158,7 +158,7 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/supply/explosive_room/room_record': { query: { room_id: 11 } },
   'packages/mall/views/pages/supply/rice_grains/index': { as: 'merchant' },
   'packages/mall/views/pages/supply/precipitation/index': { query: { type: 1 } },
-  'packages/mall/views/pages/supply/precipitation/credit': { query: { expend_limit: '710.84' } },
+  'packages/mall/views/pages/supply/precipitation/credit': { query: { expend_limit: 'credit left' } },
   'packages/mall/views/pages/supply/accounts_bank/index': { query: { type: 'edit' } },
   'packages/mall/views/pages/supply/pay/index': { as: 'salesman' },
   'packages/mall/views/pages/users/order_list/index': { query: { status: -1 } },
@@ -210,7 +210,7 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/userManage/list/index': { query: { mer_id: 1, authorization: 1 }, as: 'merchant' },
   'packages/mall/views/pages/userManage/shopAgent/index': { query: { mer_id: 1 }, as: 'merchant' },
   'packages/mall/views/pages/userManage/userDetails/index': {
-    query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', pay_num: 1, pay_price: '189.80' }, as: 'merchant',
+    query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', pay_num: 1, pay_price: '38.00' }, as: 'merchant',
   },
   'packages/mall/views/pages/userManage/setProxy/index': {
     query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', phone: '13800000001' }, as: 'merchant',

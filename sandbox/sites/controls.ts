@@ -8,12 +8,14 @@ import { stageOfGame } from '../content/hunt/competitions'
 import { statusOf } from '../content/hunt/prizes'
 import { hunt } from '../content/hunt/records'
 import { posts } from '../content/posts/record'
+import { yuan } from '../core/amounts'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
 import { buy, type End } from '../trade/history'
 import { productsForSale } from '../trade/products'
 import { trade } from '../trade/records'
 import { rewards } from '../trade/salesman-rewards'
+import { balanceOf } from '../trade/wallets'
 import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant } from '../world/people'
 
 const ready = { buyer, merchant, merchant2: secondMerchant, salesman, newcomer }
@@ -96,7 +98,7 @@ export default (world: World) => new Hono()
    * "refund send back". What the merchant's store and post station have sold: "sold received", "station sold received",
    * "pickup code", "asked under review", "station asked on its way back"; what the station has bought: "stock received",
    * "stock group open". Reward tasks: "task 1" is one of the buyer's own that runs, "entry 2" what they have handed in for
-   * somebody else's. "reward" is the salesman's last one.
+   * somebody else's. "reward" is the salesman's last one, "credit left" what the buyer may still exchange coupons for.
    */
   .get('/control/own', (http) => {
     const { orders, groups, refunds, stores } = trade(world)
@@ -119,6 +121,7 @@ export default (world: World) => new Hono()
       ...tasks(world).filter(({ publisher }) => publisher === buyer.user_code).map(({ id, state }) => [`task ${state}`, id]),
       ...records(world).entries.filter(({ doer }) => doer === buyer.user_code).map(({ id, state }) => [`entry ${state}`, id]),
       ...rewards(world).slice(0, 1).map(({ id }) => ['reward', id]),
+      ['credit left', yuan(balanceOf(world, buyer.user_code, 'credit'))],
     ]))
   })
   /** A ready account has bought the first goods of a store, and the order has come as far as `to`. */

@@ -10,8 +10,8 @@ import { pay } from './wallets'
 import { withdraw } from './withdrawals'
 
 const rewards: [ago: number, amount: number, title: string, note: string][] = [
-  [88, 66.6, '新春活动赠送', '平台赠送'], [76, 860, '团队奖励', '十月团队消费达标'], [46, 1240.5, '团队奖励', '十一月团队消费达标'], [33, 18.8, '生日礼物', '平台赠送'],
-  [16, 915.25, '团队奖励', '十二月团队消费达标'],
+  [88.3, 66.6, '新春活动赠送', '平台赠送'], [76.1, 860, '团队奖励', '十月团队消费达标'], [46.4, 1240.5, '团队奖励', '十一月团队消费达标'], [33.2, 18.8, '生日礼物', '平台赠送'],
+  [16.1, 915.25, '团队奖励', '十二月团队消费达标'],
 ]
 
 const settlement = (person: Person, card_no: string) => ({
@@ -37,17 +37,17 @@ when('opened', (world) => {
     }
     for (const [at, worth] of [1260, 2480, 860, 1975, 3300].entries()) {
       const gain = { person: user_code, source: at % 2 ? '好友消费分享' : '团队消费奖励', kind: at % 3 ? 'rice grains' : 'exchange coupons' } as const
-      ago(44 - at * 9, () => promise(world, { ...gain, sn: newSn(world, newId(world)) }, worth))
+      ago(44.3 - at * 9.06, () => promise(world, { ...gain, sn: newSn(world, newId(world)) }, worth))
     }
-    ago(3, () => { if (exchangeable(world, user_code)) exchangeCoupons(world, user_code, Math.ceil(exchangeable(world, user_code) / 2)) })
+    ago(3.2, () => { if (exchangeable(world, user_code)) exchangeCoupons(world, user_code, Math.ceil(exchangeable(world, user_code) / 2)) })
   }
   // An account that was closed too early, and the one that there is now.
-  ago(20, () => {
+  ago(20.3, () => {
     saveSettlementAccount(world, buyer.user_code, settlement(buyer, '6212264000004512873'))
     withdrawToAccount(world, buyer, 100)
   })
   ago(19.5, () => saveSettlementAccount(world, buyer.user_code, settlement(buyer, '6217850000123456787')))
-  ago(12, () => withdrawToAccount(world, buyer, 200))
-  ago(8, () => withdrawToCard(world, buyer, 100))
+  ago(12.1, () => withdrawToAccount(world, buyer, 200))
+  ago(8.4, () => withdrawToCard(world, buyer, 100))
   ago(.4, () => withdrawToAccount(world, buyer, 100))
 })

@@ -58,8 +58,12 @@ export function say(world: World, id: number, from: string, sent: Said) {
   const room = roomBy(world, id)
   const said = !room.ended_at && takes[sent.msg_type]?.(sent)
   if (!said) return
+  if (said.msg_type === 'join_group') {
+    // Whoever opens the room once more is no news.
+    if (!talkOf(world, room).some((one) => one.from === from && one.msg_type === 'join_group')) add(world, room, from, said)
+    return
+  }
   add(world, room, from, said)
-  if (said.msg_type === 'join_group') return
 
   // Those who don't have the app open are played.
   const others = membersOf(world, id).filter((code) => code !== from && !isHere(world, code))

@@ -24,7 +24,7 @@ const alliances = slice((world): Alliance[] => {
     const members = [...at ? [] : [buyer.user_code], ...joined]
     return {
       id: at + 1, name, founder: codeOf(founder), at: start,
-      members: members.map((person, n) => ({ person, at: world.now() - daysAgo * day * (1 - (n + 1) / (members.length + 1)) })).reverse(),
+      members: members.map((person, n) => ({ person, at: world.now() - daysAgo * day * (1 - (n + chance(`${person} joined`)) / members.length) })).reverse(),
     }
   })
 })

@@ -2,7 +2,7 @@
 import type { getMallMenusApi, getNoticeListApi, MallMenuEntry } from '@/api/mall/user'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
-import { day, timeText } from '../../core/world'
+import { day, slice, timeText } from '../../core/world'
 import { isSalesman } from '../../trade/rights'
 import { balanceOf } from '../../trade/wallets'
 import { operator } from '../../world/people'
@@ -54,6 +54,9 @@ const news = [
   ['商城客服的在线时间', '<p>每天 9:00 到 22:00 都有人。夜里留言，早上先回你。</p>'],
 ]
 
+/** In the morning of their day. */
+const sentAt = slice((world) => news.map((_, at) => new Date(world.now() - (at * 9 + 1) * day).setHours(9 + at % 3, at * 23 % 60, 12)))
+
 export default operations({
   'GET common/menus': answer<typeof getMallMenusApi>((call) => {
     if (call.data.group_type === 'my_wallet') return { menu: walletOf(call), banner: [] }
@@ -63,6 +66,6 @@ export default operations({
   }),
   'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) =>
     mallPaged(news.map(([title, content], at) => ({
-      id: at + 1, title: title!, content: content!, send_time: timeText(world.now() - (at * 9 + 1) * day),
+      id: at + 1, title: title!, content: content!, send_time: timeText(sentAt(world)[at]!),
     })), data)),
 })

@@ -56,7 +56,7 @@ const topics: [RegExp, (world: World, talk: Talk, words: string) => string][] = 
     return product ? offer(product) : '把想要的商品发给我，我帮您查库存和规格。'
   }],
   [/谢|好的|知道了|明白/, () => '不客气，有需要随时找我。'],
-  [/你好|您好|在吗/, () => '您好，在的。有什么可以帮您？'],
+  [/^(你好|您好|在吗).{0,3}$/, () => '您好，在的。有什么可以帮您？'],
 ]
 
 /** Staff that log in themselves. What the sandbox can't answer waits for them. */
