@@ -35,6 +35,8 @@ export function sandbox(): Plugin {
   return {
     name: 'sandbox',
     configureServer(vite) {
+      // All of it: the files register with each other, and those that stayed would do their part twice.
+      vite.watcher.on('change', (file) => { if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll() })
       vite.middlewares.use(serve(loader(vite), vite.httpServer as Server))
     },
     async configurePreviewServer(preview) {
