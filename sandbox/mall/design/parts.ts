@@ -1,5 +1,6 @@
 // What designed pages are put together from: the blocks of the editor with sensible settings.
 import type { DiyBlockConfig, DiyPageDesign } from '@/api/mall/design'
+import type { Store } from '../../trade/records'
 import { picture } from '../../world/pictures'
 import { categories } from '../../world/shops'
 
@@ -10,6 +11,8 @@ export const on = { val: true }
 export const round = { type: 1 }
 export const banner = (art: string, text: string, note: string, size = '') =>
   picture(`banners/${art}.svg?text=${encodeURIComponent(text)}&note=${encodeURIComponent(note)}${size}`)
+/** What stands on a store's sign, or for its goods where it has a picture of its own. */
+export const artOf = ({ logo, category }: Store) => /signs\/([\w-]+)\.svg/.exec(logo)?.[1] ?? categories[category]
 export const slide = (art: string, text: string, note: string, link: string) =>
   ({ img: banner(art, text, note), info: [{ value: text }, { value: link }] })
 export const thing = (name: string) => picture(`things/${name}.svg`)

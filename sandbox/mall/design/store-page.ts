@@ -3,9 +3,8 @@ import type { DiyPageDesign } from '@/api/mall/design'
 import type { World } from '../../core/world'
 import { productsForSale } from '../../trade/products'
 import type { Store } from '../../trade/records'
-import { categories } from '../../world/shops'
 import { categoryOf } from '../shopping/categories'
-import { banner, colour, design, goods, groupBuy, length, on, page, round, seckill, title, type Block } from './parts'
+import { artOf, banner, colour, design, goods, groupBuy, length, on, page, round, seckill, title, type Block } from './parts'
 
 const entry = (img: string, ...texts: string[]) => ({ img, info: texts.map((value) => ({ value })) })
 const edges = { mbConfig: length(10), prConfig: length(0), bgStyle: round, bgColor: colour('#FFFFFF') }
@@ -14,7 +13,7 @@ export function ofStore(world: World, store: Store): DiyPageDesign {
   const own = productsForSale(world).filter((product) => product.store === store.id && !product.station).sort((one, other) => other.sales - one.sales)
   const shelves = [...new Map(own.map((product) => [product.shelf, product])).values()]
   const list = (id: number) => `${page}/store/list/index?id=${id}`
-  const art = categories[store.category]
+  const art = artOf(store)
   const blocks: (Block | false)[] = [
     {
       ...edges, name: 'swiperBg', isShow: { val: false }, docConfig: { type: 0 }, imgConfig: { type: 0 }, lrConfig: length(0),

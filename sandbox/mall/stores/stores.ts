@@ -19,7 +19,7 @@ import { reviewsOf } from '../../trade/reviews'
 import { operator, secondMerchant, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { placeOfPhone } from '../../world/places'
-import { categories } from '../../world/shops'
+import { artOf, banner } from '../design/parts'
 import { pageCode } from '../page-codes'
 import { starsOf, wayCodes } from '../shopping/as-sent'
 import { storeTree } from '../selling/store-categories'
@@ -142,8 +142,9 @@ export default operations({
   'GET store/merchant/category/lst/:id': answer<typeof getStoreCategoryApi>(({ world, params }) => storeTree(world, Number(params.id))),
   'GET activity/lst/:id': answer<typeof getActivityListApi>(({ world, params }) => {
     const store = storeBy(world, params.id)
-    const texts = `text=${encodeURIComponent(store.name)}&note=${encodeURIComponent('领券下单更划算')}`
-    return [{ group_data_id: store.id, pic: picture(`banners/${categories[store.category]}.svg?${texts}`) }]
+    const art = artOf(store)
+    return [banner(art, store.name, '领券下单更划算'), banner(`${art}+sparkles`, '本周上新', '老客先挑'), banner(`${art}+party-popper`, '街坊会员日', '每月八号')]
+      .map((pic, at) => ({ group_data_id: store.id * 10 + at, pic }))
   }),
 
   'GET store/merchant/local': answer<typeof getLocalStoreListApi>((call) => {
