@@ -115,7 +115,7 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/users/goods_comment_list/index': { query: { product_id: 1091 } },
   'packages/mall/views/pages/activity/combination_details/index': { query: { id: 40_002 } },
   'packages/mall/views/pages/activity/combination_status/index': { query: { id: 901, max: 5 } },
-  'packages/mall/views/pages/activity/goods_seckill_details/index': { query: { id: 20_001 } },
+  'packages/mall/views/pages/activity/goods_seckill_details/index': { query: { id: 'running seckill' } },
   'packages/mall/views/pages/activity/presell_details/index': { query: { id: 50_002 } },
   'packages/mall/views/pages/activity/assist_detail/index': { query: { id: 1 } },
   'packages/mall/views/pages/product/addGoods/index': { query: { mer_id: 1 }, as: 'merchant' },

@@ -11,6 +11,7 @@ import { posts } from '../content/posts/record'
 import { yuan } from '../core/amounts'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
+import { running } from '../mall/activities/seckills'
 import { buy, type End } from '../trade/history'
 import { productsForSale } from '../trade/products'
 import { trade } from '../trade/records'
@@ -108,6 +109,7 @@ export default (world: World) => new Hono()
     const { competitions, finds } = hunt(world)
     const by = (order: { station: number }, what: string) => `${order.station ? 'station ' : ''}${what}`
     return http.json(Object.fromEntries([
+      ['running seckill', running(world)[0]?.id],
       ['running competition', competitions.find((game) => stageOfGame(world, game) === 1)?.id],
       ["merchant's competition", competitions.find(({ owner }) => owner === merchant.user_code)?.id],
       ['treasure to redeem', finds.find((find) => find.player === buyer.user_code && !statusOf(world, find))?.id],

@@ -8,10 +8,9 @@ import { followedBy } from '../follows'
 import { conversationWith, say as sayPrivately } from './conversations'
 import { note, say, tell } from './group-messages'
 import {
-  admit, belowOf, groupBy, groups, leave, memberOf, memberRecord, muteOf, nameIn, ownGroup, restrict, type Group, type Member,
+  admit, belowOf, forever, groupBy, groups, leave, memberOf, memberRecord, muteOf, nameIn, ownGroup, restrict, type Group, type Member,
 } from './groups'
 
-const forever = 3650 * day
 const muteDays = [['1小时', 1 / 24], ['12小时', .5], ['1天', 1], ['3天', 3], ['7天', 7], ['30天', 30], ['永久', 3650]] as const
 
 const called = (nickname: unknown) => (name: string) => name.includes(String(nickname ?? '').trim())

@@ -2,7 +2,7 @@
 import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupMember, GroupRole } from '@/api/content/group-chat'
 import type { Named, Switch } from '@/api/shared'
 import { refuse, type Call } from '../../core/server'
-import { slice, type World } from '../../core/world'
+import { day, slice, type World } from '../../core/world'
 import { codeOf, idOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { groupTalks } from '../../world/texts'
@@ -29,6 +29,7 @@ export interface Application {
 
 /** Somebody who must keep silent, or may not come back, until a time in milliseconds. */
 export interface Restriction { id: number, user_code: string, until: number }
+export const forever = 3650 * day
 
 type Rules = Pick<GroupManage, 'auth_at_all' | 'auth_invite_user' | 'auth_join_audit' | 'is_private' | 'password'>
 
@@ -65,6 +66,9 @@ interface Founded {
   rules: Rules
   /** Who would like to join, and what they say. */
   asks?: [nickname: string, remark: string][]
+  /** Who must keep silent for three days, and who was sent away. */
+  silent?: string
+  away?: string
 }
 
 const founded: Founded[] = [
@@ -77,15 +81,17 @@ const founded: Founded[] = [
   { ...talk('梧桐山木工房'), sign: 'carpentry-saw', intro: '会员工位预约。密码在工房门上。', labels: ['手作'], category_id: 5, rules: { ...open, is_private: 1, password: '246810' } },
   {
     ...talk('楼顶晒太阳小组'), sign: 'sun', intro: '晴天的下午，在楼顶待一会儿。', labels: ['邻里', '咖啡', '晒太阳'], category_id: 3, rules: audited,
-    asks: [['江晚', '想来晒晒书'], ['阿青', '住在五楼，会煮咖啡']],
+    asks: [['江晚', '想来晒晒书'], ['阿青', '住在五楼，会煮咖啡']], silent: '小舒', away: '吴工',
   },
 ]
 
 const joining = (user_code: string, role: GroupRole = 1): Member =>
   ({ user_code, role, group_nickname: '', group_remark: '', is_silent: 2, is_top: 2, knows_notice: false })
 
-export const groups = slice((world) => founded.map(({ people, sign, rules, asks = [], ...texts }, index): Group => ({
-  ...texts, ...rules, id: index + 1, max_num: 200, share_code: `QG${1001 + index}`, muted: [], banned: [],
+export const groups = slice((world) => founded.map(({ people, sign, rules, asks = [], silent, away, ...texts }, index): Group => ({
+  ...texts, ...rules, id: index + 1, max_num: 200, share_code: `QG${1001 + index}`,
+  muted: silent ? [{ id: index * 100 + 1, user_code: codeOf(silent), until: world.now() + 3 * day }] : [],
+  banned: away ? [{ id: index * 100 + 2, user_code: codeOf(away), until: world.now() + forever }] : [],
   avatar: picture(`signs/${sign}.svg?w=240`), bg_img: '',
   members: people.map((name, at) => joining(personBy(world, 'id', idOf(name))!.user_code, at === 0 ? 3 : at === 1 ? 2 : 1)),
   applications: asks.map(([nickname, remark], at) => ({ apply_id: index * 100 + at + 1, user_code: codeOf(nickname), remark, status: 0 })),
