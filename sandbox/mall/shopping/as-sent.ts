@@ -119,7 +119,7 @@ export function toCoupon(world: World, offer: Offer, viewer: string | undefined)
   // Coupons for the same goods show different ones.
   const first = goods.length > 3 ? Math.floor(chance(offer.title) * (goods.length - 3)) : 0
   return {
-    coupon_id: offer.id, title: offer.title, coupon_price: yuan(offer.amount), use_min_price: yuan(offer.from), type: kindOf(offer), coupon_type: 0,
+    coupon_id: offer.id, title: offer.title, coupon_price: yuan(offer.amount), use_min_price: String(offer.from), type: kindOf(offer), coupon_type: 0,
     use_start_time: '', use_end_time: '', coupon_time: offer.days, mer_id: offer.store, send_type: offer.members_only ? 5 : 0,
     issue: hasTaken(world, viewer, offer), create_time: timeText(offer.created_at),
     ProductLst: goods.slice(first, first + 3).map((product) => ({ image: product.pictures[0]!, price: yuan(priceOf(product)) })),
