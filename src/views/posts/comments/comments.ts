@@ -20,6 +20,8 @@ export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'lev
   member_level?: number
   /** On its way to the server. */
   sending?: true
+  /** The user has said it a moment ago. */
+  fresh?: boolean
 }
 
 type Marks = Pick<Comment, 'is_like' | 'like_nums' | 'is_tread'>
