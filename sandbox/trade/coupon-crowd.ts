@@ -11,7 +11,7 @@ const faces = ['panda', 'fox', 'koala', 'rabbit-face', 'cat-face', 'dog-face', '
 export const crowd = slice((): Holder[] => Array.from({ length: 320 }, (_, at) => {
   const seed = `holder ${at}`
   return {
-    uid: 61_000 + at * 7, nickname: `${pick(names, seed)}${Math.floor(between(10, 99, `${seed} number`))}`, avatar: picture(`faces/${pick(faces, `${seed} face`)}.svg`),
+    uid: 61_000 + at * 7, nickname: `${names[at * 7 % names.length]}${Math.floor(between(10, 99, `${seed} number`))}`, avatar: picture(`faces/${faces[at * 5 % faces.length]}.svg`),
     coupons: Math.floor(9000 / (1 + at * .12) + between(0, 9, seed)),
   }
 }))
