@@ -9,6 +9,8 @@ import { attach } from './sandbox-sockets.ts'
 
 /** Loads the sandbox anew when one of its files has changed, or when asked to; its state starts afresh then. */
 function loader(vite: ViteDevServer) {
+  // Its subjects make themselves known to each other while they load, so none is loaded anew without the others.
+  vite.watcher.on('change', (file) => { if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll() })
   let made: { create: () => Sandbox, sandbox: Sandbox } | undefined
   return async (anew = false) => {
     const { createSandbox } = await vite.ssrLoadModule('/sandbox/index.ts') as { createSandbox: () => Sandbox }
