@@ -16,8 +16,8 @@ export default () => new Hono().get('/site/games', (http) => {
   const devices = encodeURIComponent(device_ids || '{"7":""}')
   const fits = sign === md5(`device_ids=${devices}&device_type=${device_type}&media_id=${media_id}&user_id=${user_id || 'sandbox-guest'}&key=${secrets[device_type]}`)
   if (!fits) return http.html(webPage('游戏中心', '#7B4DFF', html`<section><h1>签名有误</h1><p class="faint">请从应用里重新打开。</p></section>`), 403)
-  return http.html(webPage('游戏中心', '#7B4DFF', html`${games.map(([name, sign, reward]) => html`
-    <section style="display:flex;gap:14px;align-items:center;text-align:left;margin-bottom:12px">
-      <img src="${picture(`tiles/${sign}.svg`)}" width="64" alt=""><div><b>${name}</b><p class="faint">${reward}</p></div>
+  return http.html(webPage('每天玩一局，金币领不停', '#7B4DFF', html`${games.map(([name, sign, reward]) => html`
+    <section style="display:flex;gap:14px;align-items:center;padding:14px;text-align:left">
+      <img src="${picture(`tiles/${sign}.svg`)}" width="64" style="border-radius:16px" alt=""><div><b>${name}</b><p class="faint">${reward}</p></div>
     </section>`)}`))
 })
