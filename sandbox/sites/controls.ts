@@ -5,7 +5,8 @@ import { conversations } from '../content/chats/conversations'
 import { follows } from '../content/follows'
 import { records, tasks } from '../content/earning/tasks/record'
 import { stageOfGame } from '../content/hunt/competitions'
-import { statusOf } from '../content/hunt/prizes'
+import { originOf, statusOf } from '../content/hunt/prizes'
+import { prizeToClaim } from '../content/hunt/ranking-prizes'
 import { hunt } from '../content/hunt/records'
 import { posts } from '../content/posts/record'
 import { yuan } from '../core/amounts'
@@ -113,6 +114,8 @@ export default (world: World) => new Hono()
       ['running competition', competitions.find((game) => stageOfGame(world, game) === 1)?.id],
       ["merchant's competition", competitions.find(({ owner }) => owner === merchant.user_code)?.id],
       ['treasure to redeem', finds.find((find) => find.player === buyer.user_code && !statusOf(world, find))?.id],
+      ["merchant's treasure to redeem", finds.find((find) => !statusOf(world, find) && originOf(world, find).store === store)?.code],
+      ['prize to claim', prizeToClaim(world, buyer.user_code)?.id],
       ...own(orders).flatMap(({ id, stage, lines: [line] }) => [[`order ${stage}`, id], [`line ${stage}`, line!.id]]),
       ...own(groups).map(({ id, state }) => [`group ${state}`, id]), ...own(refunds).map(({ id, state }) => [`refund ${state}`, id]),
       ...sold.filter(({ way }) => way === 'express').map((order) => [by(order, `sold ${order.stage}`), order.id]),

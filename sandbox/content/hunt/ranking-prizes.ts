@@ -93,6 +93,8 @@ function statusOf(world: World, prize: Prize): RankingAward['status'] {
   return prize.won_at + validity > world.now() ? 0 : 3
 }
 
+export const prizeToClaim = (world: World, player: string) => prizes(world).find((prize) => prize.player === player && !statusOf(world, prize))
+
 function prizeFor(world: World, prize: Prize): RankingAward {
   const { id, award_type, award_value, award_count, item, title, won_at } = prize
   return {
