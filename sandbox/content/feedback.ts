@@ -28,7 +28,7 @@ const samples: Sample[] = [
 const records = slice((world): Stored[] => samples.map(([days, type, content, ...pictures], at) => {
   const created = world.now() - days * day
   return {
-    id: samples.length - at, author: buyer.user_code, type, content, created, handled: created + 5 * hour, finished: created + 4 * day,
+    id: samples.length - at, author: buyer.user_code, type, content, created, handled: created + 5.3 * hour, finished: created + 4 * day,
     media: [
       ...pictures.map((path) => ({ type: 'image' as const, url: picture(path), cover_image: `${picture(path)}?w=300&h=300` })),
       ...type === 2 ? [{ type: 'video' as const, url: media('steaming-bowl.mp4'), cover_image: picture('scenes/steaming-bowl.svg?w=300&h=300') }] : [],
@@ -54,7 +54,7 @@ export default operations({
     const created = world.now()
     all.unshift({
       id: Math.max(0, ...all.map(({ id }) => id)) + 1, author: me.user_code, type: 1, content,
-      created, handled: created + 5 * hour, finished: created + 4 * day,
+      created, handled: created + 5.3 * hour, finished: created + 4 * day,
       media: String(data.media ?? '').split(',').filter(Boolean).map((url) => (/\.(mp4|mov|webm|m4v)$/i.test(url)
         ? { type: 'video', url, cover_image: coverOf(url) }
         : { type: 'image', url, cover_image: url })),
