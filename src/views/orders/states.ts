@@ -18,6 +18,8 @@ export const isAt = (order: Staged, ...wanted: Stage[]) => wanted.includes(stage
 
 /** Paid, and nothing has left the seller. */
 export const isUnsent = (order: Staged) => isAt(order, 'filling', 'to ship')
+/** Whoever comes from a talk with the store may find it like this. */
+export const isUnpaid = (order: Pick<MallOrder, 'status' | 'pay_time'>) => isAt(order, 'to ship') && !order.pay_time
 /** Pieces of it can go back. */
 const isOpen = (order: Staged) => isUnsent(order) || isAt(order, 'on its way', 'received')
 
@@ -54,6 +56,7 @@ const headlines: Record<Stage, string> = {
 
 /** At the head of the order's own page. */
 export function headlineOf(order: MallOrder) {
+  if (isUnpaid(order)) return '待付款'
   if (isAt(order, 'to ship') && isPickup(order)) return '待核销'
   if (isAt(order, 'on its way') && order.is_virtual === 1) return '服务商品已虚拟发货'
   return headlines[stageOf(order)]
@@ -63,9 +66,9 @@ export const stepNames = ['待付款', '待发货', '待收货', '待评价', '�
 
 /** The way of an order and how far it has come. What is picked up is never on its way. */
 export function stepsOf(order: MallOrder) {
-  if (isAt(order, 'refunded')) return {}
+  if (isAt(order, 'refunded', 'lapsed')) return {}
   const steps = isPickup(order) ? ['待付款', '待核销', '待评价', '已完成'] : stepNames
-  return { steps, at: Math.max(1, (steps as readonly string[]).indexOf(stateNames[stageOf(order)])) }
+  return { steps, at: isUnpaid(order) ? 0 : Math.max(1, (steps as readonly string[]).indexOf(stateNames[stageOf(order)])) }
 }
 
 /** A presell whose deposit is paid first. */

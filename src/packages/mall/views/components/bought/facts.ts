@@ -14,7 +14,7 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
   const { order_sn, create_time, pay_time, total_price, orderContribution, ticketUser, forecastTicket, pay_type, pay_type_text, mark } = order
   const contribution = orderContribution?.contribution
   return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
-    ['下单时间', create_time], ['支付状态', '已支付'], ['支付时间', pay_time, pay_time], ['商品总额', money(total_price)], ...exchanged(order),
+    ['下单时间', create_time], ['支付状态', pay_time ? '已支付' : '未支付'], ['支付时间', pay_time, pay_time], ['商品总额', money(total_price)], ...exchanged(order),
     ['赠送消费积分', order.explosiveIntegral, gains && earnsPoints(order.zone_type) && Number(order.explosiveIntegral)],
     ['共献值数量', contribution, contribution], ['共献值状态', orderContribution?.status_name || '无', contribution],
     ...!gains ? [] : isAt(order, 'finished')

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { writeOff } from '#sandbox/trade/orders'
 import { productsForSale } from '#sandbox/trade/products'
+import { trade } from '#sandbox/trade/records'
+import { buyer } from '#sandbox/world/people'
 import { openPage } from '@/platform/pages'
 import { buy } from '../../../../../../tests/buy'
 import { showPage } from '../../../../../../tests/show-page'
@@ -14,4 +16,12 @@ test('who shows the code at the counter sees the goods handed over', async () =>
   await waitFor(order.code)
   writeOff(world, order, order.code)
   await vi.waitFor(() => expect(view().querySelector('h2')!.textContent).toBe('待评价'))
+})
+
+test.each([['unpaid', '待付款'], ['closed', '交易已关闭']] as const)('an order that a talk leads to is not called paid while it is %s', async (stage, name) => {
+  const { sandbox: { world }, text, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const order = trade(world).orders.find((one) => one.stage === stage && one.buyer === buyer.user_code)!
+  await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
+  await waitFor('支付状态：')
+  expect(text()).toMatch(new RegExp(`${name}[^]*支付状态：\\s*未支付`))
 })
