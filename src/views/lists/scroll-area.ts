@@ -9,3 +9,14 @@ export function scrollAreaOf(element: HTMLElement) {
   }
   return null
 }
+
+/** Below a header that stays in sight, another list begins with its first row, however far the last one was scrolled. */
+export function scrollToStart(header: HTMLElement) {
+  const area = scrollAreaOf(header)
+  for (let pinned = header; area && pinned !== area; pinned = pinned.parentElement!) {
+    if (getComputedStyle(pinned).position !== 'sticky') continue
+    const passed = area.getBoundingClientRect().top - pinned.parentElement!.getBoundingClientRect().top
+    if (passed > 0) area.scrollBy({ top: -passed })
+    return
+  }
+}
