@@ -288,7 +288,7 @@ export const pageTable = {
   'packages/mall/views/pages/activity/presell_details/index': {},
   'packages/mall/views/pages/activity/goods_seckill_details/index': {},
   'packages/mall/views/pages/activity/collect_coupons/index': {},
-  'packages/mall/views/pages/activity/rank/index': {},
+  'packages/mall/views/pages/activity/rank/index': { light: true },
   'packages/mall/views/pages/activity/cost_per_sales/cost_per_sales': {},
   'packages/mall/views/pages/order_addcart/order_addcart': { users: true },
   'packages/mall/views/pages/store/home/index': { light: true },
