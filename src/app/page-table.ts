@@ -118,7 +118,7 @@ export const pageTable = {
   'packages/pexi/views/pages/mine/material3': {},
   'packages/pexi/views/pages/mine/personal-center': { users: true, tab: 4 },
   'packages/pexi/views/pages/mine/consumption-record': { users: true },
-  'packages/pexi/views/pages/mine/agent': { users: true },
+  'packages/pexi/views/pages/mine/agent': { users: true, light: true },
   'packages/pexi/views/pages/message/index': {
     fixed: true, light: true,
     subWindows: {
