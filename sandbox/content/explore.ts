@@ -3,7 +3,7 @@ import type { ExploreLink, exploreApi } from '@/api/content/explore'
 import type { groupChatApi } from '@/api/content/group-chat'
 import type { DictEntry, homeApi } from '@/api/content/home'
 import { answer, operations, paged } from '../core/server'
-import { chance, slice } from '../core/world'
+import { shuffled, slice } from '../core/world'
 import { accounts } from '../world/people'
 import { picture } from '../world/pictures'
 import { baseInfo, groups } from './chats/groups'
@@ -31,10 +31,8 @@ const accepted = slice(() => new Set<string>())
 
 export default operations({
   // Others every time: whoever shakes the phone wants to see somebody new.
-  'GET explore/users': answer<typeof exploreApi.getExploreUsers>(({ world, viewer, data }) => accounts(world)
-    .filter((person) => person !== viewer)
-    .sort((one, other) => chance(`${one.id} ${world.now()}`) - chance(`${other.id} ${world.now()}`))
-    .slice(0, Number(data.num))),
+  'GET explore/users': answer<typeof exploreApi.getExploreUsers>(({ world, viewer, data }) =>
+    shuffled(accounts(world).filter((person) => person !== viewer), ({ id }) => `${id} ${world.now()}`).slice(0, Number(data.num))),
   'GET explore/config': answer<typeof exploreApi.getConfigList>((call) => links.map((link) => ({ ...link, redirect: wholeLink(call, link.redirect) }))),
 
   'GET home/dictData': answer<typeof homeApi.dictDataApi>((call) => {

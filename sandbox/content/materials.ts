@@ -1,7 +1,7 @@
 // Pictures and videos that the platform offers to whoever writes a post.
 import type { Material, MaterialType, publishApi } from '@/api/content/publish'
 import { answer, operations, paged } from '../core/server'
-import { chance } from '../core/world'
+import { chance, shuffled } from '../core/world'
 import { media, picture } from '../world/pictures'
 
 /** The things that the pictures show, each seen in several ways. */
@@ -42,8 +42,6 @@ const shelvesOf = (type: unknown) => shelves[type === 'video' ? 'video' : 'image
 export default operations({
   'GET material/category': answer<typeof publishApi.getMaterialtCategoryApi>(({ data }) => ({ items: shelvesOf(data.type).map(({ cate_id, name }) => ({ cate_id, name })) })),
   'GET material/list': answer<typeof publishApi.getMaterialListApi>(({ data }) => paged(shelvesOf(data.type).find(({ cate_id }) => String(cate_id) === data.cate_id)?.items ?? [], data)),
-  'GET material/randomList': answer<typeof publishApi.getMaterialtRandomListApi>(({ world, data }) => {
-    const place = ({ url }: Material) => chance(url + world.now())
-    return shelvesOf(data.type).flatMap(({ items }) => items).sort((one, other) => place(one) - place(other)).slice(0, 9)
-  }),
+  'GET material/randomList': answer<typeof publishApi.getMaterialtRandomListApi>(({ world, data }) =>
+    shuffled(shelvesOf(data.type).flatMap(({ items }) => items), ({ url }) => url + world.now()).slice(0, 9)),
 })

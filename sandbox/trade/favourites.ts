@@ -1,17 +1,19 @@
 // Goods that people like and have looked at, and stores that they follow.
-import { day, slice, timeText, type World } from '../core/world'
+import { between, day, pick, shuffled, slice, timeText, type World } from '../core/world'
 import { buyer, merchant, salesman, secondMerchant } from '../world/people'
+import { productsForSale } from './products'
 import { newId, trade } from './records'
 
 interface Favourite { person: string, kind: 'goods' | 'store', id: number, at: number }
 
+const ready = [buyer, merchant, salesman, secondMerchant]
+
 /** The newest first. */
 export const favourites = slice((world) => {
-  const { products, stores } = trade(world)
-  const people = [buyer, merchant, salesman, secondMerchant].map(({ user_code }) => user_code)
-  const of = (kind: Favourite['kind'], ids: number[], each: number) => people.flatMap((person, at) =>
-    ids.filter((_, n) => (n * 7 + at) % each === 0).map((id): Favourite => ({ person, kind, id, at: world.now() - (id % 30 + 1) * day })))
-  return [...of('goods', products.filter(({ station }) => !station).map(({ id }) => id), 11), ...of('store', stores.map(({ id }) => id), 4)]
+  const of = (kind: Favourite['kind'], things: { id: number, name: string }[], count: number) => ready.flatMap(({ user_code: person }) =>
+    shuffled(things, ({ name }) => `${person} likes ${name}`).slice(0, count).map(({ id, name }): Favourite =>
+      ({ person, kind, id, at: world.now() - between(1, 30, `${person} ${name}`) * day })))
+  return [...of('goods', productsForSale(world).filter(({ station }) => !station), 18), ...of('store', trade(world).stores, 5)]
     .sort((one, other) => other.at - one.at)
 })
 
@@ -34,11 +36,11 @@ interface Visit { id: number, person: string, product: number, at: number }
 
 /** The newest first. */
 export const visits = slice((world) => {
-  const { products } = trade(world)
-  return [buyer, merchant, salesman, secondMerchant].flatMap(({ user_code: person, id: seed }) => Array.from({ length: 23 }, (_, at): Visit => {
+  const goods = productsForSale(world).filter(({ station }) => !station)
+  return ready.flatMap(({ user_code: person, id }) => shuffled(goods, ({ name }) => `${person} sees ${name}`).slice(0, 23).map((product, at): Visit => {
     // Some evenings one looks at much, others at nothing.
-    const days = [0, 1, 1, 2, 4, 5, 8][at % 7]!
-    return { id: seed * 100 + at, person, product: products[(at * 37 + seed * 11) % 200]!.id, at: world.now() - days * day - at * 240_000 }
+    const days = pick([0, 1, 1, 2, 4, 5, 8], `${person} ${product.name}`)
+    return { id: id * 100 + at, person, product: product.id, at: world.now() - days * day - at * 240_000 }
   })).sort((one, other) => other.at - one.at)
 })
 

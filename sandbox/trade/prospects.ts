@@ -1,5 +1,5 @@
 // Shops that may come into the mall some day, with what salesmen have noted on their visits. Salesmen share them.
-import { between, day, hour, slice, type World } from '../core/world'
+import { between, day, hour, pick, slice, type World } from '../core/world'
 import { codeOf, salesman } from '../world/people'
 import { picture } from '../world/pictures'
 import { places, type PlaceKey } from '../world/places'
@@ -52,11 +52,11 @@ export const prospects = slice((world): Prospect[] => rows.map(([name, sign, sce
   const ago = (count: number) => world.now() - count * day - Math.round(between(1, 6, `${name}${count}`) * hour)
   return {
     id: at + 1, name,
-    pictures: [picture(`shops/${sign}.svg?text=${encodeURIComponent(name)}`), picture(`scenes/${scene}.svg?w=800&h=600`)].slice(0, 1 + at % 3),
+    pictures: [picture(`shops/${sign}.svg?text=${encodeURIComponent(name)}`), picture(`scenes/${scene}.svg?w=800&h=600`)].slice(0, pick([1, 2, 2], name)),
     longitude: Number((longitude + between(-.004, .004, `${name}x`)).toFixed(6)), latitude: Number((latitude + between(0, .004, `${name}y`)).toFixed(6)),
     address: `广东省深圳市${district}${street}`, place,
     visits: visits.map(([count, note], n): Visit =>
-      ({ id: (at + 1) * 10 + n, by: (at + n) % 3 ? salesman.user_code : colleague, note, at: ago(count) })) as [Visit, ...Visit[]],
+      ({ id: (at + 1) * 10 + n, by: pick([salesman.user_code, salesman.user_code, colleague], note), note, at: ago(count) })) as [Visit, ...Visit[]],
   }
 }))
 

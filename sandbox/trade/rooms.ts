@@ -1,7 +1,7 @@
 // Team rooms. People take seats with the points that they have gathered at a store. A full room splits: its owner leaves with a
 // reward, the others go on in two new rooms.
 import { cents } from '../core/amounts'
-import { between, chance, day, pick, slice, type World } from '../core/world'
+import { between, chance, day, pick, shuffled, slice, type World } from '../core/world'
 import { buyer, merchant, passersBy, regulars, salesman, secondMerchant } from '../world/people'
 import { when } from './hooks'
 import { deny, newId, trade, type Money } from './records'
@@ -157,7 +157,7 @@ when('opened', (world) => {
   const crowds = [[others[0]!, ...ready, others[1]!], [ready[0]!, ...others.slice(4, 12)]]
   rooms(world).types.forEach((type, at) => {
     const comers = crowds[at]
-      ?? Array.from({ length: Math.floor(chance(`${type.id}`) * 12) }, (_, n) => people[(at * 7 + n * 5) % people.length]!)
+      ?? shuffled(people, (person) => `${person} sits in ${type.id}`).slice(0, Math.floor(chance(`${type.id}`) * 12))
     comers.forEach((person, n) => {
       world.plan(world.now() - (at === 0 ? 50 - n : between(1, 3, `${type.id}`) * (comers.length - n)) * day, () => {
         gather(world, person, type)

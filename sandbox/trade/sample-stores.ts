@@ -25,6 +25,8 @@ const staff: Record<string, Store['staff']> = {
 
 const own = ['晚安家纺', '素肌研究所']
 const sharing = ['禾木生活馆', '春山茶铺', '晚安家纺']
+/** By the ready salesman. */
+const brought = ['禾木生活馆', '阿婆牛肉面', '春山茶铺', '山行者户外', '小熊乐园', '拾光书屋', '山里来的']
 const typeOf = ({ name, followers }: Shop) => own.includes(name) ? '自营' : followers > 6000 ? '旗舰店' : '专营店'
 
 export const sampleStores = (now: number) => sampleShops.map((sample): Store => {
@@ -34,7 +36,7 @@ export const sampleStores = (now: number) => sampleShops.map((sample): Store => 
     ...shop, id, owner: codeById(owner), type: typeOf(sample), staff: structuredClone(staff[shop.name] ?? []), freights: structuredClone(freights),
     ways: ['express', 'pickup'], open: true, own: own.includes(shop.name), shares: sharing.includes(shop.name),
     channel_ratio: shop.name === '山行者户外' ? 10 : 0, opened_at: now - Math.round(between(.5, .9, shop.name) * daysHere) * day,
-    salesman: id % 3 === 1 ? salesman.user_code : undefined, settings: sampleSettings(sample, sampleById(owner)),
+    salesman: brought.includes(shop.name) ? salesman.user_code : undefined, settings: sampleSettings(sample, sampleById(owner)),
   }
 })
 

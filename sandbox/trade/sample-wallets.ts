@@ -5,13 +5,19 @@ import { exchangeable, exchangeCoupons } from './coupon-market'
 import { when } from './hooks'
 import { cardsOf, saveSettlementAccount, settlementAccounts } from './payout-accounts'
 import { newId, newSn } from './records'
-import { promise } from './sediments'
+import { promise, type Sediment } from './sediments'
 import { pay } from './wallets'
 import { withdraw } from './withdrawals'
 
 const rewards: [ago: number, amount: number, title: string, note: string][] = [
   [88.3, 66.6, '新春活动赠送', '平台赠送'], [76.1, 860, '团队奖励', '十月团队消费达标'], [46.4, 1240.5, '团队奖励', '十一月团队消费达标'], [33.2, 18.8, '生日礼物', '平台赠送'],
   [16.1, 915.25, '团队奖励', '十二月团队消费达标'],
+]
+
+/** What friends and the team have bought. */
+const promised: [ago: number, worth: number, source: string, kind: Sediment['kind']][] = [
+  [44.3, 1260, '团队消费奖励', 'exchange coupons'], [35.2, 2480, '好友消费分享', 'rice grains'], [26.2, 860, '团队消费奖励', 'rice grains'],
+  [17.1, 1975, '好友消费分享', 'exchange coupons'], [8.1, 3300, '团队消费奖励', 'rice grains'],
 ]
 
 const settlement = (person: Person, card_no: string) => ({
@@ -35,9 +41,8 @@ when('opened', (world) => {
       const cause = `${title === '团队奖励' ? 'reward' : 'gift'} ${days} days before`
       ago(days, () => pay(world, user_code, 'rice grains', amount, { cause, title, note }))
     }
-    for (const [at, worth] of [1260, 2480, 860, 1975, 3300].entries()) {
-      const gain = { person: user_code, source: at % 2 ? '好友消费分享' : '团队消费奖励', kind: at % 3 ? 'rice grains' : 'exchange coupons' } as const
-      ago(44.3 - at * 9.06, () => promise(world, { ...gain, sn: newSn(world, newId(world)) }, worth))
+    for (const [days, worth, source, kind] of promised) {
+      ago(days, () => promise(world, { person: user_code, source, kind, sn: newSn(world, newId(world)) }, worth))
     }
     ago(3.2, () => { if (exchangeable(world, user_code)) exchangeCoupons(world, user_code, Math.ceil(exchangeable(world, user_code) / 2)) })
   }

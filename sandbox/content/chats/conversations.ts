@@ -1,7 +1,7 @@
 // Private conversations: what two people have said to each other, who has read it, and who may say more.
 import { refuse } from '../../core/server'
 import { lastUse } from '../../core/tokens'
-import { between, minute, pick, slice, type World } from '../../core/world'
+import { between, hour, minute, pick, slice, type World } from '../../core/world'
 import { accounts, buyer, idOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { privateTalks, smallTalk, type Said as SampleSaid } from '../../world/texts'
@@ -48,20 +48,17 @@ const sample = (what: SampleSaid): Said | undefined => {
   return 'picture' in what ? { kind: 'picture', content: picture(`scenes/${what.picture}.svg?w=600&h=800`) } : undefined
 }
 
-/** How long ago the last words of the sample talks were said. The first two wait to be read. */
-const endings = [9 * minute, 41 * minute, 20 * 60 * minute, 52 * 60 * minute, 120 * 60 * minute]
-
-export const conversations = slice((world): Conversation[] => privateTalks.map(({ with: name, lines }, index) => {
+export const conversations = slice((world): Conversation[] => privateTalks.map(({ with: name, hours_ago, lines }, index) => {
   const other = personBy(world, 'id', idOf(name))!.user_code
   const said = lines.flatMap(([mine, what]) => {
     const content = sample(what)
     return content ? [{ ...content, from: mine ? buyer.user_code : other }] : []
   })
-  const end = world.now() - endings[index % endings.length]!
+  const end = world.now() - hours_ago * hour
   const messages = said.map((one, at): Message => ({
     ...one, id: nextId(world), at: end - (said.length - 1 - at) * 4 * minute, burns: false, hidden: new Set(),
   }))
-  const unread = index < 2 ? 1 : 0
+  const unread = hours_ago < 1 ? 1 : 0
   return {
     id: index + 1, people: [buyer.user_code, other], began: messages[0]!.at, messages, away: new Set(),
     read: new Map([[buyer.user_code, messages.at(-1 - unread)!.id], [other, messages.at(-1)!.id]]),

@@ -1,7 +1,7 @@
 // The lottery that is paid with coins and won in exchange coupons. A round ends by the clock once enough people are in; then the next begins.
 import type { taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, paged, refuse } from '../../core/server'
-import { chance, minute, slice, timeText, type World } from '../../core/world'
+import { chance, minute, shuffled, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { buyer, passersBy, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -37,7 +37,7 @@ function join(round: Round, user_code: string, count: number) {
 }
 
 function draw(world: World, round: Round) {
-  const left = [...round.codes].sort((one, other) => chance(`${one.code} ${round.end}`) - chance(`${other.code} ${round.end}`))
+  const left = shuffled(round.codes, ({ code }) => `${code} ${round.end}`)
   const wins = prizes.flatMap((prize) => left.splice(0, prize.winners).map((code): Win => ({ ...code, prize })))
   round.drawn = { at: world.now(), wins }
   for (const { user_code, prize, code } of wins) {

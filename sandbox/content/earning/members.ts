@@ -2,7 +2,7 @@
 import type { memberApi, MemberPackage } from '@/api/earning/member'
 import { yuan } from '../../core/amounts'
 import { answer, operations, paged, refuse } from '../../core/server'
-import { chance, pick, slice, timeText, type World } from '../../core/world'
+import { chance, pick, shuffled, slice, timeText, type World } from '../../core/world'
 import { accounts } from '../../world/people'
 import { createOrder } from '../earning-orders'
 import { extendMembership, officers } from './roles'
@@ -16,8 +16,7 @@ const packages = [
 ] as const
 
 /** Who has bought which lately, the newest first. */
-const joined = slice((world) => accounts(world).filter(({ member_level }) => member_level > 0)
-  .sort((one, other) => chance(`${one.user_code} joins`) - chance(`${other.user_code} joins`))
+const joined = slice((world) => shuffled(accounts(world).filter(({ member_level }) => member_level > 0), ({ user_code }) => `${user_code} joins`)
   .map(({ nickname }) => ({ nickname, member_title: pick(packages, `${nickname} membership`).title as string })))
 
 const officerPrice = 99

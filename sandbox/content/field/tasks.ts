@@ -5,9 +5,9 @@ import { between, chance, hour, slice, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { newId } from '../../trade/records'
 import { pay } from '../../trade/wallets'
-import { buyer, codeOf } from '../../world/people'
+import { codeOf } from '../../world/people'
 import { picture } from '../../world/pictures'
-import { places } from '../../world/places'
+import { places, type PlaceKey } from '../../world/places'
 
 const claimTime = 2 * hour
 const reviewTime = hour / 6
@@ -43,18 +43,20 @@ export interface UserTask {
   found?: Found
 }
 
-const shops: [name: string, sign: string][] = [
-  ['老街肠粉王', 'steaming-bowl'], ['阿芳理发店', 'scissors'], ['巷口修表铺', 'watch'], ['街角鲜花屋', 'bouquet'], ['小吴五金店', 'hammer-and-wrench'],
-  ['桂姐糖水', 'ice-cream'], ['一间干洗店', 't-shirt'], ['老何配钥匙', 'key'], ['半亩菜铺', 'leafy-green'], ['社区文具店', 'books'], ['夜航烧烤', 'meat-on-bone'], ['南窗咖啡', 'hot-beverage'],
+/** Each with a branch, of which the telephone number is missing. */
+const shops: [name: string, sign: string, near: PlaceKey, branch: PlaceKey][] = [
+  ['老街肠粉王', 'steaming-bowl', '市民中心', '红树林'], ['阿芳理发店', 'scissors', '莲花山公园', '香蜜湖'], ['巷口修表铺', 'watch', '华强北', '八卦岭'],
+  ['街角鲜花屋', 'bouquet', '岗厦', '深圳湾'], ['小吴五金店', 'hammer-and-wrench', '景田', '蛇口'], ['桂姐糖水', 'ice-cream', '水围', '市民中心'],
+  ['一间干洗店', 't-shirt', '车公庙', '莲花山公园'], ['老何配钥匙', 'key', '红树林', '华强北'], ['半亩菜铺', 'leafy-green', '香蜜湖', '岗厦'],
+  ['社区文具店', 'books', '八卦岭', '景田'], ['夜航烧烤', 'meat-on-bone', '深圳湾', '水围'], ['南窗咖啡', 'hot-beverage', '蛇口', '车公庙'],
 ]
 
-/** The nearest first come from the city's middle, where the sandbox's phones are. */
-export const leads = slice((): Lead[] => Object.entries(places).slice(0, 12).flatMap(([near, place], at) => [0, 1].map((n): Lead => {
-  const [name = '', sign = ''] = shops[(at + n * 5) % shops.length]!
-  const type = n ? 'mobile' : 'info'
+export const leads = slice((): Lead[] => shops.flatMap(([name, sign, near, branch], at) => [near, branch].map((key, n): Lead => {
+  const place = places[key]
   const id = 301 + at * 2 + n
   return {
-    id, type, name: n ? `${name}（${near}店）` : name, address: `深圳市${place.district}${place.name} ${Math.ceil(chance(`door ${id}`) * 90)} 号`,
+    id, type: n ? 'mobile' : 'info', name: n ? `${name}（${key}店）` : name,
+    address: `深圳市${place.district}${place.name} ${Math.ceil(chance(`door ${id}`) * 90)} 号`,
     longitude: place.longitude + between(-.003, .003, `x ${id}`), latitude: place.latitude + between(-.003, .003, `y ${id}`),
     phones: n ? [] : [`1382${String(6_000_000 + id * 137)}`], picture: picture(`shops/${sign}.svg?${new URLSearchParams({ text: name })}`),
     money: n ? awards.shoot_mobile : awards.shoot_info,
@@ -67,16 +69,17 @@ const foundAt = (lead: Lead): Found => ({
 })
 
 /** Who has looked at which lead, how many hours ago, and why it came to nothing. */
-const past: [who: string, lead: number, hours: number, feedback?: string][] = [
-  [codeOf('米粒'), 17, 3], [codeOf('顾北'), 12, 20], [buyer.user_code, 3, 31], [buyer.user_code, 2, 62, '照片看不清招牌，请在白天重新拍摄'],
+const past: [who: string, lead: string, hours: number, feedback?: string][] = [
+  ['米粒', '阿芳理发店（香蜜湖店）', 3], ['顾北', '一间干洗店', 20], ['林一舟', '一间干洗店（莲花山公园店）', 31],
+  ['林一舟', '阿芳理发店', 62, '照片看不清招牌，请在白天重新拍摄'],
 ]
 
 /** The newest first. */
-export const userTasks = slice((world): UserTask[] => past.map(([user_code, at, hours, feedback = ''], index) => {
-  const lead = leads(world)[at]!
+export const userTasks = slice((world): UserTask[] => past.map(([who, shop, hours, feedback = ''], index) => {
+  const lead = leads(world).find(({ name }) => name === shop)!
   const submitted_at = world.now() - hours * hour
   return {
-    id: 9004 - index, user_code, type: lead.type, lead, state: feedback ? 'ended' : 'completed', deadline: submitted_at + hour, submitted_at, feedback,
+    id: 9004 - index, user_code: codeOf(who), type: lead.type, lead, state: feedback ? 'ended' : 'completed', deadline: submitted_at + hour, submitted_at, feedback,
     money: lead.money, found: foundAt(lead),
   }
 }))

@@ -106,7 +106,7 @@ export const hunt = slice((world) => {
   const treasures = sampleTreasures(world.now())
   const placements = samplePlacements(world.now())
   return {
-    activities, treasures, placements, finds: sampleFinds(world.now(), treasures, placements), competitions: [] as Competition[], roads: [] as Road[],
+    activities, treasures, placements, finds: sampleFinds(world, treasures, placements), competitions: [] as Competition[], roads: [] as Road[],
     lastId: 10_000,
   }
 }, (world) => openCompetitions(world))

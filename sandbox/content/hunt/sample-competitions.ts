@@ -1,6 +1,6 @@
 // The competitions that the sample world's shops have started: some over, some running, some still waiting for players.
-import { chance, day, hour, type World } from '../../core/world'
-import { buyer, codeById, newcomer } from '../../world/people'
+import { day, hour, shuffled, type World } from '../../core/world'
+import { buyer, codeById, regulars } from '../../world/people'
 import { sampleShops } from '../../world/shops'
 import type { Competition, Group } from './competitions'
 import { hunt, huntId } from './records'
@@ -37,9 +37,9 @@ export function sampleCompetitions(world: World): Competition[] {
   return rows.map(([shop, activity, name, ago, days, groups]) => {
     const { mer_id: store, owner } = sampleShops.find((one) => one.name === shop)!
     const made_at = world.now() - ago * day
-    const people = Array.from({ length: 40 }, (_, at) => codeById(at + 1))
-      .filter((code) => ![codeById(owner), newcomer.user_code, buyer.user_code].includes(code))
-      .sort((one, other) => chance(`${one} joins ${name}`) - chance(`${other} joins ${name}`))
+    const people = shuffled(
+      regulars(world).map(({ user_code }) => user_code).filter((code) => ![codeById(owner), buyer.user_code].includes(code)), (code) => `${code} joins ${name}`,
+    )
     const made = groups.map(([size, least, ranked_by, from, prizes, players, withBuyer]): Group => ({
       size, least, ranked_by, from, prizes: prizes.map(take),
       players: [...withBuyer ? [buyer.user_code] : [], ...people.splice(0, withBuyer ? players - 1 : players)]

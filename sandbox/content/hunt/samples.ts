@@ -1,7 +1,7 @@
 // The treasure hunt as players find it on the first day: activities in some cities, what lies in them, and who has found what already.
 import type { TreasureTask, TreasureType } from '@/api/earning/hunt-records'
-import { between, chance, day, hour } from '../../core/world'
-import { codeById, codeOf, newcomer } from '../../world/people'
+import { between, chance, day, hour, shuffled, type World } from '../../core/world'
+import { codeById, codeOf, regulars } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { places, type PlaceKey } from '../../world/places'
 import { sampleShops } from '../../world/shops'
@@ -101,13 +101,13 @@ const rule = (name: string): Treasure['discount'] => {
 
 export function sampleTreasures(now: number): Treasure[] {
   const all = [
-    ...rows.map(([giver, type, name, describe, price, , amount], at) => ({ giver, type, name, describe, price, amount, stock: at % 3 ? 0 : 10, review: 'approved' as const, refusal: '' })),
+    ...rows.map(([giver, type, name, describe, price, , amount]) => ({ giver, type, name, describe, price, amount, stock: 0, review: 'approved' as const, refusal: '' })),
     ...kept.map(([giver, type, name, describe, price, amount, review, refusal = '']) => ({ giver, type, name, describe, price, amount, stock: amount, review, refusal })),
   ]
-  return all.map(({ giver, stock, amount, ...treasure }, at) => {
+  return all.map(({ giver, ...treasure }, at) => {
     const { owner, store } = giverOf(giver)
     return {
-      ...treasure, id: at + 1, owner, cate: store ? 'merchant' : 'personal', stock, amount: at < rows.length ? amount + stock : amount,
+      ...treasure, id: at + 1, owner, cate: store ? 'merchant' : 'personal',
       remark: treasure.type === 'red_packet' ? '' : '到店出示宝藏卡，由店员核销后领取。每张只能用一次，不找零、不兑现。',
       discount: treasure.type === 'coupon' ? rule(treasure.name) : [], created_at: now - (at < rows.length ? 24 : 2) * day - at * 3_700_000, deleted: false,
     }
@@ -133,15 +133,16 @@ export const samplePlacements = (now: number): Placement[] => rows.map(([giver, 
 })
 
 /** Everybody finds a piece of the same placement once. The newest find comes first. */
-export function sampleFinds(now: number, treasures: Treasure[], placements: Placement[]): Find[] {
+export function sampleFinds(world: World, treasures: Treasure[], placements: Placement[]): Find[] {
+  const now = world.now()
   const finds = placements.flatMap(({ id: placement, treasure, sponsor, store, placed_at, amount, left }) => {
-    const players = Array.from({ length: 40 }, (_, at) => codeById(at + 1)).filter((code) => code !== sponsor && code !== newcomer.user_code)
-      .sort((a, b) => chance(`${a} finds ${placement}`) - chance(`${b} finds ${placement}`))
-    return players.slice(0, amount - left).map((player) => {
-      const found_at = Math.round(between(placed_at, now - 600_000, `${player} at ${placement}`))
-      const isPacket = treasures.find(({ id }) => id === treasure)!.type === 'red_packet'
-      const used_at = found_at + Math.round(between(.1, 3, `${player} uses ${placement}`) * day)
-      const isUsed = chance(`${player} comes for ${placement}`) < .6 && used_at < now
+    const { name, type } = treasures.find(({ id }) => id === treasure)!
+    const others = regulars(world).map(({ user_code }) => user_code).filter((code) => code !== sponsor)
+    return shuffled(others, (player) => `${player} finds ${name}`).slice(0, amount - left).map((player) => {
+      const found_at = Math.round(between(placed_at, now - 600_000, `${player} at ${name}`))
+      const isPacket = type === 'red_packet'
+      const used_at = found_at + Math.round(between(.1, 3, `${player} uses ${name}`) * day)
+      const isUsed = chance(`${player} comes for ${name}`) < .6 && used_at < now
       return {
         player, treasure, source: { placement }, found_at, until: found_at + validity,
         ...isPacket ? { redeemed: { at: found_at, by: player } } : isUsed && store ? { redeemed: { at: used_at, by: sponsor } } : {},

@@ -2,7 +2,7 @@
 import type { ActivityGoods } from '@/api/mall/activities'
 import type { ProductSku } from '@/api/mall/shared'
 import { yuan } from '../../core/amounts'
-import { chance, slice, type World } from '../../core/world'
+import { chance, shuffled, slice, type World } from '../../core/world'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { deny, productBy, trade, type Activity, type Product, type Sku, type Stage } from '../../trade/records'
 import { productDetail, productShow, toSku } from '../shopping/as-sent'
@@ -34,10 +34,9 @@ const plans: Record<Kind, Plan> = {
 function choose(world: World, kind: Kind): Campaign[] {
   const { count, from, part, most } = plans[kind]
   const goods = productsForSale(world).filter((product) => !product.station && product.kind === 'goods' && stockOf(product) > 12)
-  return goods.map((product) => ({ product, at: chance(`${product.name} activity ${kind}`) })).sort((one, other) => one.at - other.at)
-    .slice(0, count).map(({ product }, at) => ({
-      id: from + at + 1, kind, product: product.id, part: part + chance(`${product.name} cheaper`) * .15, stock: 20 + Math.floor(chance(`${product.name} left`) * 80), most,
-    }))
+  return shuffled(goods, ({ name }) => `${name} activity ${kind}`).slice(0, count).map(({ id, name }, at) => ({
+    id: from + at + 1, kind, product: id, part: part + chance(`${name} cheaper`) * .15, stock: 20 + Math.floor(chance(`${name} left`) * 80), most,
+  }))
 }
 
 export const campaigns = slice((world) => ([1, 2, 3, 4] as const).flatMap((kind) => choose(world, kind)))

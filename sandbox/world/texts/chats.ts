@@ -82,34 +82,34 @@ export const groupTalks: GroupTalk[] = [
   },
 ]
 
-/** The ready buyer's own talks: `true` marks what 林一舟 said. */
-export const privateTalks: { with: string, lines: [mine: boolean, what: Said][] }[] = [
+/** The ready buyer's own talks: `true` marks what 林一舟 said. The last words of this hour wait to be read. */
+export const privateTalks: { with: string, hours_ago: number, lines: [mine: boolean, what: Said][] }[] = [
   {
-    with: '苏小满', lines: [
+    with: '苏小满', hours_ago: .15, lines: [
       [false, '明天你开车还是坐地铁？'], [true, '地铁，喝了酒不能开'], [false, '你今天又喝酒？'], [true, '是米酒汤圆'], [false, '……那也算'],
       [true, '登山杖我带三根'], [false, '面我给你留了一份，快下来'], [false, { voice: 'noodles', seconds: 4 }], [true, '马上！！'],
     ],
   },
   {
-    with: '阿南', lines: [
+    with: '阿南', hours_ago: .7, lines: [
       [true, '南哥，鞋子买大半码就行吗'], [false, '对，下山不顶脚'], [false, '周六来店里，背沙袋走两圈再决定'], [true, '能不能不背沙袋'], [false, '不能'],
       [false, { picture: 'hiking-boot' }], [true, '这双好看'], [false, '好看不重要。42 码给你留着'],
     ],
   },
   {
-    with: '许嘉禾', lines: [
+    with: '许嘉禾', hours_ago: 20, lines: [
       [false, '有你一个件，上面写着「易碎」'], [true, '是我妈寄的泡菜坛子！'], [false, '我爸抱着它坐了一上午，怕别人碰到'], [true, '替我谢谢何叔，晚上给你们带一碗'],
       [false, '好，不要太辣'],
     ],
   },
   {
-    with: '骑行老梁', lines: [
+    with: '骑行老梁', hours_ago: 52, lines: [
       [true, '梁叔，后胎又漏了'], [false, '第几次了'], [true, '第二次……'], [false, '路边的玻璃渣要绕开，别当勇士'], [false, '拿来，五分钟'], [true, '还是一瓶水？'],
       [false, '涨价了，两瓶'],
     ],
   },
   {
-    with: '江晚', lines: [
+    with: '江晚', hours_ago: 120, lines: [
       [false, '你借的那本书，今天是第四十天'], [true, '还剩二十页'], [false, '你上周也是这么说的'], [true, '后面太好看了，舍不得'], [false, '好吧，这个理由可以'],
     ],
   },
