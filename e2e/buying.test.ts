@@ -6,7 +6,7 @@ import { url } from './app'
 const pages = 'packages/mall/views/pages'
 const product = (id: number) => [`${pages}/goods_details/index`, { id }] as const
 /** A clock and blueberries, of two shops. */
-const [clock, berries] = [1088, 1019]
+const [clock, berries] = [908, 209]
 
 test('bought at once and paid at a cashier in the browser', async () => {
   const { page, context, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })

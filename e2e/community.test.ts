@@ -9,7 +9,7 @@ test('a buyer posts about boots; somebody else finds it on the page of the boots
   const author = await openPhone(url, { as: 'merchant' })
   const written = author.page.locator('.page.on-top')
   const sheet = author.page.getByRole('dialog').last()
-  await author.open(`${pages}/goods_details/index`, { id: 1091 })
+  await author.open(`${pages}/goods_details/index`, { id: 1001 })
   await written.getByText('防滑登山鞋').first().waitFor()
 
   await author.open(`${pages}/plantGrass/plant_release/index`)
@@ -35,7 +35,7 @@ test('a buyer posts about boots; somebody else finds it on the page of the boots
 
   const reader = await openPhone(url, { as: 'buyer' })
   const read = reader.page.locator('.page.on-top')
-  await reader.open(`${pages}/goods_details/index`, { id: 1091 })
+  await reader.open(`${pages}/goods_details/index`, { id: 1001 })
   await reader.tap('查看图文')
   await read.getByText('陪我走完了整个冬天').waitFor()
   await read.getByText('暂无评论，快去抢沙发吧~').waitFor()

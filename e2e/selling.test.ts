@@ -5,7 +5,7 @@ import { url } from './app'
 
 const pages = 'packages/mall/views/pages'
 /** Sold by the merchant's store. */
-const broom = 1004
+const broom = 104
 
 test('the store lowers the price of an order and sends it once it is paid; the buyer receives it', async () => {
   const buyer = await openPhone(url, { as: 'buyer' })

@@ -6,7 +6,7 @@ import { url } from './app'
 test('a buyer likes the store behind some goods: follows it, takes a coupon, and looks for more', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
   const top = page.locator('.page.on-top')
-  await open('packages/mall/views/pages/goods_details/index', { id: 1091 })
+  await open('packages/mall/views/pages/goods_details/index', { id: 1001 })
   await top.getByText('进店').click()
   await tap('关注')
   await top.getByRole('button', { name: '已关注' }).waitFor()

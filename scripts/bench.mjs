@@ -55,7 +55,7 @@ const { page } = phone
   let files = 0
   const count = (request) => { files += /\.(js|css)$/.test(request.url()) }
   page.on('request', count)
-  await phone.open('packages/mall/views/pages/goods_details/index', { id: 1091 })
+  await phone.open('packages/mall/views/pages/goods_details/index', { id: 1001 })
   await page.waitForSelector('.goods-page')
   page.off('request', count)
   row('files for the first page of goods', files, '12')
@@ -174,7 +174,7 @@ for (const { what, fill, route, area } of [
     const answered = performance.getEntriesByType('resource').findLast(({ name }) => answer && name.includes(answer))
     return performance.now() - (answered?.responseEnd ?? start)
   }, [step, selector])
-  const goods = { open: 'packages/mall/views/pages/goods_details/index', query: { id: 1091 } }
+  const goods = { open: 'packages/mall/views/pages/goods_details/index', query: { id: 1001 } }
   const cart = { open: 'packages/mall/views/pages/order_addcart/order_addcart' }
   const steps = [
     ['from the tap to the page of goods', goods, '.goods-page', '100 ms', true],

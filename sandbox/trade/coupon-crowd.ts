@@ -18,11 +18,10 @@ export const crowd = slice((): Holder[] => Array.from({ length: 320 }, (_, at) =
 
 export interface CrowdTrade { id: number, uid: number, gift: boolean, coupons: number, at: number }
 
-function tradeOf(world: World, at: number): CrowdTrade {
-  const id = newId(world)
-  const seed = `coupon trade ${id}`
+function tradeOf(world: World, at: number, count: number): CrowdTrade {
+  const seed = `coupon trade ${count}`
   const size = chance(seed) > .97 ? 12_000 : chance(seed) > .8 ? 800 : 60
-  return { id, uid: pick(crowd(world), seed).uid, gift: chance(`${seed} gift`) < .6, coupons: Math.ceil(between(1, size, `${seed} size`)), at }
+  return { id: newId(world), uid: pick(crowd(world), seed).uid, gift: chance(`${seed} gift`) < .6, coupons: Math.ceil(between(1, size, `${seed} size`)), at }
 }
 
 /** The newest last. */
@@ -30,7 +29,7 @@ export const crowdTrades = slice((world) => {
   const trades: CrowdTrade[] = []
   let at = world.now() - 5 * hour
   while (at < world.now() - 4000) {
-    trades.push(tradeOf(world, at))
+    trades.push(tradeOf(world, at, trades.length))
     at += between(20, 260, String(trades.length)) * 1000
   }
   return trades
@@ -45,6 +44,6 @@ export function watchMarket(world: World) {
   next.planned = true
   world.plan(world.now() + between(3, 9, String(crowdTrades(world).length)) * 1000, () => {
     next.planned = false
-    crowdTrades(world).push(tradeOf(world, world.now()))
+    crowdTrades(world).push(tradeOf(world, world.now(), crowdTrades(world).length))
   })
 }

@@ -81,7 +81,7 @@ export function buy(world: World, { person, ago, goods, to, way, buys_for }: Pur
   const buyer = person.user_code
   /** Post stations buy by the dozen. */
   const least = buys_for ? 5 : 1
-  const seed = `${buyer} ${ago} ${goods[0]!.id}`
+  const seed = `${buyer} ${ago} ${goods[0]!.name}`
   const at = world.now() - ago * between(1, 1.1, seed) * day
   const isNight = ago > 2 && new Date(at).getHours() < 7
   world.plan(isNight ? at - 8 * hour : at, () => {
@@ -110,7 +110,7 @@ export function buy(world: World, { person, ago, goods, to, way, buys_for }: Pur
 
 /** One or two goods of one store. */
 function choose(goods: Product[], key: string) {
-  const all = shuffled(goods, ({ id }) => `${key} ${id}`)
+  const all = shuffled(goods, ({ name }) => `${key} ${name}`)
   return all.filter(({ store }) => store === all[0]!.store).slice(0, chance(key) < .5 ? 1 : 2)
 }
 
@@ -156,8 +156,9 @@ when('opened', (world) => {
   }
 
   const sell = (shelf: Product[], to: End, ago: number, way?: Way) => {
-    const key = `${shelf[0]!.id} ${to} ${ago}`
-    const { owner } = storeBy(world, shelf[0]!.store)
+    const { store, station } = shelf[0]!
+    const key = `${store} ${station} ${to} ${ago}`
+    const { owner } = storeBy(world, store)
     const customers = passersBy(world).filter(({ user_code }) => user_code !== owner)
     buy(world, { person: pick(customers, key), ago, goods: choose(shelf, key), to, way })
   }

@@ -70,7 +70,7 @@ test.each<[what: string, who: Person, fields: Record<string, unknown>, code: num
   ['too little rain', buyer, { type: 2, num: 999, price: '20' }, 600102],
   ['the price of members for somebody who is none', newcomer, { price: '0.15' }, 600101],
   ['less than a member pays', buyer, { price: '0.14' }, 600102],
-  ['goods of another shop', buyer, { type: 4, mall_product_id: 1001 }, 600102],
+  ['goods of another shop', buyer, { type: 4, mall_product_id: 101 }, 600102],
   ['an empty packet', buyer, { content: ' ' }, 600102],
   ['the least that a member pays', buyer, { price: '0.15' }, 200],
 ])('%s is answered as the form expects', async (_, who, fields, code) => {

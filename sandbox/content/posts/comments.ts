@@ -30,8 +30,8 @@ export const comments = slice((world) => {
   const people = regulars(world)
   const all: StoredComment[] = []
   const say = (comment: Omit<StoredComment, 'id' | 'image' | 'likes' | 'treads'>) => {
-    const likes = people.filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.post}`) < .12)
-      .map(({ user_code }) => [user_code, comment.at + (world.now() - comment.at) * chance(`${user_code}${all.length}`)] as const)
+    const likes = people.filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.author}`) < .12)
+      .map(({ user_code }) => [user_code, comment.at + (world.now() - comment.at) * chance(`${user_code} ${comment.text} ${comment.author}`)] as const)
     all.push({ ...comment, id: all.length + 1, image: '', likes: new Map(likes), treads: new Map() })
     return all.length
   }
@@ -48,9 +48,9 @@ export const comments = slice((world) => {
         const before = all[to - 1]!.at
         return say({ post: id, author: from, text: pick(words, seed), at: before + (world.now() - before) * chance(seed), under: comment, to })
       }
-      if (chance(`${text} answered ${id}`) > .45) continue
-      const first = answer(post.author, comment, `${text}${id}`, /[？?]/.test(text) ? answers.toQuestions : answers.toOthers)
-      if (chance(`${text} goes on ${id}`) < .4) answer(author, first, `${text}${id} again`, answers.after)
+      if (chance(`${text} answered ${title}`) > .45) continue
+      const first = answer(post.author, comment, `${text}${title} answer`, /[？?]/.test(text) ? answers.toQuestions : answers.toOthers)
+      if (chance(`${text} goes on ${title}`) < .4) answer(author, first, `${text}${title} again`, answers.after)
     }
   }
   return all.sort((one, other) => other.at - one.at)

@@ -3,6 +3,7 @@ import type { PostComment } from '@/api/content/home'
 import type { PagedList, Post } from '@/api/shared'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { askContent } from '../../../tests/ask-content'
+import { goodsNamed } from '../../world/goods'
 import { buyer, merchant, type Person } from '../../world/people'
 import { reviewTime } from './record'
 
@@ -14,13 +15,14 @@ const find = async (who: Person, keyword: string) =>
   (await ask<PagedList<Post>>(who, 'GET home/search', { tab: 'post', keyword, page: 1, pageSize: 40 })).data.items
 
 test('a note with goods is found by others once it has been reviewed, and a block hides each from the other', async () => {
-  const note = { title: '驿站的新货架', content: '想放什么都行', attachments: 'https://a/1.png,https://a/2.png', pub_region: '深圳', product_ids: [1001] }
-  expect((await ask(merchant, 'POST post/submitNews', { ...note, product_ids: [1050] })).message).toBe('只能挂载自己店铺的商品')
+  const [own, foreign] = [goodsNamed('竹浆本色抽纸'), goodsNamed('南乳花生')]
+  const note = { title: '驿站的新货架', content: '想放什么都行', attachments: 'https://a/1.png,https://a/2.png', pub_region: '深圳', product_ids: [own] }
+  expect((await ask(merchant, 'POST post/submitNews', { ...note, product_ids: [foreign] })).message).toBe('只能挂载自己店铺的商品')
   await ask(merchant, 'POST post/submitNews', note)
   expect(await find(buyer, '新货架')).toEqual([])
   sandbox.world.advance(reviewTime)
   const [found] = await find(buyer, '新货架')
-  expect(found).toMatchObject({ title: note.title, cover_image: 'https://a/1.png', user_id: merchant.id, mount_product: [{ product_id: 1001 }] })
+  expect(found).toMatchObject({ title: note.title, cover_image: 'https://a/1.png', user_id: merchant.id, mount_product: [{ product_id: own }] })
 
   expect(await find(merchant, buyer.nickname)).not.toEqual([])
   await ask(buyer, 'POST user/addBlacklist', { black_user_id: merchant.id })

@@ -21,7 +21,7 @@ export interface Reaction {
 /** The newest first. */
 export const reactions = slice((world) => posts(world).flatMap((post) => regulars(world).flatMap(({ user_code }) =>
   (['like', 'favourite'] as const).flatMap((kind): Reaction[] => {
-    const seed = `${user_code} ${kind} ${post.id}`
+    const seed = `${user_code} ${kind} ${post.title}`
     const gives = user_code !== post.author && chance(seed) < Math.min(kind === 'like' ? .25 : .06, post.crowd[kind] / 50)
     return gives ? [{ post: post.id, person: user_code, kind, at: world.now() - (world.now() - post.created) * chance(`${seed} when`) }] : []
   }))).sort((one, other) => other.at - one.at))

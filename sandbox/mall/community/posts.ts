@@ -3,6 +3,7 @@ import { areApart, heardBy } from '../../content/blacklist'
 import { contact, reviewTime } from '../../content/posts/record'
 import { chance, hour, slice, type World } from '../../core/world'
 import { deny, newId, trade } from '../../trade/records'
+import { goodsNamed } from '../../world/goods'
 import { codeOf, regulars } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { postRows, topics, type PostRow } from './sample-posts'
@@ -59,7 +60,7 @@ function sample(world: World, { author, goods, topic, scenes, video, text, said 
   }
   return {
     id, author: codeOf(author), text, pictures: video ? pictures.slice(0, 1) : pictures, video: video ? media(`${video}.mp4`) : '',
-    topic: topics.findIndex(([, one]) => one === topic) + 1, goods, order: 0, created, reviewed: waits ? Infinity : 0, fault,
+    topic: topics.findIndex(([, one]) => one === topic) + 1, goods: goods.map(goodsNamed), order: 0, created, reviewed: waits ? Infinity : 0, fault,
     likes: isHidden ? new Set() : likedBy(text, .3 + .4 * chance(text)), replies,
   }
 }

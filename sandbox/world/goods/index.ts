@@ -99,10 +99,16 @@ function makeGoods(shop: Shop, shelf: string, row: GoodsRow, of: Shelves[string]
 
 const tables: Shelves = { ...food, ...home, ...life }
 
-let last = 1000
-
-/** As they are at first; what is sold and changed stands in the trade. */
+/** As they are at first; what is sold and changed stands in the trade. Every shop numbers its own. */
 export const sampleGoods: readonly Goods[] = sampleShops.flatMap((shop) => {
   const table = tables[shop.name]!
-  return Object.entries(table.shelves).flatMap(([shelf, rows]) => rows.map((row) => makeGoods(shop, shelf, row, table, last += 1)))
+  return Object.entries(table.shelves).flatMap(([shelf, rows]) => rows.map((row) => ({ shelf, row })))
+    .map(({ shelf, row }, at) => makeGoods(shop, shelf, row, table, shop.mer_id * 100 + at + 1))
 })
+
+/** The `product_id` of goods by how their name begins. */
+export function goodsNamed(beginning: string) {
+  const found = sampleGoods.find(({ name }) => name.startsWith(beginning))
+  if (!found) throw new Error(`no goods are called ${beginning}`)
+  return found.product_id
+}

@@ -4,10 +4,12 @@ import { notice } from '@/platform/ui'
 import { feed } from '#sandbox/content/posts/record'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { buyer } from '#sandbox/world/people'
+import { posts } from '#sandbox/world/texts'
 import { showPage, type ShownPage } from '../../../tests/show-page'
 import { takeAdvert } from './adverts'
 
 const tabbar = 'packages/save-money/views/pages/tabbar'
+const { id } = posts.find(({ type }) => type === 'video')!
 afterEach(() => void vi.useRealTimers())
 
 test('adverts come at every fifth video, ten at most, and again after a day without one', () => {
@@ -46,13 +48,13 @@ test('half a minute of videos is reported once a visit, for the video on the scr
 test('a video that was deleted says so and leads back', async () => {
   const page = await showPage('packages/pexi/views/pages/home/search')
   disturbNext(page.sandbox.world, 'GET home/postDetail', { reply: { code: 200, data: [] } })
-  await openPage('packages/pexi/views/pages/home/video-detail', { id: 54 })
+  await openPage('packages/pexi/views/pages/home/video-detail', { id })
   await vi.waitFor(() => expect(notice.text).toBe('作品已被用户删除'))
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/search'), 3000)
 })
 
 test('videos go on until there are no more, though they come by chance', async () => {
-  const page = await showPage('packages/pexi/views/pages/home/video-detail', { id: 54 })
+  const page = await showPage('packages/pexi/views/pages/home/video-detail', { id })
   const column = await vi.waitFor(() => page.view().querySelector('.column') ?? expect.fail('no videos'))
   const all = feed({ world: page.sandbox.world, viewer: buyer }).filter(({ type }) => type === 3)
   const seen = new Set<string>()

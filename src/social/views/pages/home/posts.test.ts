@@ -95,7 +95,7 @@ test('who logs in at the heart of a post that they have liked before takes nothi
 })
 
 test('what a guest has opened is shown anew once they have logged in', async () => {
-  const page = await showPage('packages/pexi/views/pages/home/essay', { id: 51 }, { as: 'guest' })
+  const page = await showPage('packages/pexi/views/pages/home/essay', { id }, { as: 'guest' })
   await page.waitFor('说点什么...')
   await page.tap('关注')
   await loginAs('merchant')

@@ -7,6 +7,7 @@ import { dialogs, notice } from '@/platform/ui'
 import { posts } from '#sandbox/content/posts/record'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { merchant } from '#sandbox/world/people'
+import { posts as samplePosts } from '#sandbox/world/texts'
 import { showPage } from '../../../../../tests/show-page'
 
 const pages = 'packages/pexi/views/pages/publish'
@@ -102,13 +103,15 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
   expect(title()).toBeUndefined()
 })
 
+const { id } = samplePosts.find(({ title }) => title === '一个驿站老板娘的一天')!
+
 test('a post opens for a change as it stands by now; what was left unfinished is offered', async () => {
-  const { sandbox: { world }, view, type, tap, waitFor } = await showPage(`${pages}/s_article`, { id: 18 }, { as: 'merchant' })
-  const post = posts(world).find(({ id }) => id === 18)!
+  const { sandbox: { world }, view, type, tap, waitFor } = await showPage(`${pages}/s_article`, { id }, { as: 'merchant' })
+  const post = posts(world).find((one) => one.id === id)!
   const title = () => view().querySelector<HTMLInputElement>('[placeholder=添加标题]')?.value
   const visit = async (words: string) => {
     await goBack()
-    await openPage(`${pages}/s_article`, { id: 18 })
+    await openPage(`${pages}/s_article`, { id })
     await vi.waitFor(() => expect(title()).toBe(words))
   }
   await vi.waitFor(() => expect(title()).toBe(post.title))
@@ -124,8 +127,8 @@ test('a post opens for a change as it stands by now; what was left unfinished is
 })
 
 test('a changed post keeps its goods, whoever takes its author for no merchant, and shows as changed below', async () => {
-  const { sandbox: { world }, type, tap, waitFor, text } = await showPage('packages/pexi/views/pages/home/article', { id: 18, isMyEnter: true }, { as: 'merchant' })
-  const post = posts(world).find(({ id }) => id === 18)!
+  const { sandbox: { world }, type, tap, waitFor, text } = await showPage('packages/pexi/views/pages/home/article', { id, isMyEnter: true }, { as: 'merchant' })
+  const post = posts(world).find((one) => one.id === id)!
   const goods = [...post.goods]
   expect(goods).not.toHaveLength(0)
   await waitFor(post.title)

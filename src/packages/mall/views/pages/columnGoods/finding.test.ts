@@ -4,6 +4,7 @@ import { goBack, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { spreads } from '#sandbox/mall/config'
+import { goodsNamed } from '#sandbox/world/goods'
 import { buyer, codeById, personBy } from '#sandbox/world/people'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -51,9 +52,10 @@ test('words are remembered once, the newest first; a friend\'s command opens the
   expect(storage.get('historyList')).toEqual(['草莓', '50% 棉&麻'])
 
   const { world } = sandbox
-  const { data: { str } } = await getShareCommandApi({ id: 1091, product_type: 0 })
+  const boots = goodsNamed('防滑登山鞋')
+  const { data: { str } } = await getShareCommandApi({ id: boots, product_type: 0 })
   await search(str)
-  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: '1091' }))
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: String(boots) }))
   // Nobody invites themselves.
   expect(spreads(world).has(buyer.user_code)).toBe(false)
   expect(storage.get('ShareCode')).toBeUndefined()
@@ -62,7 +64,7 @@ test('words are remembered once, the newest first; a friend\'s command opens the
   const friend = personBy(world, 'user_code', codeById(7))!
   await search(str.replace(String(buyer.mall_uid), String(friend.mall_uid)))
   await vi.waitFor(() => expect(spreads(world).get(buyer.user_code)).toBe(friend.mall_uid))
-  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: '1091' }))
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: String(boots) }))
   expect(storage.get('ShareCode')).toBe(friend.user_code)
   expect(storage.get('historyList')).toHaveLength(2)
 })

@@ -2,10 +2,11 @@ import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { trade } from '#sandbox/trade/records'
+import { goodsNamed } from '#sandbox/world/goods'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/goods_details/index'
-const boots = 1091
+const boots = goodsNamed('防滑登山鞋')
 
 /** The sheet covers the bar and has its own buttons. */
 const choice = () => [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!

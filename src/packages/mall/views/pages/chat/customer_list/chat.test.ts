@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { present, say, talkOf, talks, type Talk } from '#sandbox/mall/service/talks'
+import { goodsNamed } from '#sandbox/world/goods'
 import { accounts, merchant } from '#sandbox/world/people'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
@@ -18,7 +19,7 @@ async function chatWith(mer_id: number, query: Record<string, string | number> =
 const lastSaid = ({ said }: Talk) => said.at(-1)!
 
 test('the shop answers what is asked and shown, and what was said by mistake can be taken back', async () => {
-  const { type, tap, waitFor, view, world, me, talk } = await chatWith(10, { productId: 1091 })
+  const { type, tap, waitFor, view, world, me, talk } = await chatWith(10, { productId: goodsNamed('防滑登山鞋') })
   await waitFor('发送商品')
   await type(field, '几点关门？')
   await tap('发送')

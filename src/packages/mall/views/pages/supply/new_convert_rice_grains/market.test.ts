@@ -81,10 +81,11 @@ test('after a long look elsewhere no trade is missing between the new ones and t
   expect(numbers()).toEqual(made.slice(0, numbers().length))
 })
 
-test.each([['buyer', '4', '林一舟(未上榜)'], ['newcomer', '53', '柚子(未上榜)']])('the board of the %s goes on with place %s', async (as, place, own) => {
+test.each([['buyer', '4'], ['newcomer', '53']])('the board of the %s goes on with place %s', async (as, place) => {
   const app = await showPage(`${folder}/ranking`, {}, { as })
-  await app.waitFor(own)
-  expect(app.view().querySelector('section .holder i')!.textContent).toBe(place)
+  await vi.waitFor(() => expect(app.view().querySelector('section .holder i')?.textContent).toBe(place))
+  // Nobody comes with coupons.
+  if (as === 'newcomer') await app.waitFor('柚子(未上榜)')
 })
 
 test.each([

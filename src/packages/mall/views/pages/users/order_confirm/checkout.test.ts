@@ -5,6 +5,7 @@ import { disturbNext } from '#sandbox/core/controls'
 import { addressesOf } from '#sandbox/trade/addresses'
 import { productsForSale } from '#sandbox/trade/products'
 import { ordersOf, trade } from '#sandbox/trade/records'
+import { goodsNamed } from '#sandbox/world/goods'
 import { buyer } from '#sandbox/world/people'
 import { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { addCartApi } from '@/api/mall/products'
@@ -134,7 +135,7 @@ test('without goods there is no checkout', async () => {
 test('goods of a store and of its post station: the coupon outlasts other choices, and pickup can be taken back anywhere', async () => {
   const { world } = shown.sandbox
   const cart: number[] = []
-  for (const product_id of [9001, 1008]) {
+  for (const product_id of [9001, goodsNamed('不粘平底煎锅')]) {
     const { skus } = productsForSale(world).find(({ id }) => id === product_id)!
     cart.push((await addCartApi({ is_new: 1, product_id, cart_num: 1, product_attr_unique: skus[0]!.unique, product_type: 0 })).data.cart_id)
   }
