@@ -8,7 +8,7 @@ import { stageOfGame } from '../content/hunt/competitions'
 import { originOf, statusOf } from '../content/hunt/prizes'
 import { prizeToClaim } from '../content/hunt/ranking-prizes'
 import { hunt } from '../content/hunt/records'
-import { posts } from '../content/posts/record'
+import { feed, posts } from '../content/posts/record'
 import { yuan } from '../core/amounts'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
@@ -101,6 +101,7 @@ export default (world: World) => new Hono()
    * "pickup code", "asked under review", "station asked on its way back"; what the station has bought: "stock received",
    * "stock group open". Reward tasks: "task 1" is one of the buyer's own that runs, "entry 2" what they have handed in for
    * somebody else's. "reward" is the salesman's last one, "credit left" what the buyer may still exchange coupons for.
+   * "note", "article" and "video" are somebody's posts.
    */
   .get('/control/own', (http) => {
     const { orders, groups, refunds, stores } = trade(world)
@@ -127,6 +128,7 @@ export default (world: World) => new Hono()
       ...records(world).entries.filter(({ doer }) => doer === buyer.user_code).map(({ id, state }) => [`entry ${state}`, id]),
       ...rewards(world).slice(0, 1).map(({ id }) => ['reward', id]),
       ['credit left', yuan(balanceOf(world, buyer.user_code, 'credit'))],
+      ...['note', 'article', 'video'].map((kind, at) => [kind, feed({ world, viewer: undefined }).find(({ type }) => type === at + 1)?.id]),
     ]))
   })
   /** A ready account has bought the first goods of a store, and the order has come as far as `to`. */

@@ -35,6 +35,7 @@ function toProduct({ product_id: id, mer_id: store, price, original_price, stock
 }
 
 /** What the post station keeps on its own shelf. */
+const kept = ['竹浆本色抽纸', '老式洗衣皂', '洗碗海绵', '软毛扫把簸箕', '植物洗衣液', '藤编收纳筐']
 const atStation = (product: Product, at: number): Product => {
   const id = 9001 + at
   return {
@@ -84,7 +85,7 @@ export function sampleProducts(now: number) {
   const shelfOf = (name: string) => products.filter(({ store }) => store === sampleShops.find((shop) => shop.name === name)!.mer_id)
   return [
     ...products,
-    ...shelfOf('禾木生活馆').slice(0, 6).map(atStation),
+    ...kept.map((beginning) => products.find(({ name }) => name.startsWith(beginning))!).map(atStation),
     ...offSale(shelfOf('禾木生活馆'), 9101), ...offSale(shelfOf('山行者户外'), 9201), ...offSale(shelfOf('禾木生活馆').slice(0, 8).map(atStation), 9301),
     ...services.map(([store, image, price, name, ...about], at) => special(8001 + at, shelfOf(store)[0]!, image, price, {
       name, kind: 'service', unit: '次', ways: ['express', 'pickup'], about: [...about, '下单以后我们打电话约时间。'],

@@ -8,11 +8,12 @@ import { sampleTreasures } from './samples'
 
 const player = buyer.user_code
 const rival = codeOf('苏小满')
-const [noodles, croissant] = [3, 5]
+const treasureNamed = (wanted: string) => sampleTreasures(0).find(({ name }) => name === wanted)!.id
+const [noodles, croissant] = [treasureNamed('招牌牛肉面一碗'), treasureNamed('现烤可颂一只')]
 /** No other competition's prize. */
-const bag = sampleTreasures(0).find(({ name }) => name === '帆布购物袋一只')!.id
+const bag = treasureNamed('帆布购物袋一只')
 
-/** A competition of the merchant in the first activity, where placement 3 has noodles for 28 元 and 5 a croissant for 16. */
+/** A competition of the merchant in the first activity, where noodles for 28 元 and a croissant for 16 lie. */
 function begun(...groups: Partial<Omit<Group, 'players'>>[]) {
   const world = createWorld()
   hunt(world)

@@ -57,8 +57,7 @@ test('an answer stands below its comment at once and counts when it has come; wh
   await vi.waitFor(() => expect(page.text()).toMatch(/评论（\d+）/))
   const count = () => Number(/评论（(\d+)）/.exec(page.text())![1])
   const before = count()
-  // The second row is the answer to the first.
-  page.view().querySelectorAll<HTMLElement>('.answer')[1]!.click()
+  page.view().querySelector<HTMLElement>('.comment .comment .answer')!.click()
   await page.waitFor('发送')
   const field = document.querySelector('textarea')!
   field.value = '下次教我'

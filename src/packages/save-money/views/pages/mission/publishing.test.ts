@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { review } from '#sandbox/content/earning/tasks/life'
 import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
-import { topPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/save-money/views/pages/mission'
@@ -103,14 +103,21 @@ test('another project brings its own proofs, and keeps what was written if that 
   await shown.waitFor('个人中心截图')
 })
 
+/** The page of a task of one's own. */
+async function openTask(name: string) {
+  const shown = await showPage(`${pages}/mission-center`)
+  const task = tasks(shown.sandbox.world).find((one) => one.name === name)!
+  await openPage(`${pages}/task-publish`, { rid: task.id })
+  return { shown, task }
+}
+
 test('what has been reviewed elsewhere waits no longer', async () => {
-  const shown = await showPage(`${pages}/task-publish`, { rid: 509 })
-  const { world } = shown.sandbox
+  const { shown, task } = await openTask('莲花山日落机位打卡')
   const waiting = () => [...shown.view().querySelectorAll<HTMLElement>('.reviews .button')]
   await vi.waitFor(() => expect(waiting()).toHaveLength(3))
   waiting()[0]!.click()
   await shown.waitFor('审核结果')
-  for (const entry of entriesOf(world, tasks(world).find(({ id }) => id === 509)!)) if (entry.state === 2) review(world, entry, true)
+  for (const entry of entriesOf(shown.sandbox.world, task)) if (entry.state === 2) review(shown.sandbox.world, entry, true)
   await shown.tap('确认')
   await shown.waitFor('这条提交已经处理过了')
   await shown.waitFor('暂无任务审核')
@@ -118,7 +125,7 @@ test('what has been reviewed elsewhere waits no longer', async () => {
 })
 
 test('a paused task gets a higher price and other steps', async () => {
-  const shown = await showPage(`${pages}/task-publish`, { rid: 510 })
+  const { shown, task } = await openTask('周末徒步路线问卷')
   await shown.waitFor('任务已暂停')
   await shown.tap('加价')
   await shown.type('请输入提升单价', '1.5')
@@ -127,7 +134,7 @@ test('a paused task gets a higher price and other steps', async () => {
   await shown.type('请输入提升单价', '2')
   await shown.waitFor('12.65')
   // Somebody passes meanwhile.
-  tasks(shown.sandbox.world).find(({ id }) => id === 510)!.crowd += 1
+  task.crowd += 1
   await shown.tap('确认提升')
   await payBy(shown, '支付宝')
   await shown.waitFor('金额有变化，请核对后重新确认')
@@ -149,5 +156,5 @@ test('a paused task gets a higher price and other steps', async () => {
   await payBy(shown, '支付宝')
   await arrives('mission/task-publish')
   await shown.waitFor('问卷反馈 徒步问卷')
-  expect(tasks(shown.sandbox.world).find(({ id }) => id === 510)).toMatchObject({ price: 2, places: 40, state: 2 })
+  expect(task).toMatchObject({ price: 2, places: 40, state: 2 })
 })

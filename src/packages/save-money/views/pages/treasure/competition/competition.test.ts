@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { award } from '#sandbox/content/hunt/prizes'
 import { hunt } from '#sandbox/content/hunt/records'
+import { sampleTreasures } from '#sandbox/content/hunt/samples'
 import { buyer } from '#sandbox/world/people'
 import { loginAs } from '@/app/dev-tools'
 import { openPage } from '@/platform/pages'
@@ -8,7 +9,7 @@ import { showPage } from '../../../../../../../tests/show-page'
 
 const day = 86_400_000
 const here = 'packages/save-money/views/pages/treasure'
-const noodles = 3
+const noodles = sampleTreasures(0).find(({ name }) => name === '招牌牛肉面一碗')!.id
 
 test('a merchant starts a competition; a player signs up, finds something, leads the list and wins its prize', async () => {
   const page = await showPage(`${here}/competition/initiate`, {}, { as: 'merchant' })

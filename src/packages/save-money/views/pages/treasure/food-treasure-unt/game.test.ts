@@ -13,11 +13,12 @@ const here = 'packages/save-money/views/pages/treasure/food-treasure-unt/index'
 async function play() {
   const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
   const { placements, roads } = hunt(page.sandbox.world)
-  placements[0]!.tasks = [
+  const placement = placements.find(({ store }) => store === 1)!
+  placement.tasks = [
     { task_name: '', task_tag: 'reach-store-card', task_addr: '景田北街 18 号', location: '114.04,22.55' },
     { task_name: '', task_tag: 'watch-video', video_url: '/sandbox/media/camping.mp4' },
   ]
-  const boxes = [{ id: 901, placement: 1, opened: false }, { id: 902, opened: false }]
+  const boxes = [{ id: 901, placement: placement.id, opened: false }, { id: 902, opened: false }]
   roads.push({ player: buyer.user_code, activity: 1, current: [{ id: 900, sponsor: merchant.user_code, store: 1, boxes }], past: [] })
   await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
   await page.waitFor('禾木生活馆的宝藏')
