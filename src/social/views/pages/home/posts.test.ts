@@ -1,13 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { loginAs } from '@/app/dev-tools'
-import { goBack, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { blockUser } from '@/views/posts/reactions'
+import { follows } from '#sandbox/content/follows'
 import { comments } from '#sandbox/content/posts/comments'
 import { posts as storedPosts } from '#sandbox/content/posts/record'
 import { reactions } from '#sandbox/content/posts/reactions'
 import { callLog, disturbNext } from '#sandbox/core/controls'
-import { buyer } from '#sandbox/world/people'
+import { buyer, codeById, merchant } from '#sandbox/world/people'
 import { posts } from '#sandbox/world/texts'
 import { showPage, type ShownPage } from '../../../../../tests/show-page'
 
@@ -53,7 +54,9 @@ test('the posts of somebody who is blocked leave the lists at once', async () =>
 })
 
 test('an answer stands below its comment at once and counts when it has come; what was not sent is back in the field', async () => {
-  const page = await showPage('packages/pexi/views/pages/home/essay', { id })
+  const page = await showPage('packages/pexi/views/pages/home/search')
+  const answered = comments(page.sandbox.world).find(({ under, post }) => under && posts.some((one) => one.id === post && one.type === 'note'))!
+  await openPage('packages/pexi/views/pages/home/essay', { id: answered.post })
   await vi.waitFor(() => expect(page.text()).toMatch(/评论（\d+）/))
   const count = () => Number(/评论（(\d+)）/.exec(page.text())![1])
   const before = count()
@@ -95,6 +98,7 @@ test('who logs in at the heart of a post that they have liked before takes nothi
 
 test('what a guest has opened is shown anew once they have logged in', async () => {
   const page = await showPage('packages/pexi/views/pages/home/essay', { id }, { as: 'guest' })
+  follows(page.sandbox.world).push({ follower: merchant.user_code, followed: codeById(author), at: 0 })
   await page.waitFor('说点什么...')
   await page.tap('关注')
   await loginAs('merchant')

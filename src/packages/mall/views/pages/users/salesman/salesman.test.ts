@@ -3,6 +3,7 @@ import { expect, it, test } from 'vitest'
 import { systemNotices } from '#sandbox/content/chats/news'
 import { disturbNext } from '#sandbox/core/controls'
 import { applications } from '#sandbox/trade/applications'
+import { prospects, type Prospect } from '#sandbox/trade/prospects'
 import { productBy, trade } from '#sandbox/trade/records'
 import { codeOf } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
@@ -68,25 +69,26 @@ it('a salesman refuses an application for a reason, which stands among those not
 
 it('goods of a store come up for sale when its salesman approves them', async () => {
   const page = await showPage('packages/mall/views/pages/users/commodity_audit/index', { mer_id: 1 }, { as: 'salesman' })
-  await page.waitFor('洗碗海绵 礼盒装 年节限定')
-  const { id } = trade(page.sandbox.world).products.find(({ name }) => name === '洗碗海绵 礼盒装 年节限定')!
-  await page.tap('洗碗海绵 礼盒装 年节限定')
+  const { id, name } = trade(page.sandbox.world).products.find(({ store, station, review }) => store === 1 && !station && review === 'waiting')!
+  await page.waitFor(name)
+  await page.tap(name)
   await page.waitFor('平台分类')
   await page.tap('商品规格')
   await page.waitFor('单规格')
   await page.tap('提交')
   await page.waitFor('提交成功！')
-  await expect.poll(() => page.text()).not.toContain('礼盒装')
+  await expect.poll(() => page.text()).not.toContain(name)
   expect(productBy(page.sandbox.world, id).review).toBe('approved')
 })
 
 it('what is noted on a visit stands first in the shop\'s history', async () => {
   const page = await showPage('packages/mall/views/pages/users/salesman/note-record', { potential_id: 1 }, { as: 'salesman' })
+  const [{ visits: [{ note }] }] = prospects(page.sandbox.world) as [Prospect]
   await page.waitFor('已加载全部记录~')
   await page.tap('新增记录')
   await page.waitFor('备注信息')
   await page.type('请输入', '菜品照片拍好了，下周入驻')
   await page.tap('保存')
   await page.waitFor('菜品照片拍好了，下周入驻')
-  expect(page.text().indexOf('菜品照片拍好了')).toBeLessThan(page.text().indexOf('留了入驻手册'))
+  expect(page.text().indexOf('菜品照片拍好了')).toBeLessThan(page.text().indexOf(note))
 })
