@@ -69,12 +69,12 @@ it('a salesman refuses an application for a reason, which stands among those not
 
 it('goods of a store come up for sale when its salesman approves them', async () => {
   const page = await showPage('packages/mall/views/pages/users/commodity_audit/index', { mer_id: 1 }, { as: 'salesman' })
-  const { id, name } = trade(page.sandbox.world).products.find(({ store, station, review }) => store === 1 && !station && review === 'waiting')!
+  const { id, name, specs } = trade(page.sandbox.world).products.find(({ store, station, review }) => store === 1 && !station && review === 'waiting')!
   await page.waitFor(name)
   await page.tap(name)
   await page.waitFor('平台分类')
   await page.tap('商品规格')
-  await page.waitFor('单规格')
+  await page.waitFor(specs.length ? '多规格' : '单规格')
   await page.tap('提交')
   await page.waitFor('提交成功！')
   await expect.poll(() => page.text()).not.toContain(name)
