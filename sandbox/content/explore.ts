@@ -4,6 +4,7 @@ import type { groupChatApi } from '@/api/content/group-chat'
 import type { DictEntry, homeApi } from '@/api/content/home'
 import { answer, operations, paged } from '../core/server'
 import { shuffled, slice } from '../core/world'
+import { partnerShops } from '../world/partner-shops'
 import { accounts } from '../world/people'
 import { picture } from '../world/pictures'
 import { baseInfo, groups } from './chats/groups'
@@ -25,7 +26,6 @@ const links = rows.map(([title, art, type, redirect, introduction = ''], at): Ex
   bg_img: picture(at < 2 ? `banners/${art}.svg?w=340&h=200` : `tiles/${art}.svg?hue=${at * 45}`),
 }))
 
-const shops: [title: string, path: string][] = [['山间茶席', 'rides'], ['海边民宿合作社', 'weather'], ['城市手作市集', 'rides']]
 /** Who has accepted the notice of the risks, by shop. */
 const accepted = slice(() => new Set<string>())
 
@@ -38,7 +38,7 @@ export default operations({
   'GET home/dictData': answer<typeof homeApi.dictDataApi>((call) => {
     const { world, viewer, data } = call
     if (data.code !== 'moskary_store') return paged<DictEntry>([], data)
-    const entries = shops.map(([title, path], at) => ({
+    const entries = Object.entries(partnerShops).map(([path, { title }], at) => ({
       id: at + 1, title, content: wholeLink(call, `/sandbox/site/partner/${path}?user=guest`), status: accepted(world).has(`${viewer?.user_code} ${at + 1}`) ? 1 : 0,
     }))
     return paged(entries.filter(({ title }) => title.includes(data.title ?? '')), data)

@@ -1,12 +1,14 @@
-// Two small sites of a partner, opened from the start page: bicycle rides along the coast, and the weather.
+// Small sites of a partner: bicycle rides along the coast and the weather, opened from the start page, and shops.
 // They know who comes, and ask the app to save a picture or to open an address outside.
 //
 //     /sandbox/site/partner/rides
 //     /sandbox/site/partner/weather
+//     /sandbox/site/partner/tea
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'
 import { unseal } from '../content/partner-links'
 import { between, pick, type World } from '../core/world'
+import { partnerShops } from '../world/partner-shops'
 import { picture } from '../world/pictures'
 
 const style = raw(`
@@ -57,6 +59,8 @@ const site = (title: string, sky: string, head: Content, body: Content) => html`
 <main>${body}</main>
 </html>`
 
+const viewOf = (scene: string) => picture(`scenes/${scene}.svg?w=796&h=336`)
+
 const rides = [
   { name: '深圳湾日落线', km: 13, note: '红树林 → 深圳湾公园 → 蛇口渔港，全程没有红绿灯。', scene: 'sunset' },
   { name: '梧桐山早起线', km: 22, note: '从翠竹出发，爬到山门正好赶上第一笼包子。', scene: 'mountain' },
@@ -69,7 +73,7 @@ function ridesPage(user: Record<string, string> | undefined) {
     : html`<p class="who">今天风不大</p>`
   return site('海岸骑行', 'linear-gradient(160deg, #0FA97A, #43C6C0)', html`${greeting}<h1>沿着海边骑，<br>累了就坐船回来</h1>`, html`
     ${rides.map(({ name, km, note, scene }) => {
-      const view = picture(`scenes/${scene}.svg?w=796&h=336`)
+      const view = viewOf(scene)
       return html`<section class="ride"><img src="${view}" alt=""><div>
         <h2>${name}</h2><small>${km} 公里 · ${Math.round(km * 4.6)} 分钟</small><p>${note}</p>
         <p class="actions">
@@ -78,6 +82,12 @@ function ridesPage(user: Record<string, string> | undefined) {
         </p></div></section>`
     })}`)
 }
+
+const shopPage = ({ title, slogan: [first, second], sky, offers }: typeof partnerShops[string]) =>
+  site(title, sky, html`<p class="who">${title}</p><h1>${first}<br>${second}</h1>`, html`
+    ${offers.map(({ name, terms, note, scene }) => html`<section class="ride"><img src="${viewOf(scene)}" alt=""><div>
+      <h2>${name}</h2><small>${terms}</small><p>${note}</p>
+      <p class="actions"><button class="main" onclick="tell({ url: whole('${viewOf(scene)}') })">保存图片</button></p></div></section>`)}`)
 
 const skies = [['sun', '晴'], ['sun-behind-small-cloud', '晴间多云'], ['cloud', '阴'], ['cloud-with-rain', '小雨']] as const
 
@@ -100,3 +110,7 @@ function weatherPage(world: World) {
 export default (world: World) => new Hono()
   .get('/site/partner/rides', (http) => http.html(ridesPage(unseal(http.req.query('sealed') ?? ''))))
   .get('/site/partner/weather', (http) => http.html(weatherPage(world)))
+  .get('/site/partner/:shop', (http) => {
+    const shop = partnerShops[http.req.param('shop')]
+    return shop ? http.html(shopPage(shop)) : http.notFound()
+  })
