@@ -1,5 +1,4 @@
-// What scrolls a list.
-/** The page, a sheet or an area of its own; nothing while all rows fit. */
+/** What scrolls a list: the page, a sheet or an area of its own; nothing while all rows fit. */
 export function scrollAreaOf(element: HTMLElement) {
   for (let area = element.parentElement; area; area = area.parentElement) {
     const { overflowY, position } = getComputedStyle(area)
