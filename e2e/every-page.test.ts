@@ -56,7 +56,7 @@ test('every page opens', { timeout: 600_000 }, async () => {
       opened.set(as, phone)
       phone.problems.length = 0
       try {
-        if (after) await phone.open(after, samples[after]!.query)
+        if (after) await phone.open(after, samples[after]?.query)
         await phone.open(route, Object.fromEntries(Object.entries(query).map(([name, value]) => [name, own[value] ?? value])))
         await phone.page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {})
         await phone.page.waitForTimeout(150)
