@@ -48,7 +48,7 @@ const bridge = raw(`
 
 type Content = ReturnType<typeof html>
 
-const site = (title: string, sky: string, head: Content, body: Content) => html`<!doctype html>
+export const site = (title: string, sky: string, head: Content, body: Content) => html`<!doctype html>
 <html lang="zh-CN" style="--sky: ${sky}">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
