@@ -210,7 +210,7 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/userManage/list/index': { query: { mer_id: 1, authorization: 1 }, as: 'merchant' },
   'packages/mall/views/pages/userManage/shopAgent/index': { query: { mer_id: 1 }, as: 'merchant' },
   'packages/mall/views/pages/userManage/userDetails/index': {
-    query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', pay_num: 1, pay_price: '38.00' }, as: 'merchant',
+    query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', pay_num: 'times bought', pay_price: 'spent' }, as: 'merchant',
   },
   'packages/mall/views/pages/userManage/setProxy/index': {
     query: { mer_id: 1, uid: 50_001, nickname: '林一舟', avatar: '/sandbox/pictures/faces/panda.svg', phone: '13800000001' }, as: 'merchant',

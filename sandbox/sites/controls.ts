@@ -9,11 +9,13 @@ import { originOf, statusOf } from '../content/hunt/prizes'
 import { prizeToClaim } from '../content/hunt/ranking-prizes'
 import { hunt } from '../content/hunt/records'
 import { feed, posts } from '../content/posts/record'
-import { yuan } from '../core/amounts'
+import { sum, yuan } from '../core/amounts'
 import { callLog, disturbNext } from '../core/controls'
 import type { World } from '../core/world'
 import { running } from '../mall/activities/seckills'
+import { customersOf } from '../mall/selling/customers'
 import { buy, type End } from '../trade/history'
+import { kept } from '../trade/orders'
 import { productsForSale } from '../trade/products'
 import { trade } from '../trade/records'
 import { rewards } from '../trade/salesman-rewards'
@@ -100,7 +102,8 @@ export default (world: World) => new Hono()
    * "refund send back". What the merchant's store and post station have sold: "sold received", "station sold received",
    * "pickup code", "asked under review", "station asked on its way back"; what the station has bought: "stock received",
    * "stock group open". Reward tasks: "task 1" is one of the buyer's own that runs, "entry 2" what they have handed in for
-   * somebody else's. "reward" is the salesman's last one, "credit left" what the buyer may still exchange coupons for.
+   * somebody else's. "reward" is the salesman's last one, "credit left" what the buyer may still exchange coupons for;
+   * "times bought" and "spent" are what the merchant knows of them.
    * "note", "article" and "video" are somebody's posts.
    */
   .get('/control/own', (http) => {
@@ -108,6 +111,7 @@ export default (world: World) => new Hono()
     const own = <Record extends { buyer: string }>(all: Record[]) => all.filter((one) => one.buyer === buyer.user_code)
     const { id: store } = stores.find(({ owner }) => owner === merchant.user_code)!
     const sold = orders.filter((order) => order.store === store)
+    const bought = customersOf(world, store).find(({ person }) => person.user_code === buyer.user_code)?.orders ?? []
     const { competitions, finds } = hunt(world)
     const by = (order: { station: number }, what: string) => `${order.station ? 'station ' : ''}${what}`
     return http.json(Object.fromEntries([
@@ -127,6 +131,7 @@ export default (world: World) => new Hono()
       ...tasks(world).filter(({ publisher }) => publisher === buyer.user_code).map(({ id, state }) => [`task ${state}`, id]),
       ...records(world).entries.filter(({ doer }) => doer === buyer.user_code).map(({ id, state }) => [`entry ${state}`, id]),
       ...rewards(world).slice(0, 1).map(({ id }) => ['reward', id]),
+      ['times bought', bought.length], ['spent', yuan(sum(bought.map((order) => kept(world, order))))],
       ['credit left', yuan(balanceOf(world, buyer.user_code, 'credit'))],
       ...['note', 'article', 'video'].map((kind, at) => [kind, feed({ world, viewer: undefined }).find(({ type }) => type === at + 1)?.id]),
     ]))

@@ -33,7 +33,7 @@ const boughtAt = (world: World, store: number) =>
 /** How somebody comes to the mall. */
 const kindOf = (person: string) => pick<CustomerKind>(['app', 'wechat', 'app', 'routine', 'h5', 'pc'], `${person} comes by`)
 
-function customersOf(world: World, store: number) {
+export function customersOf(world: World, store: number) {
   const orders = boughtAt(world, store)
   return accounts(world).flatMap((person) => {
     const own = orders.filter((order) => order.buyer === person.user_code)
