@@ -53,7 +53,7 @@ const kinds: Record<string, { size: [number, number], draw: (wish: Wish) => stri
 }
 
 /** Pictures of a video are the scene that the video was made of. */
-const clean = (path: string) => path.replace(/^.*\/pictures\//, '').replace(/^\/*(qny|mall)\//, '').replace(/^\/*video\/videoFrame\//, 'scenes/')
+const clean = (path: string) => path.replace(/^.*\/pictures\//, '').replace(/^\/*(qny|mall)\//, '').replace(/^\/*(video\/videoFrame|sandbox\/media)\//, 'scenes/')
   .replace(/\.[a-z0-9]+$/i, '')
 
 /** "%7E" and the like; whatever else an address holds only chooses a picture. */
