@@ -153,7 +153,7 @@ export const samples: Record<string, Sample> = {
   'packages/mall/views/pages/product/addGoods/crop-v2': { query: { key: 'personal_data', localimg: '/sandbox/pictures/faces/panda.svg?w=800' } },
   'packages/mall/views/pages/product/addGoods/video-preview': { query: { key: 'product_detail_video', index: 0 } },
   'packages/mall/views/pages/store/home/auto': { query: { mer_id: 1, mer_name: '禾木生活馆' } },
-  'packages/mall/views/pages/store/home/points-record': { query: { mer_id: 1, order_integral: '237.80', out_integral: '200.00' } },
+  'packages/mall/views/pages/store/home/points-record': { query: { mer_id: 1, order_integral: '231.32', out_integral: '200.00' } },
   'packages/mall/views/pages/supply/explosive_room_details/index': { query: { room_id: 1 } },
   'packages/mall/views/pages/supply/explosive_room/room_record': { query: { room_id: 11 } },
   'packages/mall/views/pages/supply/rice_grains/index': { as: 'merchant' },
