@@ -16,6 +16,12 @@ export interface TreasureDraft extends Record<string, unknown> {
   discount: string
   /** Pieces that are added to the stock of an old one. */
   more: string
+  /** Red packets that are not paid for yet. */
+  order?: { order_id: number, is_whitelist?: boolean }
+}
+
+declare module '@/platform/storage' {
+  interface StorageValues { treasure: TreasureDraft }
 }
 
 export const emptyDraft = (type: TreasureType): TreasureDraft =>

@@ -41,6 +41,10 @@ export interface PlacementDraft extends Record<string, unknown> {
   agreed: boolean
 }
 
+declare module '@/platform/storage' {
+  interface StorageValues { placement: PlacementDraft }
+}
+
 export const anywhere = 99_999_999
 
 export const emptyPlacement = (cate: SponsorKind): PlacementDraft => ({
