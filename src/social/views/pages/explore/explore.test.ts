@@ -36,7 +36,7 @@ test('the explore page leads to a shop of a partner once its risks are accepted'
   await page.tap('山间茶席')
   await page.waitFor('风险告知书')
   await page.tap('我已阅读并同意')
-  await vi.waitFor(() => expect(page.view().querySelector('iframe')?.src).toContain('/sandbox/site/partner/rides'))
+  await vi.waitFor(() => expect(page.view().querySelector('iframe')?.src).toContain('/sandbox/site/partner/tea'))
 })
 
 test('a partner with one shop alone makes room for it', async () => {
