@@ -4,7 +4,10 @@ import type { CapacitorConfig } from '@capacitor/cli'
 
 const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: Record<string, string> }
 
-const { packageKey, server } = JSON.parse(readFileSync('dist/build.json', 'utf8')) as { packageKey: string, server: string }
+const { packageKey, server } = JSON.parse(readFileSync('dist/build.json', 'utf8')) as {
+  packageKey: string
+  server: string
+}
 
 // Android's push service ends the app at the first call when Firebase's file is missing. Then the app goes without it.
 const hasFirebase = existsSync('google-services.json')
@@ -14,7 +17,7 @@ const config: CapacitorConfig = {
   appName: 'Quvaro',
   webDir: 'dist',
   // A computer near by, to which development builds talk, has no certificate.
-  ...server.startsWith('http:') && { server: { androidScheme: 'http', cleartext: true } },
+  ...(server.startsWith('http:') && { server: { androidScheme: 'http', cleartext: true } }),
   android: {
     includePlugins: Object.keys(dependencies).filter((name) => hasFirebase || name !== '@capacitor/push-notifications'),
   },

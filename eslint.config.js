@@ -1,4 +1,3 @@
-import style from '@stylistic/eslint-plugin'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
@@ -20,20 +19,24 @@ const records = ['!@/app/storage-keys', '!@/app/events']
 const belowRecords = ['platform', 'infrastructure/request', 'api']
 
 /** In scripts, and in the texts and bindings of templates. */
-const bareSign = ['Literal[value=/[¥￥]/]', 'TemplateElement[value.raw=/[¥￥]/]', ':matches(VText, VLiteral)[value=/[¥￥]/]'].map((selector) => (
-  { selector, message: 'Amounts are written by money() of utils/numbers.ts or <goods-price>; the sign alone is yuan.' }))
+const bareSign = [
+  'Literal[value=/[¥￥]/]',
+  'TemplateElement[value.raw=/[¥￥]/]',
+  ':matches(VText, VLiteral)[value=/[¥￥]/]',
+].map((selector) => ({
+  selector,
+  message: 'Amounts are written by money() of utils/numbers.ts or <goods-price>; the sign alone is yuan.',
+}))
 
 export default [
   { ignores: ['dist', 'node_modules', 'android', 'ios', '.cache'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/recommended'],
-  // `npm run format` sets all of this by itself.
-  style.configs.customize({ indent: 2, quotes: 'single', semi: false, braceStyle: '1tbs', arrowParens: true, commaDangle: 'only-multiline' }),
   {
     files: ['**/*.vue'],
     languageOptions: { parserOptions: { parser: ts.parser } },
     rules: {
-      // Layout of templates is the author's.
+      // The formatter lays templates out.
       'vue/max-attributes-per-line': 'off',
       'vue/singleline-html-element-content-newline': 'off',
       'vue/multiline-html-element-content-newline': 'off',
@@ -48,7 +51,10 @@ export default [
       'vue/prop-name-casing': 'off',
       // Only the component that cleans its text may draw HTML.
       'vue/no-v-html': 'error',
-      'vue/no-restricted-html-elements': ['error', { element: 'main', message: 'The frame around every page is the main already: <div class="main">.' }],
+      'vue/no-restricted-html-elements': [
+        'error',
+        { element: 'main', message: 'The frame around every page is the main already: <div class="main">.' },
+      ],
     },
   },
   {
@@ -58,26 +64,24 @@ export default [
       '@typescript-eslint/only-throw-error': 'off',
       // Tables that their users fill.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
-      '@stylistic/list-style': 'off',
-      '@stylistic/max-statements-per-line': 'off',
-      '@stylistic/member-delimiter-style': 'off',
-      '@stylistic/multiline-ternary': 'off',
-      '@stylistic/no-floating-decimal': 'off',
-      '@stylistic/quote-props': 'off',
-      '@stylistic/quotes': ['error', 'single', { avoidEscape: true, allowTemplateLiterals: 'always' }],
     },
-  },
-  {
-    files: ['**/*.ts', '**/*.mjs'],
-    rules: { '@stylistic/max-len': ['error', { code: 150, ignoreUrls: true, ignoreStrings: true, ignoreTemplateLiterals: true, ignoreRegExpLiterals: true }] },
   },
   {
     files: ['src/**'],
     ignores: ['src/store/define-store.ts'],
     rules: {
-      'no-restricted-imports': ['error', {
-        paths: [{ name: 'pinia', importNames: ['defineStore'], message: 'Take the one of store/define-store.ts: it begins anew with the next user.' }],
-      }],
+      'no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            {
+              name: 'pinia',
+              importNames: ['defineStore'],
+              message: 'Take the one of store/define-store.ts: it begins anew with the next user.',
+            },
+          ],
+        },
+      ],
     },
   },
   {
@@ -90,12 +94,22 @@ export default [
     files: [`src/${layer}/**`],
     ignores: ['**/*.test.ts'],
     rules: {
-      '@typescript-eslint/no-restricted-imports': ['error', {
-        patterns: [
-          { group: forbidden.map((path) => `${path}/**`), allowTypeImports: false, message: 'This layer lies above yours, see ARCHITECTURE.md.' },
-          { group: belowRecords.includes(layer) ? shell : [...shell, ...records], message: 'The shell sits on top; ask for what you need through the platform.' },
-        ],
-      }],
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: forbidden.map((path) => `${path}/**`),
+              allowTypeImports: false,
+              message: 'This layer lies above yours, see ARCHITECTURE.md.',
+            },
+            {
+              group: belowRecords.includes(layer) ? shell : [...shell, ...records],
+              message: 'The shell sits on top; ask for what you need through the platform.',
+            },
+          ],
+        },
+      ],
     },
   })),
 ]

@@ -15,8 +15,16 @@ export default defineConfig({
     vue(),
     // <van-button>, <i-mingcute-left-line> and <i-emoji-robot> need no import.
     Components({
-      dirs: [], dts: false,
-      resolvers: [VantResolver(), IconsResolver({ prefix: 'i', enabledCollections: ['mingcute', 'fluent-emoji-flat'], alias: { emoji: 'fluent-emoji-flat' } })],
+      dirs: [],
+      dts: false,
+      resolvers: [
+        VantResolver(),
+        IconsResolver({
+          prefix: 'i',
+          enabledCollections: ['mingcute', 'fluent-emoji-flat'],
+          alias: { emoji: 'fluent-emoji-flat' },
+        }),
+      ],
     }),
     Icons({ compiler: 'vue3', scale: 1 }),
     sandbox(),

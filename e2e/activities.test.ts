@@ -30,9 +30,15 @@ test('who follows a copied link comes to what was shared, and counts as invited'
   await page.goto(link)
   await page.getByRole('heading', { name: '林一舟邀请你' }).waitFor()
   await page.getByRole('button', { name: '打开应用' }).click()
-  await page.locator('.page.on-top[data-route$="combination_details/index"]').getByText(/去拼单/).first().waitFor()
+  await page
+    .locator('.page.on-top[data-route$="combination_details/index"]')
+    .getByText(/去拼单/)
+    .first()
+    .waitFor()
   const calls: { operation: string }[] = await (await fetch(`${url}/sandbox/control/log`)).json()
-  expect(calls.find(({ operation }) => operation === 'POST user/spread')).toMatchObject({ data: { spread_spid: '50001' } })
+  expect(calls.find(({ operation }) => operation === 'POST user/spread')).toMatchObject({
+    data: { spread_spid: '50001' },
+  })
   expect(problems).toEqual([])
   await Promise.all([sharer.close(), close()])
 })

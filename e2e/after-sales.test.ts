@@ -16,7 +16,10 @@ test('an order arrives and is rated', async () => {
   await bought(page, 'buyer', 1, 'on its way')
 
   await open(orders, { status: 2 })
-  const number = await onTop.getByText(/^订单号：/).first().textContent()
+  const number = await onTop
+    .getByText(/^订单号：/)
+    .first()
+    .textContent()
   await tap('确认收货')
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await page.getByText('操作成功').waitFor()
@@ -42,13 +45,19 @@ test('one of two lines goes back to its store, and the money to the buyer', asyn
   const onTop = page.locator('.page.on-top')
 
   /** The store's side, by its operations. */
-  const sell = (method: string, path: string, data?: object) => seller.page.evaluate(async ([method, path, body]) => {
-    const token = /"(.+)"/.exec(localStorage.getItem('LOGIN_STATUS_TOKEN')!)![1]
-    const reply = await fetch(`/sandbox/mall/api/server/10/refund/${path}`, {
-      method, body, headers: { 'content-type': 'application/json', 'Authori-zation': `Bearer ${token}` },
-    })
-    return (await reply.json()).data
-  }, [method, path, data && JSON.stringify(data)] as const)
+  const sell = (method: string, path: string, data?: object) =>
+    seller.page.evaluate(
+      async ([method, path, body]) => {
+        const token = /"(.+)"/.exec(localStorage.getItem('LOGIN_STATUS_TOKEN')!)![1]
+        const reply = await fetch(`/sandbox/mall/api/server/10/refund/${path}`, {
+          method,
+          body,
+          headers: { 'content-type': 'application/json', 'Authori-zation': `Bearer ${token}` },
+        })
+        return (await reply.json()).data
+      },
+      [method, path, data && JSON.stringify(data)] as const,
+    )
 
   await bought(page, 'salesman', 2, 'received')
   await buyer.open(orders, { status: 3 })
@@ -61,14 +70,22 @@ test('one of two lines goes back to its store, and the money to the buyer', asyn
   const chooser = page.waitForEvent('filechooser')
   await tap('添加图片')
   await page.getByText('从相册选择').click()
-  await (await chooser).setFiles({ name: 'a.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>') })
+  await (
+    await chooser
+  ).setFiles({
+    name: 'a.svg',
+    mimeType: 'image/svg+xml',
+    buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>'),
+  })
   await onTop.getByRole('button', { name: '查看第1个' }).click({ trial: true })
   await tap('申请退款')
   await page.getByRole('button', { name: '我知道了' }).click()
   await onTop.getByRole('heading', { name: '审核中' }).waitFor()
   await onTop.getByText(/¥\d/).waitFor()
 
-  const { list: [{ refund_order_id, refund_price }] } = await sell('GET', 'lst?page=1&limit=1')
+  const {
+    list: [{ refund_order_id, refund_price }],
+  } = await sell('GET', 'lst?page=1&limit=1')
   await sell('POST', `status/${refund_order_id}`, { status: 1 })
   await buyer.open('packages/mall/views/pages/users/refund/list')
   await tap('退回商品')

@@ -49,7 +49,10 @@ test('from the cart: goods of several shops with a coupon and points, paid from 
 
   await top.getByText('支付方式').waitFor()
   expect(await top.getByText(/^共\d+件$/).count()).toBeGreaterThanOrEqual(2)
-  await top.getByRole('button', { name: /^店铺优惠券 -¥/ }).first().waitFor()
+  await top
+    .getByRole('button', { name: /^店铺优惠券 -¥/ })
+    .first()
+    .waitFor()
   await top.getByRole('checkbox', { name: '积分抵扣' }).click()
   await top.getByText(/^使用了\d+个积分/).waitFor()
   const total = await top.locator('.foot .price').textContent()

@@ -9,7 +9,8 @@ type Phone = Awaited<ReturnType<typeof openPhone>>
 const top = ({ page }: Phone) => page.locator('.page.on-top')
 const reads = (phone: Phone, text: string | RegExp) => top(phone).getByText(text).last().waitFor()
 const confirm = ({ page }: Phone) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
-const on = (phone: Phone, name: string) => phone.page.locator(`.page.on-top[data-route$="group-chat/${name}"]`).waitFor()
+const on = (phone: Phone, name: string) =>
+  phone.page.locator(`.page.on-top[data-route$="group-chat/${name}"]`).waitFor()
 
 async function chooseMember(phone: Phone, name: string, save: string) {
   await top(phone).getByRole('checkbox', { name }).click()
@@ -30,7 +31,8 @@ test('a group from its first day to the day its founder leaves', async () => {
   const chooser = founder.page.waitForEvent('filechooser')
   await founder.tap('更换图片')
   await founder.page.getByText('从相册选择').click()
-  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"><rect width="400" height="400" fill="#c0f"/></svg>'
+  const drawing =
+    '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"><rect width="400" height="400" fill="#c0f"/></svg>'
   await (await chooser).setFiles({ name: 'film.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) })
   await founder.tap('上传')
   await on(founder, 'create-chat')
@@ -59,7 +61,9 @@ test('a group from its first day to the day its founder leaves', async () => {
     const sound = new Blob(['la'], { type: 'audio/mpeg' })
     window.quvaro!.playNext('askPermission', { value: 1 })
     window.quvaro!.playNext('startRecording', { value: () => Promise.resolve(sound) })
-    window.quvaro!.playNext('pickImages', { value: [new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'a.svg', { type: 'image/svg+xml' })] })
+    window.quvaro!.playNext('pickImages', {
+      value: [new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'a.svg', { type: 'image/svg+xml' })],
+    })
   })
   await founder.tap('语音')
   await top(founder).getByText('按住说话').hover()
@@ -92,10 +96,16 @@ test('a group from its first day to the day its founder leaves', async () => {
   await top(friend).getByPlaceholder('请输入消息..').fill('我推荐一部')
   await friend.tap('发送')
   await reads(friend, '你已被禁言，消息没有发出')
-  expect(await top(friend).getByRole('textbox', { name: /禁言中/ }).inputValue()).toBe('我推荐一部')
+  expect(
+    await top(friend)
+      .getByRole('textbox', { name: /禁言中/ })
+      .inputValue(),
+  ).toBe('我推荐一部')
 
   await on(founder, 'mute-manage')
-  await top(founder).getByRole('checkbox', { name: /许嘉禾/ }).click()
+  await top(founder)
+    .getByRole('checkbox', { name: /许嘉禾/ })
+    .click()
   await founder.tap('解禁')
   await confirm(founder)
   await founder.tap('返回')

@@ -17,10 +17,17 @@ test('a buyer posts about boots; somebody else finds it on the page of the boots
   const chooser = author.page.waitForEvent('filechooser')
   await author.tap('添加图片')
   await author.page.getByText('从相册选择').click()
-  await (await chooser).setFiles([{
-    name: 'boots.svg', mimeType: 'image/svg+xml',
-    buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"><rect width="600" height="600" fill="teal"/></svg>'),
-  }])
+  await (
+    await chooser
+  ).setFiles([
+    {
+      name: 'boots.svg',
+      mimeType: 'image/svg+xml',
+      buffer: Buffer.from(
+        '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"><rect width="600" height="600" fill="teal"/></svg>',
+      ),
+    },
+  ])
   await written.getByRole('button', { name: '查看第1个' }).waitFor()
   await author.tap(/^添加宝贝/)
   await sheet.getByRole('tab', { name: '浏览' }).click()

@@ -10,13 +10,44 @@ async function photo() {
     pen.fillStyle = colour
     pen.fillRect(n * 600, 0, 600, 800)
   }
-  const content = await new Promise<Blob | null>((done) => { canvas.toBlob(done, 'image/jpeg', 1) })
+  const content = await new Promise<Blob | null>((done) => {
+    canvas.toBlob(done, 'image/jpeg', 1)
+  })
   // An EXIF segment with a single entry: orientation 6.
   const mark = [
-    0xff, 0xe1, 0, 34, ...new TextEncoder().encode('Exif\0\0MM'), 0, 42, 0, 0, 0, 8,
-    0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0,
+    0xff,
+    0xe1,
+    0,
+    34,
+    ...new TextEncoder().encode('Exif\0\0MM'),
+    0,
+    42,
+    0,
+    0,
+    0,
+    8,
+    0,
+    1,
+    0x01,
+    0x12,
+    0,
+    3,
+    0,
+    0,
+    0,
+    1,
+    0,
+    6,
+    0,
+    0,
+    0,
+    0,
+    0,
+    0,
   ]
-  const picked = new File([content!.slice(0, 2), new Uint8Array(mark), content!.slice(2)], 'photo.jpg', { type: 'image/jpeg' })
+  const picked = new File([content!.slice(0, 2), new Uint8Array(mark), content!.slice(2)], 'photo.jpg', {
+    type: 'image/jpeg',
+  })
   window.quvaro!.playNext('pickImages', { value: [picked] })
 }
 
@@ -27,7 +58,8 @@ async function read(image: HTMLImageElement | SVGElement) {
   const { naturalWidth: width, naturalHeight: height } = picture
   const pen = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
   pen.drawImage(picture, 0, 0)
-  const colourAt = (x: number, y: number) => [...pen.getImageData(width * x, height * y, 1, 1).data].map((part) => Math.round(part / 255)).join('')
+  const colourAt = (x: number, y: number) =>
+    [...pen.getImageData(width * x, height * y, 1, 1).data].map((part) => Math.round(part / 255)).join('')
   return { width, height, points: [colourAt(0.1, 0.7), colourAt(0.9, 0.7), colourAt(0.5, 0.8)] }
 }
 

@@ -19,7 +19,7 @@ test('words lead to goods; sorted and filtered they stay so on the way back', as
   await top.getByPlaceholder('最高价').fill('120')
   await top.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   // While the list is being asked for anew there are none.
-  await expect.poll(async () => Math.max(...await prices(), 0) || 999).toBeLessThanOrEqual(120)
+  await expect.poll(async () => Math.max(...(await prices()), 0) || 999).toBeLessThanOrEqual(120)
   const found = await prices()
   expect(found).toEqual([...found].sort((one, other) => other - one))
 

@@ -18,7 +18,11 @@ test('a guest logs in, answers the greetings, sorts the shortcuts and comes back
   await here.getByRole('button', { name: '登录', exact: true }).click()
 
   for (const greeting of ['每日签到', '邀请你加入群聊']) {
-    await here.getByRole('dialog').filter({ hasText: greeting }).getByRole('button', { name: '关闭', exact: true }).click()
+    await here
+      .getByRole('dialog')
+      .filter({ hasText: greeting })
+      .getByRole('button', { name: '关闭', exact: true })
+      .click()
   }
   await expect.poll(() => here.getByRole('dialog').count()).toBe(0)
 
@@ -55,10 +59,15 @@ test('the page of a partner is heard, but nobody else, nor where it leads', asyn
   await site.getByRole('button', { name: '保存路线图' }).first().click()
   await notices.getByText('图片已保存').waitFor()
 
-  await page.route('http://elsewhere.test/', (route) => route.fulfill({
-    contentType: 'text/html', body: `<button onclick="parent.postMessage({ data: [{ action: 'close' }] }, '*')">close</button>`,
-  }))
-  await site.locator('body').evaluate(() => { location.href = 'http://elsewhere.test/' })
+  await page.route('http://elsewhere.test/', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<button onclick="parent.postMessage({ data: [{ action: 'close' }] }, '*')">close</button>`,
+    }),
+  )
+  await site.locator('body').evaluate(() => {
+    location.href = 'http://elsewhere.test/'
+  })
   await site.getByRole('button', { name: 'close' }).click()
   await page.waitForTimeout(500)
   expect(await here.locator('iframe').count()).toBe(1)

@@ -10,7 +10,8 @@ async function begin(as = 'buyer', touch = true) {
   const { page } = phone
   const here = page.locator('.page.on-top')
   return {
-    ...phone, here,
+    ...phone,
+    here,
     route: () => here.getAttribute('data-route'),
     /** As a nervous finger does it. */
     async tapTwice(name: string) {
@@ -41,7 +42,8 @@ test('a second tap acts on nothing that the first one has brought', async () => 
 
 test('the focus goes with the pages, and dialogs keep it', async () => {
   const { page, here, open, close } = await begin('buyer', false)
-  const focused = () => page.evaluate(() => document.activeElement!.getAttribute('aria-label') ?? document.activeElement!.textContent)
+  const focused = () =>
+    page.evaluate(() => document.activeElement!.getAttribute('aria-label') ?? document.activeElement!.textContent)
   await open(`${mine}/logout`)
   await expect.poll(focused).toBe('设置')
   await here.getByRole('button', { name: '账号安全' }).focus()
@@ -69,21 +71,33 @@ test('the focus goes with the pages, and dialogs keep it', async () => {
 
 test('headers answer to thumbs, and a page knows the room that its bars leave', async () => {
   const { page, open, close } = await begin()
-  for (const route of ['packages/pexi/views/pages/home/revision-index', `${mine}/logout`, `${mine}/pages/about_mine`, 'packages/mall/views/pages/users/user_address_list/index']) {
+  for (const route of [
+    'packages/pexi/views/pages/home/revision-index',
+    `${mine}/logout`,
+    `${mine}/pages/about_mine`,
+    'packages/mall/views/pages/users/user_address_list/index',
+  ]) {
     await open(route)
     await page.waitForTimeout(300)
-    expect(await page.evaluate(() => {
-      const top = document.querySelector('.page.on-top')!
-      const small = [...top.querySelectorAll('header button')].filter((button) => {
-        const { x, y, width, height } = button.getBoundingClientRect()
-        return [-21, 21].some((down) => document.elementFromPoint(x + width / 2, y + height / 2 + down)?.closest('button') !== button)
-      })
-      const area = top.querySelector('.page-scroll')!
-      const probe = area.firstElementChild!.appendChild(Object.assign(document.createElement('i'), { style: 'display:block;height:100cqh' }))
-      const room = probe.getBoundingClientRect().height - area.clientHeight
-      probe.remove()
-      return { small: small.map((button) => button.outerHTML), room: Math.round(room) }
-    }), route).toEqual({ small: [], room: 0 })
+    expect(
+      await page.evaluate(() => {
+        const top = document.querySelector('.page.on-top')!
+        const small = [...top.querySelectorAll('header button')].filter((button) => {
+          const { x, y, width, height } = button.getBoundingClientRect()
+          return [-21, 21].some(
+            (down) => document.elementFromPoint(x + width / 2, y + height / 2 + down)?.closest('button') !== button,
+          )
+        })
+        const area = top.querySelector('.page-scroll')!
+        const probe = area.firstElementChild!.appendChild(
+          Object.assign(document.createElement('i'), { style: 'display:block;height:100cqh' }),
+        )
+        const room = probe.getBoundingClientRect().height - area.clientHeight
+        probe.remove()
+        return { small: small.map((button) => button.outerHTML), room: Math.round(room) }
+      }),
+      route,
+    ).toEqual({ small: [], room: 0 })
   }
   await close()
 })
@@ -96,13 +110,15 @@ test('a finger turns the pages of the mall, and each keeps its place', async () 
     cdp.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 600 }] })
   async function swipe(from: number, to: number) {
     await touch('touchStart', from)
-    for (let step = 1; step <= 10; step++) await touch('touchMove', from + (to - from) * step / 10)
+    for (let step = 1; step <= 10; step++) await touch('touchMove', from + ((to - from) * step) / 10)
     await touch('touchEnd')
   }
   const marked = here.locator('.tabs [aria-current]')
   const goods = here.locator('.pane').first()
   await goods.locator('article').first().waitFor()
-  await goods.evaluate((pane) => { pane.scrollTop = 500 })
+  await goods.evaluate((pane) => {
+    pane.scrollTop = 500
+  })
   await swipe(340, 40)
   await expect.poll(() => marked.textContent()).toBe('新品孵化')
   await swipe(40, 340)
@@ -116,11 +132,16 @@ test('a long list shows its goods wherever one scrolls, and stays where it was u
   await page.request.post(`${url}/sandbox/control/goods`, { data: { count: 200 } })
   await open('packages/pexi/views/pages/mall-home/index')
   const goods = here.locator('.pane').first()
-  const scroll = (to: number) => goods.evaluate((pane, top) => { pane.scrollTop = top }, to)
-  await expect.poll(async () => {
-    await scroll(1e6)
-    return goods.evaluate((pane) => pane.scrollHeight)
-  }).toBeGreaterThan(20_000)
+  const scroll = (to: number) =>
+    goods.evaluate((pane, top) => {
+      pane.scrollTop = top
+    }, to)
+  await expect
+    .poll(async () => {
+      await scroll(1e6)
+      return goods.evaluate((pane) => pane.scrollHeight)
+    })
+    .toBeGreaterThan(20_000)
   const cards = () => goods.locator('article:visible').count()
   const seen = () => page.evaluate(() => document.elementFromPoint(100, 400)!.closest('article')?.textContent)
   for (const top of [5000, 18_000, 9000]) {

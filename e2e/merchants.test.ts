@@ -12,7 +12,11 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
   const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
 
-  const picture = { name: 'a.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>') }
+  const picture = {
+    name: 'a.svg',
+    mimeType: 'image/svg+xml',
+    buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>'),
+  }
   async function upload(place: string) {
     const chooser = page.waitForEvent('filechooser')
     await tap(place)
@@ -22,7 +26,10 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   }
 
   await salesman.open('packages/mall/views/pages/users/salesman/index')
-  const code = await salesman.page.getByRole('button', { name: /^商户邀请码/ }).locator('b').textContent()
+  const code = await salesman.page
+    .getByRole('button', { name: /^商户邀请码/ })
+    .locator('b')
+    .textContent()
 
   await open('packages/mall/views/pages/store/settled/index')
   await tap('立即入驻')

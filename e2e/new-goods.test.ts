@@ -11,7 +11,9 @@ async function pick() {
   const pen = canvas.getContext('2d')!
   pen.fillStyle = 'goldenrod'
   pen.fillRect(0, 0, 900, 900)
-  const photo = await new Promise<Blob | null>((done) => { canvas.toBlob(done, 'image/jpeg') })
+  const photo = await new Promise<Blob | null>((done) => {
+    canvas.toBlob(done, 'image/jpeg')
+  })
   window.quvaro!.playNext('pickImages', { value: [new File([photo!], 'basket.jpg', { type: 'image/jpeg' })] })
 }
 
@@ -23,7 +25,10 @@ test('goods in two sizes and two colours are written, passed and found', async (
 
   await open(`${pages}/product/addGoods/specificationProperties`, { mer_id: 1 })
   await top.getByPlaceholder('填写规格名称').fill('竹篮')
-  for (const [name, values] of [['大小', '小号\n大号'], ['颜色', '原色\n烟熏色\n']] as const) {
+  for (const [name, values] of [
+    ['大小', '小号\n大号'],
+    ['颜色', '原色\n烟熏色\n'],
+  ] as const) {
     await tap('添加规格属性')
     await sheet.getByPlaceholder(/^输入规格名称/).fill(name)
     await sheet.getByPlaceholder(/^请填写规格属性/).fill(values)
@@ -43,7 +48,8 @@ test('goods in two sizes and two colours are written, passed and found', async (
   await top.getByText('图片（1/5）').waitFor()
 
   await tap(/^平台商品分类/)
-  for (const name of ['家居日用', '全部家居日用', '收纳厨房', '确认']) await sheet.getByRole('button', { name, exact: true }).click()
+  for (const name of ['家居日用', '全部家居日用', '收纳厨房', '确认'])
+    await sheet.getByRole('button', { name, exact: true }).click()
   await top.getByRole('button', { name: '平台商品分类 家居日用-全部家居日用-收纳厨房' }).waitFor()
   await tap('多规格')
   await tap(/^选择规格/)
@@ -52,7 +58,13 @@ test('goods in two sizes and two colours are written, passed and found', async (
   await sheet.getByRole('button', { name: '批量设置' }).click()
   await sheet.getByRole('checkbox', { name: '全选' }).click()
   await sheet.getByRole('button', { name: '批量修改' }).click()
-  for (const [label, text] of [['售价', '68'], ['成本价', '30'], ['原价', '88'], ['库存', '12']] as const) await sheet.getByLabel(label, { exact: true }).fill(text)
+  for (const [label, text] of [
+    ['售价', '68'],
+    ['成本价', '30'],
+    ['原价', '88'],
+    ['库存', '12'],
+  ] as const)
+    await sheet.getByLabel(label, { exact: true }).fill(text)
   await sheet.getByRole('button', { name: '确认' }).click()
   await page.getByRole('heading', { name: '批量修改' }).waitFor({ state: 'hidden' })
   await sheet.getByLabel('售价', { exact: true }).nth(3).fill('98.5')
@@ -67,7 +79,10 @@ test('goods in two sizes and two colours are written, passed and found', async (
   const found = buyer.page.locator('.page.on-top')
   const search = () => buyer.open(`${pages}/columnGoods/goods_search_con/index`, { searchValue: '手编竹篮' })
   await search()
-  await found.getByText(/暂无|没有/).first().waitFor()
+  await found
+    .getByText(/暂无|没有/)
+    .first()
+    .waitFor()
   expect(await found.getByText('手编竹篮 双提手').count()).toBe(0)
   // Whoever looks through new goods has a day for it.
   await page.request.post(`${url}/sandbox/control/advance`, { data: { ms: 86_400_000 } })
@@ -102,7 +117,10 @@ test('what a merchant changes in the list, buyers see at once', async () => {
   await merchant.page.getByRole('button', { name: '确认' }).last().click()
   await card.waitFor({ state: 'detached' })
   await search()
-  await found.getByText(/暂无|没有/).first().waitFor()
+  await found
+    .getByText(/暂无|没有/)
+    .first()
+    .waitFor()
   expect(await found.getByText(name).count()).toBe(0)
   expect([...merchant.problems, ...buyer.problems]).toEqual([])
   await Promise.all([merchant.close(), buyer.close()])

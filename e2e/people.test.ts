@@ -7,7 +7,8 @@ const person = 'packages/pexi/views/pages/mine/user-page'
 
 test('somebody is met, followed, written to, shut out and let in again', async () => {
   const [me, other] = await Promise.all(['buyer', 'salesman'].map((as) => openPhone(url, { as })))
-  const sees = (phone: typeof me, text: string) => expect.poll(() => phone!.page.locator('.page.on-top').getByText(text).first().isVisible()).toBe(true)
+  const sees = (phone: typeof me, text: string) =>
+    expect.poll(() => phone!.page.locator('.page.on-top').getByText(text).first().isVisible()).toBe(true)
 
   await me!.open(person, { user_id: 4 })
   await me!.tap('关注')

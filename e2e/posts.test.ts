@@ -5,8 +5,11 @@ import { url } from './app'
 
 const pages = 'packages/pexi/views/pages'
 const picture = (colour: string) => ({
-  name: `${colour}.svg`, mimeType: 'image/svg+xml',
-  buffer: Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="600" height="800"><rect width="600" height="800" fill="${colour}"/></svg>`),
+  name: `${colour}.svg`,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="600" height="800"><rect width="600" height="800" fill="${colour}"/></svg>`,
+  ),
 })
 
 test('a note with pictures and a product is found, liked and answered by somebody else, and its author sees it', async () => {

@@ -29,7 +29,8 @@ test('another user sees the new name, city and picture', async () => {
   const chooser = page.waitForEvent('filechooser')
   await tap('更换图片')
   await page.getByText('从相册选择').click()
-  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><rect width="600" height="400" fill="#0c0"/></svg>'
+  const drawing =
+    '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><rect width="600" height="400" fill="#0c0"/></svg>'
   await (await chooser).setFiles({ name: 'green.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) })
   await tap('上传')
   await hears('保存成功')
@@ -42,12 +43,15 @@ test('another user sees the new name, city and picture', async () => {
   const profile = other.page.locator('.page.on-top')
   await profile.getByText('林二舟').waitFor()
   await profile.getByText('湖南省 株洲市').waitFor()
-  const colour = await profile.getByRole('button', { name: '头像' }).locator('img').evaluate(async (image: HTMLImageElement) => {
-    await image.decode()
-    const pen = document.createElement('canvas').getContext('2d')!
-    pen.drawImage(image, 0, 0)
-    return [...pen.getImageData(5, 5, 1, 1).data]
-  })
+  const colour = await profile
+    .getByRole('button', { name: '头像' })
+    .locator('img')
+    .evaluate(async (image: HTMLImageElement) => {
+      await image.decode()
+      const pen = document.createElement('canvas').getContext('2d')!
+      pen.drawImage(image, 0, 0)
+      return [...pen.getImageData(5, 5, 1, 1).data]
+    })
   expect(colour).toEqual([0, 204, 0, 255])
   expect(other.problems).toEqual([])
   await other.close()
@@ -61,15 +65,22 @@ test('the code on a saved poster leads to the inviter, and a lost picture locks 
   await page.getByText('图片已保存到相册').waitFor()
 
   await page.evaluate(await readFile('node_modules/jsqr/dist/jsQR.js', 'utf8'))
-  const poster = await page.evaluate(async (content) => {
-    const image = Object.assign(new Image(), { src: `data:image/png;base64,${content}` })
-    await image.decode()
-    const { naturalWidth: width, naturalHeight: height } = image
-    const pen = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
-    pen.drawImage(image, 0, 0)
-    const code = (window as never as { jsQR: typeof jsQR }).jsQR(pen.getImageData(0, 0, width, height).data, width, height)
-    return { width, height, link: code?.data }
-  }, await readFile(await file.path(), 'base64'))
+  const poster = await page.evaluate(
+    async (content) => {
+      const image = Object.assign(new Image(), { src: `data:image/png;base64,${content}` })
+      await image.decode()
+      const { naturalWidth: width, naturalHeight: height } = image
+      const pen = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
+      pen.drawImage(image, 0, 0)
+      const code = (window as never as { jsQR: typeof jsQR }).jsQR(
+        pen.getImageData(0, 0, width, height).data,
+        width,
+        height,
+      )
+      return { width, height, link: code?.data }
+    },
+    await readFile(await file.path(), 'base64'),
+  )
   expect(poster).toMatchObject({ width: 600, height: 1000 })
   expect(await (await fetch(poster.link!)).text()).toContain('A10001')
 

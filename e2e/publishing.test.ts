@@ -2,14 +2,18 @@ import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
 import { url } from './app'
 
-const old = '<h2 style="text-align:center">旧文章</h2><table border="1"><tbody><tr><td colspan="2">一</td></tr></tbody></table>'
-  + '<p><video src="/sandbox/media/steaming-bowl.mp4" controls=""></video></p><p><font color="#1b9aff">蓝字</font><script>alert(1)</script></p>'
+const old =
+  '<h2 style="text-align:center">旧文章</h2><table border="1"><tbody><tr><td colspan="2">一</td></tr></tbody></table>' +
+  '<p><video src="/sandbox/media/steaming-bowl.mp4" controls=""></video></p><p><font color="#1b9aff">蓝字</font><script>alert(1)</script></p>'
 
 test('an article that goes on keeps its old tables, colours and videos, and takes a picture from the library', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
   const onTop = page.locator('.page.on-top')
   await page.evaluate((share) => {
-    localStorage.setItem('article_data', `q:${JSON.stringify({ title: '写到一半', share, imgList: [{ url: '/a.svg', sendUrl: '/a.svg', type: 'image' }] })}`)
+    localStorage.setItem(
+      'article_data',
+      `q:${JSON.stringify({ title: '写到一半', share, imgList: [{ url: '/a.svg', sendUrl: '/a.svg', type: 'image' }] })}`,
+    )
   }, old)
   await open('packages/pexi/views/pages/publish/s_article')
   const text = onTop.getByRole('textbox', { name: '值得记录的事…' })
@@ -25,11 +29,13 @@ test('an article that goes on keeps its old tables, colours and videos, and take
 
   const sent = page.waitForRequest(/post\/submitArticle/)
   await tap('发布')
-  const { title, content } = (await sent).postDataJSON() as { title: string, content: string }
+  const { title, content } = (await sent).postDataJSON() as { title: string; content: string }
   expect(title).toBe('写到一半')
   expect(content).toContain('<td colspan="2">一</td>')
   expect(content).toContain('<video src="/sandbox/media/steaming-bowl.mp4" controls=""></video>')
-  expect(content).toMatch(/rgb\(27, 154, 255\);">蓝字，新的字.*<img src="[^"]+" width="100%" class="insert_img".*图下的字/)
+  expect(content).toMatch(
+    /rgb\(27, 154, 255\);">蓝字，新的字.*<img src="[^"]+" width="100%" class="insert_img".*图下的字/,
+  )
   expect(content).not.toMatch(/<script|data-video|tabindex/)
   await page.getByRole('status').getByText('发布成功').waitFor()
   expect(problems).toEqual([])

@@ -35,7 +35,10 @@ test('somebody sends a red packet and pays; somebody near by finds it on the map
   await found.getByText('已领取').waitFor()
 
   await sender.open('packages/save-money/views/pages/packet/packet', { packet_index: 1 })
-  await top.getByText(/剩余2$/).first().waitFor()
+  await top
+    .getByText(/剩余2$/)
+    .first()
+    .waitFor()
   await top.getByText('天台花园今晚开放').first().click()
   await sender.tap(/^TA也在领取/)
   await top.getByText('许嘉禾').waitFor()

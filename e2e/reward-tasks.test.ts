@@ -5,8 +5,11 @@ import { url } from './app'
 
 const hall = 'packages/save-money/views/pages/tabbar/mission'
 const proof = (colour: string) => ({
-  name: `${colour}.svg`, mimeType: 'image/svg+xml',
-  buffer: Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="400" height="600"><rect width="400" height="600" fill="${colour}"/></svg>`),
+  name: `${colour}.svg`,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="600"><rect width="400" height="600" fill="${colour}"/></svg>`,
+  ),
 })
 
 test('a task is taken, handed in, refused, handed in again and paid', async () => {

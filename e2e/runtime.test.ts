@@ -22,7 +22,9 @@ afterAll(async () => {
 /** An iPhone whose keyboard the test moves. */
 function playIphone() {
   Object.assign(window, { Capacitor: { getPlatform: () => 'ios', isNativePlatform: () => false } })
-  Object.defineProperty(window, 'visualViewport', { value: Object.assign(new EventTarget(), { height: innerHeight, scale: 1 }) })
+  Object.defineProperty(window, 'visualViewport', {
+    value: Object.assign(new EventTarget(), { height: innerHeight, scale: 1 }),
+  })
 }
 function moveKeyboard(height: number) {
   Object.assign(visualViewport!, { height: innerHeight - height })
@@ -42,14 +44,19 @@ async function begin({ iphone = false } = {}) {
   const here = page.locator('.page.on-top')
   const box = async (selector: string) => (await here.locator(selector).last().boundingBox())!
   return {
-    ...phone, here, box,
+    ...phone,
+    here,
+    box,
     route: () => here.getAttribute('data-route'),
     top: () => here.locator('.page-scroll').evaluate((area) => Math.round(area.scrollTop)),
     asked: async () => Number(await here.locator('.asked').textContent()),
     async drag([x, y]: [number, number], [right, down]: [number, number]) {
       await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
       for (let n = 1; n <= 10; n++) {
-        await fingers.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: x + right * n / 10, y: y + down * n / 10 }] })
+        await fingers.send('Input.dispatchTouchEvent', {
+          type: 'touchMove',
+          touchPoints: [{ x: x + (right * n) / 10, y: y + (down * n) / 10 }],
+        })
         await page.waitForTimeout(16)
       }
       // A finger that rests gives the page no swing.
@@ -80,7 +87,12 @@ test('a page keeps its place under another one, its bars stand, and a sheet of i
   await here.getByRole('button', { name: '更多' }).click()
   await page.waitForTimeout(400)
   for (const { x, y } of [foot, await box('.tab-bar')]) {
-    expect(await page.evaluate(([left, below]) => Boolean(document.elementFromPoint(left! + 30, below! + 20)!.closest('.page-popup')), [x, y])).toBe(true)
+    expect(
+      await page.evaluate(
+        ([left, below]) => Boolean(document.elementFromPoint(left! + 30, below! + 20)!.closest('.page-popup')),
+        [x, y],
+      ),
+    ).toBe(true)
   }
   // Neither its own end nor the mask lets the page behind it move.
   await drag([200, 700], [0, -500])
@@ -140,14 +152,19 @@ test('a list goes on until it fills the screen, and leaves a failing server in p
   await close()
 })
 
-test.each([['own', 1], ['older', -1]])('rows in an area of their own ("%s") come before its end is seen, one page at a time', async (area, way) => {
+test.each([
+  ['own', 1],
+  ['older', -1],
+])('rows in an area of their own ("%s") come before its end is seen, one page at a time', async (area, way) => {
   const { page, here, open, asked, close } = await begin()
   await open(plain, { size: 20, total: 200, area })
   await here.getByText('第 25 行', { exact: true }).waitFor({ state: 'attached' })
   for (const pages of [3, 4]) {
     await page.waitForTimeout(300)
     expect(await asked()).toBe(pages - 1)
-    await here.locator(`.${area}`).evaluate((element, by) => element.scrollBy({ top: by, behavior: 'instant' }), way * 1000)
+    await here
+      .locator(`.${area}`)
+      .evaluate((element, by) => element.scrollBy({ top: by, behavior: 'instant' }), way * 1000)
     await expect.poll(asked).toBe(pages)
   }
   await close()
@@ -163,7 +180,7 @@ test('a chat shrinks above the keyboard, other pages lie behind it with their sh
   const above = 844 - keyboardHeight
   // The home indicator, which then lies behind the keyboard.
   await page.evaluate(() => document.documentElement.style.setProperty('--safe-bottom', '34px'))
-  const gap = async () => await lowest('.foot') - await lowest('.foot input')
+  const gap = async () => (await lowest('.foot')) - (await lowest('.foot input'))
   expect(await gap()).toBeGreaterThan(34)
   await here.getByPlaceholder('说点什么').focus()
   await page.evaluate(moveKeyboard, keyboardHeight)
@@ -204,17 +221,26 @@ test('a text written by users keeps its looks, loses its teeth and stays in its 
     '<img src="data:image/png;base64,AA==" alt=""><img src="/pictures/1.png" alt="雨后">',
   ]
   const harmful = [
-    '<a href="javascript:alert(1)">x</a>', '<a href=" java\nscript:alert(1)">x</a>', '<a href="data:text/html,alert(1)">x</a>',
-    '<img src="x" onerror="alert(1)">', '<iframe src="https://a.cn"></iframe><form action="/login"><input name="password"></form>',
+    '<a href="javascript:alert(1)">x</a>',
+    '<a href=" java\nscript:alert(1)">x</a>',
+    '<a href="data:text/html,alert(1)">x</a>',
+    '<img src="x" onerror="alert(1)">',
+    '<iframe src="https://a.cn"></iframe><form action="/login"><input name="password"></form>',
   ]
   const clean = (texts: string[]): Promise<string[]> =>
-    page.evaluate(`import('/src/views/media/rich-text.vue').then(({ cleanHtml }) => ${JSON.stringify(texts)}.map(cleanHtml))`)
+    page.evaluate(
+      `import('/src/views/media/rich-text.vue').then(({ cleanHtml }) => ${JSON.stringify(texts)}.map(cleanHtml))`,
+    )
   expect(await clean(harmless)).toEqual(harmless)
   for (const text of await clean(harmful)) expect(text).not.toMatch(/script|alert|iframe|input|action/)
 
-  await open(plain, { text: '<a href="https://a.cn" style="position: fixed; inset: 0; z-index: 9999; background: #fff">请重新登录</a>' })
+  await open(plain, {
+    text: '<a href="https://a.cn" style="position: fixed; inset: 0; z-index: 9999; background: #fff">请重新登录</a>',
+  })
   await here.getByText('第 5 行', { exact: true }).waitFor()
   // Once the page has slid in.
-  await expect.poll(() => page.evaluate(() => document.elementFromPoint(200, 300)?.textContent)).not.toContain('重新登录')
+  await expect
+    .poll(() => page.evaluate(() => document.elementFromPoint(200, 300)?.textContent))
+    .not.toContain('重新登录')
   await close()
 })

@@ -44,10 +44,16 @@ test('the store lowers the price of an order and sends it once it is paid; the b
   await sold.getByRole('tab', { name: '待收货', selected: true }).waitFor()
 
   await bought.getByRole('tab', { name: '待收货' }).click()
-  await bought.locator('article', { hasText: `¥${price}` }).getByRole('button', { name: '查看物流' }).click()
+  await bought
+    .locator('article', { hasText: `¥${price}` })
+    .getByRole('button', { name: '查看物流' })
+    .click()
   await bought.getByText('SF20270101').waitFor()
   await buyer.tap('返回')
-  await bought.locator('article', { hasText: `¥${price}` }).getByRole('button', { name: '确认收货' }).click()
+  await bought
+    .locator('article', { hasText: `¥${price}` })
+    .getByRole('button', { name: '确认收货' })
+    .click()
   await buyer.page.getByRole('button', { name: '确定', exact: true }).click()
   await buyer.page.getByText('操作成功').waitFor()
   await sold.getByRole('tab', { name: '待评价' }).click()

@@ -13,7 +13,7 @@ export async function solveCaptcha(page: Page) {
   await page.mouse.move(from.x + 20, y)
   await page.mouse.down()
   // The piece is held by its middle, 25 px from its edge.
-  await page.mouse.move(from.x + 25 + x * width / 310, y, { steps: 8 })
+  await page.mouse.move(from.x + 25 + (x * width) / 310, y, { steps: 8 })
   await page.mouse.up()
 }
 

@@ -5,7 +5,8 @@ import { url } from './app'
 test('the app starts on the home tab and moves through all five', async () => {
   const { page, problems, close } = await openPhone(url, { as: 'buyer' })
   // Locators find a page also where another one lies over it. This is the plus in the middle of the tab bar.
-  const seen = async () => (await page.screenshot({ clip: { x: 185, y: 764, width: 20, height: 20 } })).toString('base64')
+  const seen = async () =>
+    (await page.screenshot({ clip: { x: 185, y: 764, width: 20, height: 20 } })).toString('base64')
   const first = await seen()
   for (const tab of ['视频', '任务', '商城', '我的', '首页']) {
     await page.locator('.page.on-top nav.tab-bar').getByRole('button', { name: tab, exact: true }).click()

@@ -21,7 +21,9 @@ test('a buyer likes the store behind some goods: follows it, takes a coupon, and
   const field = top.getByRole('searchbox')
   await field.fill('帐篷')
   await field.press('Enter')
-  await expect.poll(async () => (await top.locator('.goods .name').allTextContents()).every((name) => name.includes('帐篷'))).toBe(true)
+  await expect
+    .poll(async () => (await top.locator('.goods .name').allTextContents()).every((name) => name.includes('帐篷')))
+    .toBe(true)
   await top.locator('.goods').first().click()
   await page.locator('.page.on-top[data-route$="goods_details/index"]').waitFor()
   expect(problems).toEqual([])

@@ -17,8 +17,12 @@ test('a task is written, priced and paid, and published once it has been reviewe
   await tap('图文说明')
   const chooser = page.waitForEvent('filechooser')
   await tap('上传图片')
-  await (await chooser).setFiles({
-    name: 'litchi.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="60" height="80"/>'),
+  await (
+    await chooser
+  ).setFiles({
+    name: 'litchi.svg',
+    mimeType: 'image/svg+xml',
+    buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="60" height="80"/>'),
   })
   await onTop.getByRole('button', { name: '查看第1个' }).waitFor()
   await page.getByPlaceholder('请描述用户注意事项或操作说明').fill('在门口的果篮里，随便拿')

@@ -6,7 +6,10 @@ import { url } from './app'
 const treasure = 'packages/save-money/views/pages/treasure'
 
 test('a voucher is laid out, found by its task, and redeemed once', async () => {
-  const [store, player] = await Promise.all(['merchant', 'newcomer'].map((as) => openPhone(url, { as }))) as [Phone, Phone]
+  const [store, player] = (await Promise.all(['merchant', 'newcomer'].map((as) => openPhone(url, { as })))) as [
+    Phone,
+    Phone,
+  ]
   type Phone = Awaited<ReturnType<typeof openPhone>>
   const onTop = ({ page }: Phone) => page.locator('.page.on-top')
   const choosePlace = async () => {
@@ -33,11 +36,11 @@ test('a voucher is laid out, found by its task, and redeemed once', async () => 
   await player.open(`${treasure}/food-treasure-unt/index`, { code: '4403', title: '周末户外寻宝', type_id: 3 })
   const signs = onTop(player).getByRole('button', { name: '点击打卡' })
   // Some of its boxes are empty.
-  for (let box = 1; !await signs.isVisible(); box += 1) {
+  for (let box = 1; !(await signs.isVisible()); box += 1) {
     await player.tap('禾木生活馆的宝藏')
     await player.tap(`宝箱${box}`)
     await signs.or(onTop(player).getByText('继续寻宝')).waitFor()
-    if (!await signs.isVisible()) await player.tap('继续寻宝')
+    if (!(await signs.isVisible())) await player.tap('继续寻宝')
   }
   await signs.click()
   const password = await onTop(player).getByText('宝藏口令为：').locator('b').textContent()
@@ -51,7 +54,9 @@ test('a voucher is laid out, found by its task, and redeemed once', async () => 
   await player.tap('待核销')
   const picture = await onTop(player).getByAltText('核销二维码').getAttribute('src')
 
-  await store.open(`${treasure}/scan-melt/index`, { code: new URL(picture!).searchParams.get('text')!.replace('bzhx:', '') })
+  await store.open(`${treasure}/scan-melt/index`, {
+    code: new URL(picture!).searchParams.get('text')!.replace('bzhx:', ''),
+  })
   await onTop(store).getByText('日用 30 元抵扣券').waitFor()
   await store.tap('确认核销')
   await store.page.getByRole('button', { name: '确认', exact: true }).click()

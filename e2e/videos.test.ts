@@ -13,15 +13,20 @@ test('one video plays at a time: the one on the screen, and none while something
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
       finger.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] })
     await touch('touchStart', from)
-    for (let step = 1; step <= 5; step++) await touch('touchMove', from + (to - from) * step / 5)
+    for (let step = 1; step <= 5; step++) await touch('touchMove', from + ((to - from) * step) / 5)
     await touch('touchEnd')
     // Until the next one may begin.
     await page.waitForTimeout(300)
   }
-  const playing = () => page.evaluate(() => [...document.querySelectorAll('video')].filter((video) => !video.paused)
-    .map((video) => video.closest('.frame')!.querySelector('.words')!.textContent))
+  const playing = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('video')]
+        .filter((video) => !video.paused)
+        .map((video) => video.closest('.frame')!.querySelector('.words')!.textContent),
+    )
   const onScreen = () => page.locator('.frame:not([inert]) .words').textContent()
-  const settled = () => page.waitForFunction(() => document.querySelector<HTMLVideoElement>('.frame:not([inert]) video')?.currentTime)
+  const settled = () =>
+    page.waitForFunction(() => document.querySelector<HTMLVideoElement>('.frame:not([inert]) video')?.currentTime)
 
   await phone.open(`${pages}/home/teaching-plaza`)
   expect(await playing()).toEqual([])
@@ -51,16 +56,25 @@ test('one video plays at a time: the one on the screen, and none while something
   await page.unroute('**/sandbox/media/**')
   const retry = page.locator('.frame:not([inert])').getByText('重试')
   // The browser remembers a failure for a second.
-  await expect.poll(async () => {
-    if (await retry.isVisible()) await retry.tap()
-    return playing()
-  }, { interval: 1500 }).toEqual([await onScreen()])
+  await expect
+    .poll(
+      async () => {
+        if (await retry.isVisible()) await retry.tap()
+        return playing()
+      },
+      { interval: 1500 },
+    )
+    .toEqual([await onScreen()])
   await phone.close()
 })
 
-test('who watches a sponsor\'s video to its end gets the password of the treasure', async () => {
+test("who watches a sponsor's video to its end gets the password of the treasure", async () => {
   const phone = await openPhone(url, { as: 'buyer' })
-  await phone.open('packages/save-money/views/pages/treasure/food-treasure-unt/index', { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
+  await phone.open('packages/save-money/views/pages/treasure/food-treasure-unt/index', {
+    code: '4403',
+    title: '深圳美食寻宝季',
+    type_id: 1,
+  })
   await phone.tap(/南风制衣/)
   await phone.tap('宝箱1')
   await phone.tap('去观看')

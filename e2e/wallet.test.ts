@@ -9,7 +9,8 @@ test('somebody adds a bank card, withdraws to it, and finds it in the log', asyn
   const phone = await openPhone(url, { as: 'buyer' })
   const top = phone.page.locator('.page.on-top')
   const sheet = phone.page.getByRole('dialog')
-  const grains = async () => Number(/我的米粒([\d.]+)/.exec((await top.getByRole('button', { name: /^我的米粒/ }).textContent())!)![1])
+  const grains = async () =>
+    Number(/我的米粒([\d.]+)/.exec((await top.getByRole('button', { name: /^我的米粒/ }).textContent())!)![1])
   await phone.open('packages/mall/views/pages/supply/supply_chain/index')
 
   await phone.tap('银行卡')

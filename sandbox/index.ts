@@ -9,12 +9,21 @@ import './trade/sample-wallets'
 import { personBy } from './world/people'
 
 /** What the files of a folder are there for. Those without a default export hold records and rules of the others. */
-const defaultsOf = <Subject>(modules: Record<string, { default?: Subject }>) => Object.values(modules).flatMap((module) => module.default ?? [])
+const defaultsOf = <Subject>(modules: Record<string, { default?: Subject }>) =>
+  Object.values(modules).flatMap((module) => module.default ?? [])
 
-const content = defaultsOf(import.meta.glob<{ default?: Operations }>(['./content/**/*.ts', '!**/*.test.ts'], { eager: true }))
-const mall = defaultsOf(import.meta.glob<{ default?: Operations }>(['./mall/**/*.ts', '!**/*.test.ts'], { eager: true }))
-const sites = defaultsOf(import.meta.glob<{ default?: (world: World) => Hono }>(['./sites/*.ts', '!**/*.test.ts'], { eager: true }))
-const sockets = defaultsOf(import.meta.glob<{ default?: SocketEndpoint }>(['./sockets/*.ts', '!**/*.test.ts'], { eager: true }))
+const content = defaultsOf(
+  import.meta.glob<{ default?: Operations }>(['./content/**/*.ts', '!**/*.test.ts'], { eager: true }),
+)
+const mall = defaultsOf(
+  import.meta.glob<{ default?: Operations }>(['./mall/**/*.ts', '!**/*.test.ts'], { eager: true }),
+)
+const sites = defaultsOf(
+  import.meta.glob<{ default?: (world: World) => Hono }>(['./sites/*.ts', '!**/*.test.ts'], { eager: true }),
+)
+const sockets = defaultsOf(
+  import.meta.glob<{ default?: SocketEndpoint }>(['./sockets/*.ts', '!**/*.test.ts'], { eager: true }),
+)
 
 export type Sandbox = ReturnType<typeof createSandbox>
 

@@ -3,7 +3,8 @@ import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { createHash } from 'node:crypto'
 
-const run = (command, ...args) => spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0
+const run = (command, ...args) =>
+  spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0
 const exists = (command) => spawnSync(process.platform === 'win32' ? 'where' : 'which', [command]).status === 0
 
 const mark = 'node_modules/.installed'
@@ -21,7 +22,9 @@ if (process.argv.includes('--browser')) {
     run('apt-get', 'install', '-y', '-q', 'chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji')
   }
   if (!findChromium()) {
-    console.error('The browser tests need Chromium or Chrome. Install it (Debian: sudo apt-get install chromium, macOS: brew install --cask chromium)')
+    console.error(
+      'The browser tests need Chromium or Chrome. Install it (Debian: sudo apt-get install chromium, macOS: brew install --cask chromium)',
+    )
     console.error('or name it: CHROMIUM=/path/to/chromium npm run check')
     process.exit(1)
   }

@@ -16,10 +16,13 @@ const fps = 30
 const [width, height] = [540, 960]
 
 /** Plucked notes, half a second apart, as an expression for ffmpeg. */
-const melody = (notes, volume = .12) => notes.map((hertz, index) => {
-  const begin = index * .5
-  return `gte(t,${begin})*${volume}*exp(-3*(t-${begin}))*sin(2*PI*${hertz}*(t-${begin}))`
-}).join('+')
+const melody = (notes, volume = 0.12) =>
+  notes
+    .map((hertz, index) => {
+      const begin = index * 0.5
+      return `gte(t,${begin})*${volume}*exp(-3*(t-${begin}))*sin(2*PI*${hertz}*(t-${begin}))`
+    })
+    .join('+')
 
 const [c, d, e, g, a] = [261.6, 293.7, 329.6, 392, 440]
 const surf = 'anoisesrc=color=brown:amplitude=0.5,lowpass=f=900,tremolo=f=0.2:d=0.8,volume=0.5'
@@ -52,16 +55,69 @@ async function film(page, url, name, { seconds, sound }) {
     await page.screenshot({ path: join(frames, `${frame}.png`) })
   }
   const audio = sound
-    ? ['-f', 'lavfi', '-t', seconds, '-i', sound, '-af', `afade=t=in:d=0.4,afade=t=out:st=${seconds - 1}:d=1`, '-c:a', 'aac', '-b:a', '48k', '-ac', '1']
+    ? [
+        '-f',
+        'lavfi',
+        '-t',
+        seconds,
+        '-i',
+        sound,
+        '-af',
+        `afade=t=in:d=0.4,afade=t=out:st=${seconds - 1}:d=1`,
+        '-c:a',
+        'aac',
+        '-b:a',
+        '48k',
+        '-ac',
+        '1',
+      ]
     : []
-  run('ffmpeg', ['-y', '-loglevel', 'error', '-framerate', fps, '-i', join(frames, '%d.png'), ...audio, '-c:v', 'libx264', '-preset', 'veryslow',
-    '-tune', 'animation', '-crf', '23', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', `${folder}/${name}.mp4`])
+  run('ffmpeg', [
+    '-y',
+    '-loglevel',
+    'error',
+    '-framerate',
+    fps,
+    '-i',
+    join(frames, '%d.png'),
+    ...audio,
+    '-c:v',
+    'libx264',
+    '-preset',
+    'veryslow',
+    '-tune',
+    'animation',
+    '-crf',
+    '23',
+    '-pix_fmt',
+    'yuv420p',
+    '-movflags',
+    '+faststart',
+    `${folder}/${name}.mp4`,
+  ])
   rmSync(frames, { recursive: true })
 }
 
 function speak(name, text) {
   const speech = run('espeak-ng', ['-v', 'cmn-latn-pinyin', '-s', 185, '-p', 42, '--stdout', text])
-  run('ffmpeg', ['-y', '-loglevel', 'error', '-i', '-', '-af', 'highpass=f=120,lowpass=f=5500,volume=1.4,silenceremove=start_periods=1:start_threshold=-45dB,areverse,silenceremove=start_periods=1:start_threshold=-45dB,areverse', '-ac', 1, '-b:a', '32k', `${folder}/${name}.mp3`], speech)
+  run(
+    'ffmpeg',
+    [
+      '-y',
+      '-loglevel',
+      'error',
+      '-i',
+      '-',
+      '-af',
+      'highpass=f=120,lowpass=f=5500,volume=1.4,silenceremove=start_periods=1:start_threshold=-45dB,areverse,silenceremove=start_periods=1:start_threshold=-45dB,areverse',
+      '-ac',
+      1,
+      '-b:a',
+      '32k',
+      `${folder}/${name}.mp3`,
+    ],
+    speech,
+  )
 }
 
 const wanted = process.argv.slice(2)

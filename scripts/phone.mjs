@@ -5,12 +5,13 @@ import { chromium } from 'playwright-core'
 import { createServer, preview } from 'vite'
 import { findChromium } from './chromium.mjs'
 
-const freePort = () => new Promise((resolve) => {
-  const probe = createSocket().listen(0, () => {
-    const { port } = probe.address()
-    probe.close(() => resolve(port))
+const freePort = () =>
+  new Promise((resolve) => {
+    const probe = createSocket().listen(0, () => {
+      const { port } = probe.address()
+      probe.close(() => resolve(port))
+    })
   })
-})
 
 /** A running app: the one on the given port, or a new one that goes with `stop`. With `built` it serves that folder. */
 export async function startApp(port, { built = '' } = {}) {
@@ -22,7 +23,11 @@ export async function startApp(port, { built = '' } = {}) {
   // A port and a cache of its own: several may run side by side. Files are not watched, so nothing changes under a test.
   const free = await freePort()
   const cacheDir = `.cache/vite/${free}`
-  const server = await createServer({ server: { port: free, strictPort: true, watch: null, hmr: false }, cacheDir, logLevel: 'error' })
+  const server = await createServer({
+    server: { port: free, strictPort: true, watch: null, hmr: false },
+    cacheDir,
+    logLevel: 'error',
+  })
   await server.listen()
   const stop = async () => {
     await server.close()
@@ -49,11 +54,19 @@ function collectProblems(page) {
  * @param {{ as?: string, greeting?: boolean, width?: number, height?: number, touch?: boolean, browser?: import('playwright-core').Browser }} options
  * With `greeting` the start page shows its pop-ups.
  */
-export async function openPhone(url, { as = 'guest', greeting = false, width = 390, height = 844, touch = false, browser: given } = {}) {
-  const browser = given ?? await chromium.launch({ executablePath: findChromium(), args: ['--disable-quic'] })
+export async function openPhone(
+  url,
+  { as = 'guest', greeting = false, width = 390, height = 844, touch = false, browser: given } = {},
+) {
+  const browser = given ?? (await chromium.launch({ executablePath: findChromium(), args: ['--disable-quic'] }))
   const context = await browser.newContext({
-    viewport: { width, height }, deviceScaleFactor: 2, locale: 'zh-CN', hasTouch: touch, isMobile: touch,
-    geolocation: { latitude: 22.5431, longitude: 114.0579 }, permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
+    viewport: { width, height },
+    deviceScaleFactor: 2,
+    locale: 'zh-CN',
+    hasTouch: touch,
+    isMobile: touch,
+    geolocation: { latitude: 22.5431, longitude: 114.0579 },
+    permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
     extraHTTPHeaders: greeting ? {} : { 'x-no-greeting': '1' },
   })
   context.setDefaultTimeout(90_000)
@@ -64,7 +77,9 @@ export async function openPhone(url, { as = 'guest', greeting = false, width = 3
   if (as !== 'guest') await page.evaluate((who) => window.quvaro.loginAs(who), as)
   let tapped
   return {
-    page, context, problems,
+    page,
+    context,
+    problems,
     open: (route, query = {}) => page.evaluate(([to, values]) => window.quvaro.open(to, values), [route, query]),
     /** Taps a button of the page on top, once that page has come. */
     tap: async (name) => {
@@ -74,8 +89,11 @@ export async function openPhone(url, { as = 'guest', greeting = false, width = 3
       // Nobody taps a new page as fast as this. The app would take it for the second half of a double tap.
       if (route !== tapped) await page.waitForTimeout(350)
       tapped = route
-      await here.getByRole('button', { name, exact: typeof name === 'string' }).first().click()
+      await here
+        .getByRole('button', { name, exact: typeof name === 'string' })
+        .first()
+        .click()
     },
-    close: () => given ? context.close() : browser.close(),
+    close: () => (given ? context.close() : browser.close()),
   }
 }

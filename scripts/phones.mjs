@@ -7,8 +7,10 @@ import { execFileSync } from 'node:child_process'
 import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 
 /** Capacitor's tools want a newer Node than the app does. Where this one is older, npm lends them another. */
-const node = Number(process.versions.node.split('.')[0]) < 22 ? ['--yes', '--prefer-offline', '--package=node@24'] : ['--no']
-const run = (command, ...args) => execFileSync('npx', [...node, '--', command, ...args], { stdio: 'inherit', env: { ...process.env, ...settings } })
+const node =
+  Number(process.versions.node.split('.')[0]) < 22 ? ['--yes', '--prefer-offline', '--package=node@24'] : ['--no']
+const run = (command, ...args) =>
+  execFileSync('npx', [...node, '--', command, ...args], { stdio: 'inherit', env: { ...process.env, ...settings } })
 
 if (!existsSync('dist/build.json')) execFileSync('npx', ['--no', 'vite', 'build'], { stdio: 'inherit' })
 const { kind, server, wechat } = JSON.parse(readFileSync('dist/build.json', 'utf8'))
@@ -18,7 +20,7 @@ const settings = {
   VERSION,
   // Stores want a whole number that grows: 1.2.3 is 10203.
   BUILD: String(VERSION.split('.').reduce((number, part) => number * 100 + Number(part), 0)),
-  ...wechat && { WECHAT_APP: wechat.app, WECHAT_HOST: new URL(wechat.link).hostname },
+  ...(wechat && { WECHAT_APP: wechat.app, WECHAT_HOST: new URL(wechat.link).hostname }),
 }
 
 for (const platform of ['android', 'ios']) {
@@ -42,7 +44,10 @@ change('android/variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26')
 const java = 'android/app/src/main/java/com/quvaro/app'
 
 // Before Android 15 the app lies between the system's bars unless it asks for their room.
-change(`${java}/MainActivity.java`, /import com\.getcapacitor\.BridgeActivity;\s*public class MainActivity extends BridgeActivity \{\}/, `import android.content.Intent;
+change(
+  `${java}/MainActivity.java`,
+  /import com\.getcapacitor\.BridgeActivity;\s*public class MainActivity extends BridgeActivity \{\}/,
+  `import android.content.Intent;
 import android.os.Bundle;
 import androidx.activity.EdgeToEdge;
 import com.getcapacitor.BridgeActivity;
@@ -55,23 +60,34 @@ public class MainActivity extends BridgeActivity {
         if ((getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) getIntent().setData(null);
         super.onCreate(savedInstanceState);
     }
-}`)
+}`,
+)
 
 // WeChat answers to classes of these names, and on iOS by a link that its plugin hears of only here.
 mkdirSync(`${java}/wxapi`)
 for (const name of ['WXEntryActivity', 'WXPayEntryActivity']) {
-  writeFileSync(`${java}/wxapi/${name}.java`, `package com.quvaro.app.wxapi;
+  writeFileSync(
+    `${java}/wxapi/${name}.java`,
+    `package com.quvaro.app.wxapi;
 
 import ee.forgr.plugin.capacitor_wechat.WechatResponseActivity;
 
 public class ${name} extends WechatResponseActivity {}
-`)
+`,
+  )
 }
-change('ios/App/App/SceneDelegate.swift', /(SceneDelegateProxy\.shared\.scene\(scene, continue: userActivity\))/, `$1
-        NotificationCenter.default.post(name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`)
+change(
+  'ios/App/App/SceneDelegate.swift',
+  /(SceneDelegateProxy\.shared\.scene\(scene, continue: userActivity\))/,
+  `$1
+        NotificationCenter.default.post(name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`,
+)
 
 // On iOS the push plugin hears of its id only through these two methods of the app.
-change('ios/App/App/AppDelegate.swift', /\n\}\s*$/, `
+change(
+  'ios/App/App/AppDelegate.swift',
+  /\n\}\s*$/,
+  `
     func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
     }
@@ -80,11 +96,16 @@ change('ios/App/App/AppDelegate.swift', /\n\}\s*$/, `
         NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
     }
 }
-`)
+`,
+)
 
-console.log(kind === 'production'
-  ? `\nPacked: a production build. It talks to ${server}`
-  : `\nPacked: a DEVELOPMENT build, with tools and sample accounts, not for users. It talks to ${server}`)
+console.log(
+  kind === 'production'
+    ? `\nPacked: a production build. It talks to ${server}`
+    : `\nPacked: a DEVELOPMENT build, with tools and sample accounts, not for users. It talks to ${server}`,
+)
 if (server.startsWith('http://localhost')) {
-  console.log('No phone reaches that. Build with VITE_ORIGIN=http://ADDRESS-OF-THIS-COMPUTER:5173, or with VITE_APP_ENV=prod and all settings.')
+  console.log(
+    'No phone reaches that. Build with VITE_ORIGIN=http://ADDRESS-OF-THIS-COMPUTER:5173, or with VITE_APP_ENV=prod and all settings.',
+  )
 }

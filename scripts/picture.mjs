@@ -12,13 +12,18 @@ import { openPhone, startApp } from './phone.mjs'
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
-    as: { type: 'string', default: 'buyer' }, out: { type: 'string' }, wait: { type: 'string', default: '700' },
-    full: { type: 'boolean' }, port: { type: 'string' },
+    as: { type: 'string', default: 'buyer' },
+    out: { type: 'string' },
+    wait: { type: 'string', default: '700' },
+    full: { type: 'boolean' },
+    port: { type: 'string' },
   },
 })
 const [route, ...pairs] = positionals
 if (!route) {
-  console.error('usage: npm run picture -- ROUTE [key=value …] [--as buyer] [--out file.png] [--full] [--wait 700] [--port 5173]')
+  console.error(
+    'usage: npm run picture -- ROUTE [key=value …] [--as buyer] [--out file.png] [--full] [--wait 700] [--port 5173]',
+  )
   process.exit(2)
 }
 const query = Object.fromEntries(pairs.map((pair) => [pair.split('=')[0], pair.slice(pair.indexOf('=') + 1)]))

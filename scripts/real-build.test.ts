@@ -8,7 +8,12 @@ import { standIns } from '../src/app/stand-ins'
 import { faults } from './real-build'
 
 const defaults = Object.entries(standIns('http://localhost'))
-const real = Object.fromEntries(defaults.map(([name, standIn]) => [name, /^(http|ws):/.test(standIn) ? standIn.replace(/:.*/, 's://real.example/') : 'real']))
+const real = Object.fromEntries(
+  defaults.map(([name, standIn]) => [
+    name,
+    /^(http|ws):/.test(standIn) ? standIn.replace(/:.*/, 's://real.example/') : 'real',
+  ]),
+)
 
 test.each([
   ['is missing', { VITE_AGENT_KEY: '' }, 'VITE_AGENT_KEY is missing'],
@@ -20,11 +25,16 @@ test.each([
 })
 
 let folder: string
-beforeAll(async () => { folder = await mkdtemp(join(tmpdir(), 'build-')) })
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'build-'))
+})
 afterAll(() => rm(folder, { recursive: true }))
 
 test('a production build holds no sample accounts, tools or keys of the sandbox', async () => {
-  const build = (env: object) => promisify(execFile)('npx', ['--no', 'vite', 'build', '--outDir', folder], { env: { ...process.env, NODE_ENV: 'production', ...env } })
+  const build = (env: object) =>
+    promisify(execFile)('npx', ['--no', 'vite', 'build', '--outDir', folder], {
+      env: { ...process.env, NODE_ENV: 'production', ...env },
+    })
   await expect(build({ VITE_APP_ENV: 'prod' })).rejects.toThrow('VITE_BASE_URL is missing')
   await build({ VITE_APP_ENV: 'prod', ...real })
 
@@ -32,5 +42,9 @@ test('a production build holds no sample accounts, tools or keys of the sandbox'
   const code = (await Promise.all(files.map((name) => readFile(join(folder, name), 'utf8')))).join('\n')
   expect(code.includes('https://real.example/')).toBe(true)
   const keys = defaults.map(([, standIn]) => standIn).filter((standIn) => !/^(http|ws):|^localhost$/.test(standIn))
-  expect([...keys, '1380000000', 'quvaro123', 'loginAs', 'control/', '/sandbox/'].filter((leftover) => code.includes(leftover))).toEqual([])
+  expect(
+    [...keys, '1380000000', 'quvaro123', 'loginAs', 'control/', '/sandbox/'].filter((leftover) =>
+      code.includes(leftover),
+    ),
+  ).toEqual([])
 })

@@ -6,7 +6,8 @@ const rpx: PluginCreator<void> = () => ({
   Declaration(declaration) {
     if (!declaration.value.includes('rpx')) return
     declaration.value = declaration.value.replace(/(-?\d*\.?\d+)rpx\b/g, (_, units: string) =>
-      +units === 0 ? '0px' : +units === 750 ? 'var(--screen)' : `calc(${units} * var(--rpx))`)
+      +units === 0 ? '0px' : +units === 750 ? 'var(--screen)' : `calc(${units} * var(--rpx))`,
+    )
   },
 })
 rpx.postcss = true

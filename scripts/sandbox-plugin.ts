@@ -10,10 +10,12 @@ import { attach } from './sandbox-sockets.ts'
 /** Loads the sandbox anew when one of its files has changed, or when asked to; its state starts afresh then. */
 function loader(vite: ViteDevServer) {
   // Its subjects make themselves known to each other while they load, so none is loaded anew without the others.
-  vite.watcher.on('change', (file) => { if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll() })
-  let made: { create: () => Sandbox, sandbox: Sandbox } | undefined
+  vite.watcher.on('change', (file) => {
+    if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll()
+  })
+  let made: { create: () => Sandbox; sandbox: Sandbox } | undefined
   return async (anew = false) => {
-    const { createSandbox } = await vite.ssrLoadModule('/sandbox/index.ts') as { createSandbox: () => Sandbox }
+    const { createSandbox } = (await vite.ssrLoadModule('/sandbox/index.ts')) as { createSandbox: () => Sandbox }
     if (anew || made?.create !== createSandbox) made = { create: createSandbox, sandbox: createSandbox() }
     return made.sandbox
   }
@@ -26,7 +28,9 @@ function serve(load: (anew?: boolean) => Promise<Sandbox>, server: Server | null
     const sandbox = await load()
     sockets.handleUpgrade(request, socket, head, (client) => attach(sandbox, client, request.url!))
   })
-  const listener = getRequestListener(async (request) => (await load(request.url.endsWith('/sandbox/control/anew'))).app.fetch(request))
+  const listener = getRequestListener(async (request) =>
+    (await load(request.url.endsWith('/sandbox/control/anew'))).app.fetch(request),
+  )
   return (request: IncomingMessage, response: ServerResponse, next: () => void) => {
     if (request.url?.startsWith('/sandbox/')) void listener(request, response)
     else next()
@@ -38,14 +42,22 @@ export function sandbox(): Plugin {
     name: 'sandbox',
     configureServer(vite) {
       // Files that stay would hear of a sample from its old file and from the new one.
-      vite.watcher.on('change', (file) => { if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll() })
+      vite.watcher.on('change', (file) => {
+        if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll()
+      })
       // All of it: the files register with each other, and those that stayed would do their part twice.
-      vite.watcher.on('change', (file) => { if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll() })
+      vite.watcher.on('change', (file) => {
+        if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll()
+      })
       vite.middlewares.use(serve(loader(vite), vite.httpServer as Server))
     },
     async configurePreviewServer(preview) {
       // The built app is served without Vite's module loader, so one runs beside it.
-      const vite = await createServer({ server: { middlewareMode: true, hmr: false, ws: false, watch: null }, appType: 'custom', optimizeDeps: { noDiscovery: true } })
+      const vite = await createServer({
+        server: { middlewareMode: true, hmr: false, ws: false, watch: null },
+        appType: 'custom',
+        optimizeDeps: { noDiscovery: true },
+      })
       preview.middlewares.use(serve(loader(vite), preview.httpServer as Server))
     },
   }

@@ -9,15 +9,18 @@ export function attach({ world, sockets, personOf }: Sandbox, client: WebSocket,
   const person = endpoint && personOf(token, endpoint.kind)
   if (!endpoint || !person) return client.close(4001, 'no session')
   endpoint.connect({
-    world, person, query,
+    world,
+    person,
+    query,
     send: (frame) => client.readyState === client.OPEN && client.send(JSON.stringify(frame)),
-    onFrame: (handler) => client.on('message', (text) => {
-      try {
-        handler(JSON.parse(String(text)))
-      } catch (error) {
-        console.warn('sandbox: a frame that cannot be read', error)
-      }
-    }),
+    onFrame: (handler) =>
+      client.on('message', (text) => {
+        try {
+          handler(JSON.parse(String(text)))
+        } catch (error) {
+          console.warn('sandbox: a frame that cannot be read', error)
+        }
+      }),
     onClose: (handler) => client.on('close', handler),
   })
 }

@@ -8,9 +8,12 @@ import { start } from '@/app/start'
 import { bringBackStorage } from '@/platform/storage-copy'
 
 // Without `await` here: it would cut the app's first file into fifty.
-void bringBackStorage().catch((failure) => console.warn('storage begins anew', failure))
+void bringBackStorage()
+  .catch((failure) => console.warn('storage begins anew', failure))
   .then(() => start(createApp(App).use(createPinia())))
   .then(() => import('@/app/start-steps'))
   .then(({ takeStartSteps }) => takeStartSteps())
   .then(fetchTabs)
-  .then(() => { if (import.meta.env.VITE_APP_ENV !== 'prod') void import('@/app/beside') })
+  .then(() => {
+    if (import.meta.env.VITE_APP_ENV !== 'prod') void import('@/app/beside')
+  })

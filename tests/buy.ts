@@ -6,7 +6,11 @@ import { quote } from '#sandbox/trade/quotes'
 import { ordersOf, type Order, type Product } from '#sandbox/trade/records'
 import { buyer } from '#sandbox/world/people'
 
-interface Choice { number: number, pickup?: boolean, /** What the seller asks for all pieces. */ price?: number }
+interface Choice {
+  number: number
+  pickup?: boolean
+  /** What the seller asks for all pieces. */ price?: number
+}
 
 /** 林一舟 buys some pieces of a product and pays them from the balance. */
 export function buy(world: World, { id, store, skus: [sku] }: Product, { number, pickup, price }: Choice) {

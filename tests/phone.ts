@@ -13,8 +13,19 @@ const usual = {
   CapacitorWechat: { initialize: () => {}, isInstalled: () => ({ installed: true }), auth: () => ({ code: 'code' }) },
   FilePicker: { pickVideos: () => ({ files: [] }) },
   FileTransfer: { downloadFile: ({ path }) => ({ path }) },
-  Filesystem: { getUri: ({ path }) => ({ uri: `file:///${String(path)}` }), writeFile: () => {}, appendFile: () => {}, deleteFile: () => {} },
-  InAppBrowser: { openWebView: () => ({ id: 'view' }), executeScript: () => {}, hide: () => {}, show: () => {}, close: () => {} },
+  Filesystem: {
+    getUri: ({ path }) => ({ uri: `file:///${String(path)}` }),
+    writeFile: () => {},
+    appendFile: () => {},
+    deleteFile: () => {},
+  },
+  InAppBrowser: {
+    openWebView: () => ({ id: 'view' }),
+    executeScript: () => {},
+    hide: () => {},
+    show: () => {},
+    close: () => {},
+  },
   LiveUpdate: { ready: () => ({}) },
   Media: { getAlbums: () => ({ albums: [{ name: 'Quvaro', identifier: 'ours' }] }), savePhoto: () => ({}) },
   NativeSettings: { open: () => {} },
@@ -28,11 +39,12 @@ type Plugins = typeof usual
 type Call = { [Plugin in keyof Plugins]: `${Plugin}.${string & keyof Plugins[Plugin]}` }[keyof Plugins]
 
 const answers = new Map<string, Answer>()
-let calls: { call: Call, options: Record<string, unknown> }[] = []
-const listeners = new Map<string, { event: string, tell: (detail: unknown) => void }>()
+let calls: { call: Call; options: Record<string, unknown> }[] = []
+const listeners = new Map<string, { event: string; tell: (detail: unknown) => void }>()
 
 /** What crosses the bridge is JSON. */
-const cross = (value: unknown): never => value === undefined ? undefined as never : JSON.parse(JSON.stringify(value)) as never
+const cross = (value: unknown): never =>
+  value === undefined ? (undefined as never) : (JSON.parse(JSON.stringify(value)) as never)
 
 async function ask(plugin: string, method: string, options: Record<string, unknown> = {}) {
   const call = `${plugin}.${method}` as Call
@@ -41,7 +53,12 @@ async function ask(plugin: string, method: string, options: Record<string, unkno
 }
 
 let count = 0
-function listen(plugin: string, method: string, { eventName, callbackId }: Record<string, string>, tell: (detail: unknown) => void) {
+function listen(
+  plugin: string,
+  method: string,
+  { eventName, callbackId }: Record<string, string>,
+  tell: (detail: unknown) => void,
+) {
   if (method === 'removeListener') return void listeners.delete(callbackId!)
   const id = String(++count)
   listeners.set(id, { event: `${plugin}.${eventName}`, tell })
@@ -55,9 +72,11 @@ Object.assign(globalThis, {
     getPlatform: () => 'android',
     convertFileSrc: (path: string) => path,
     PluginHeaders: Object.entries(usual).map(([name, methods]) => ({
-      name, methods: [
+      name,
+      methods: [
         ...Object.keys(methods).map((method) => ({ name: method, rtype: 'promise' })),
-        { name: 'addListener', rtype: 'callback' }, { name: 'removeListener' },
+        { name: 'addListener', rtype: 'callback' },
+        { name: 'removeListener' },
       ],
     })),
     nativePromise: ask,
@@ -77,11 +96,12 @@ export const phone = {
   answer: (call: Call, answer: Answer) => void answers.set(call, answer),
   /** The options of each such call so far. */
   asked: (call: Call) => calls.filter((one) => one.call === call).map(({ options }) => options),
-  waitForCall: (call: Call) => vi.waitFor(() => {
-    const options = phone.asked(call).at(-1)
-    if (!options) throw new Error(`the app has not asked for ${call}`)
-    return options
-  }),
+  waitForCall: (call: Call) =>
+    vi.waitFor(() => {
+      const options = phone.asked(call).at(-1)
+      if (!options) throw new Error(`the app has not asked for ${call}`)
+      return options
+    }),
   /** An event of a plugin, such as `InAppBrowser.pageLoadError`. */
   happen(event: string, detail: object = {}) {
     for (const listener of [...listeners.values()]) if (listener.event === event) listener.tell(cross(detail))

@@ -4,8 +4,16 @@ import { afterAll, beforeEach, vi } from 'vitest'
 
 // What a browser has and the test's document lacks.
 Element.prototype.animate ??= undefined as never
-globalThis.ResizeObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
-globalThis.IntersectionObserver ??= class { observe() {} unobserve() {} disconnect() {} } as never
+globalThis.ResizeObserver ??= class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+} as never
+globalThis.IntersectionObserver ??= class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+} as never
 
 // Frames show an empty page.
 const { settings } = (window as unknown as BrowserWindow).happyDOM

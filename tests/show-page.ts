@@ -26,8 +26,13 @@ export interface ShownPage {
 const shows = (element: Element) => !element.closest('[inert], .page:not(.on-top)')
 
 function find(selector: string, words: string) {
-  const matches = [...document.querySelectorAll<HTMLElement>(selector)].filter((element) => shows(element)
-    && [element.textContent, element.getAttribute('aria-label'), element.getAttribute('placeholder')].some((text) => text?.trim() === words))
+  const matches = [...document.querySelectorAll<HTMLElement>(selector)].filter(
+    (element) =>
+      shows(element) &&
+      [element.textContent, element.getAttribute('aria-label'), element.getAttribute('placeholder')].some(
+        (text) => text?.trim() === words,
+      ),
+  )
   // The innermost element with these words.
   const found = matches.find((element) => !matches.some((other) => other !== element && element.contains(other)))
   if (!found) throw new Error(`nothing reads "${words}" in:\n${document.body.textContent}`)
@@ -36,7 +41,11 @@ function find(selector: string, words: string) {
 
 let last: RunningApp | undefined
 
-export async function showPage(route: PageRoute, query: QueryRecord = {}, { as = 'buyer' }: { as?: string } = {}): Promise<ShownPage> {
+export async function showPage(
+  route: PageRoute,
+  query: QueryRecord = {},
+  { as = 'buyer' }: { as?: string } = {},
+): Promise<ShownPage> {
   const sandbox = createSandbox()
   connect(sandbox)
   document.body.innerHTML = '<div id="app"></div>'
@@ -52,16 +61,23 @@ export async function showPage(route: PageRoute, query: QueryRecord = {}, { as =
     sandbox,
     view: () => document.querySelector<HTMLElement>('.page.on-top')!,
     text: () => document.querySelector('.page.on-top')!.textContent ?? '',
-    waitFor: (words) => vi.waitFor(() => { find('*', words) }),
+    waitFor: (words) =>
+      vi.waitFor(() => {
+        find('*', words)
+      }),
     async tap(words) {
       find('*', words).click()
-      await new Promise((resolve) => { setTimeout(resolve) })
+      await new Promise((resolve) => {
+        setTimeout(resolve)
+      })
     },
     async type(label, text) {
       const field = find('input, textarea', label) as HTMLInputElement
       field.value = text
       field.dispatchEvent(new Event('input', { bubbles: true }))
-      await new Promise((resolve) => { setTimeout(resolve) })
+      await new Promise((resolve) => {
+        setTimeout(resolve)
+      })
     },
   }
 }

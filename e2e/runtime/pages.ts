@@ -12,6 +12,7 @@ const rows: Record<string, PageRow> = {
 Object.assign(pageTable, rows)
 startPages({
   beforeEach() {},
-  load: async (route) => route in rows || route === 'packages/pexi/views/pages/mall-home/index' ? Sample : loadPage(route),
+  load: async (route) =>
+    route in rows || route === 'packages/pexi/views/pages/mall-home/index' ? Sample : loadPage(route),
 })
 await switchTab(entryPage)

@@ -21,15 +21,20 @@ function setPassword(world: World, person: Person, password: string) {
 
 /** Things of value that would go with the account. Newcomers have none. */
 function assets({ me }: Call) {
-  const some = (most: number, what: string) => me.member_level ? between(0, most, `${me.nickname} ${what}`) : 0
+  const some = (most: number, what: string) => (me.member_level ? between(0, most, `${me.nickname} ${what}`) : 0)
   return {
-    unfinished_order_num: Math.round(some(4, 'orders')), reward_pending_num: Math.round(some(3, 'rewards')),
-    landlord_num: Math.round(some(6, 'land')), grain_amount: +some(40_000, 'grain').toFixed(2), ticket: +some(300, 'ticket').toFixed(2),
+    unfinished_order_num: Math.round(some(4, 'orders')),
+    reward_pending_num: Math.round(some(3, 'rewards')),
+    landlord_num: Math.round(some(6, 'land')),
+    grain_amount: +some(40_000, 'grain').toFixed(2),
+    ticket: +some(300, 'ticket').toFixed(2),
   }
 }
 
 export default operations({
-  'GET user/whetherSetPassword': answer<typeof userCenterApi.whetherSetPassword>(({ me }) => ({ is_set_password: me.password !== '' })),
+  'GET user/whetherSetPassword': answer<typeof userCenterApi.whetherSetPassword>(({ me }) => ({
+    is_set_password: me.password !== '',
+  })),
   'POST user/setPassword': answer<typeof userCenterApi.setPassword>(({ world, me, data }) => {
     if (me.password) throw refuse(500, '已设置过登录密码')
     checkNew(data)
@@ -59,7 +64,11 @@ export default operations({
 
   'POST user/resetMobile': answer<typeof userCenterApi.replaceMobileApi>(({ world, me, data }) => {
     if (personBy(world, 'mobile', data.mobile)) throw refuse(500, '该手机号已注册')
-    redeemCodes(world, { mobile: me.mobile, event: 'old_mobile', code: data.old_code }, { mobile: data.mobile, event: 'mobile', code: data.code })
+    redeemCodes(
+      world,
+      { mobile: me.mobile, event: 'old_mobile', code: data.old_code },
+      { mobile: data.mobile, event: 'mobile', code: data.code },
+    )
     me.mobile = data.mobile
     closeAccount(world, me.user_code)
     return null

@@ -8,8 +8,16 @@ import { buyer, type Person } from '../world/people'
 
 /** Without a number they are listed nowhere. */
 const statuses: Record<Stage, number | undefined> = {
-  'unpaid': 10, 'balance due': 10, 'filling': 0, 'to ship': 0, 'on its way': 1, 'received': 2, 'finished': 3, 'refunded': -1,
-  'closed': undefined, 'lapsed': undefined,
+  unpaid: 10,
+  'balance due': 10,
+  filling: 0,
+  'to ship': 0,
+  'on its way': 1,
+  received: 2,
+  finished: 3,
+  refunded: -1,
+  closed: undefined,
+  lapsed: undefined,
 }
 
 const subscriptions: MiddleOrder[] = [
@@ -22,16 +30,27 @@ export const subscriptionsOf = ({ user_code }: Person) => (user_code === buyer.u
 export default operations({
   'GET middle/order_list': answer<typeof userCenterApi.order_listApi>(({ world, me, data }) => {
     const { orders, refunds } = trade(world)
-    const own = orders.filter((order) => order.buyer === me.user_code && !order.hidden && statuses[order.stage] !== undefined).reverse()
+    const own = orders
+      .filter((order) => order.buyer === me.user_code && !order.hidden && statuses[order.stage] !== undefined)
+      .reverse()
     const claimed = new Set(refunds.filter(isUnderWay).map(({ order }) => order))
     const status = Number(data.status)
     // 3 asks for orders with a running refund, not for those with this status.
     const fits = (one: number) => status === -2 || (status !== 3 && one === status)
-    const mall = own.filter((order) => fits(statuses[order.stage]!) || (status === 3 && claimed.has(order.id))).map((order): MiddleOrder => ({
-      order_id: order.id, group_order_id: order.stage === 'unpaid' ? order.group : undefined, order_sn: order.sn, channel: 'mall', status: statuses[order.stage]!,
-      total_price: yuan(order.amount),
-      order_product: order.lines.map((line) => ({ product: { image: line.picture, store_name: line.name }, product_num: line.number })),
-    }))
+    const mall = own
+      .filter((order) => fits(statuses[order.stage]!) || (status === 3 && claimed.has(order.id)))
+      .map((order): MiddleOrder => ({
+        order_id: order.id,
+        group_order_id: order.stage === 'unpaid' ? order.group : undefined,
+        order_sn: order.sn,
+        channel: 'mall',
+        status: statuses[order.stage]!,
+        total_price: yuan(order.amount),
+        order_product: order.lines.map((line) => ({
+          product: { image: line.picture, store_name: line.name },
+          product_num: line.number,
+        })),
+      }))
     return paged([...mall, ...subscriptionsOf(me).filter((one) => fits(one.status))], data)
   }),
 })

@@ -20,12 +20,15 @@ const proofs = slice(() => new Set<string>())
 export const redeemCaptcha = (world: World, proof: string) => proofs(world).delete(proof)
 
 /** The solution of an open puzzle, of the newest one when none is named: for tests. */
-export const captchaAnswer = (world: World, token = [...puzzles(world).keys()].at(-1)) => puzzles(world).get(token ?? '')?.points
+export const captchaAnswer = (world: World, token = [...puzzles(world).keys()].at(-1)) =>
+  puzzles(world).get(token ?? '')?.points
 
 function fits({ points, tolerance }: Puzzle, pointJson: string) {
   const answer = [JSON.parse(pointJson)].flat() as Point[]
-  return answer.length === points.length && points.every(({ x, y }, index) =>
-    Math.hypot((answer[index]!.x ?? NaN) - x, answer[index]!.y - y) <= tolerance)
+  return (
+    answer.length === points.length &&
+    points.every(({ x, y }, index) => Math.hypot((answer[index]!.x ?? NaN) - x, answer[index]!.y - y) <= tolerance)
+  )
 }
 
 export async function drawPuzzle(world: World, captchaType: unknown) {
@@ -38,7 +41,12 @@ export async function drawPuzzle(world: World, captchaType: unknown) {
   }
   const { x, hole, piece, strip } = jigsaw(token)
   puzzles(world).set(token, { points: [{ x, y: 5 }], tolerance: 5 })
-  return { token, secretKey: '', originalImageBase64: await base64(hole), jigsawImageBase64: await base64(piece, strip) }
+  return {
+    token,
+    secretKey: '',
+    originalImageBase64: await base64(hole),
+    jigsawImageBase64: await base64(piece, strip),
+  }
 }
 
 export function judge(world: World, { token, pointJson }: Fields) {
@@ -50,6 +58,10 @@ export function judge(world: World, { token, pointJson }: Fields) {
 }
 
 export default operations({
-  'GET captcha/generate': answer<typeof userCenterApi.getAjcaptcha>(({ world, data }) => drawPuzzle(world, data.captchaType)),
-  'POST captcha/check': answer<typeof userCenterApi.ajcaptchaCheck>(({ world, data }) => ({ verify_status: judge(world, data) })),
+  'GET captcha/generate': answer<typeof userCenterApi.getAjcaptcha>(({ world, data }) =>
+    drawPuzzle(world, data.captchaType),
+  ),
+  'POST captcha/check': answer<typeof userCenterApi.ajcaptchaCheck>(({ world, data }) => ({
+    verify_status: judge(world, data),
+  })),
 })

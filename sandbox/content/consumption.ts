@@ -7,12 +7,24 @@ import { picture } from '../world/pictures'
 
 /** By the number that asks for it; 0 is everything. */
 const kinds = ['', 'paid_chat_reply', 'member', 'suzerain', 'experience'] as const
-type Kind = typeof kinds[number]
+type Kind = (typeof kinds)[number]
 const things: Record<Kind, string> = {
-  '': 'receipt', 'paid_chat_reply': 'speech-balloon', 'member': 'crown', 'suzerain': 'triangular-flag', 'experience': 'sports-medal',
+  '': 'receipt',
+  paid_chat_reply: 'speech-balloon',
+  member: 'crown',
+  suzerain: 'triangular-flag',
+  experience: 'sports-medal',
 }
 
-interface Purchase { id: number, buyer: string, kind: Kind, title: string, amount: number, at: number, remark: string }
+interface Purchase {
+  id: number
+  buyer: string
+  kind: Kind
+  title: string
+  amount: number
+  at: number
+  remark: string
+}
 
 const chat = (seller: string) => ['paid_chat_reply', `与${seller}私聊`, 1.99, '一次付费，永久畅聊'] as const
 const contact = (seller: string) => ['paid_chat_reply', `${seller}的联系方式`, 9.9, '一次付费，永久查看'] as const
@@ -20,14 +32,33 @@ const quarter = ['member', '季度会员', 58, '有效期 90 天，到期不自�
 
 /** The newest first. One membership begins where the last has ended. */
 const samples: [daysAgo: number, what: readonly [kind: Kind, title: string, amount: number, remark: string]][] = [
-  [1, quarter], [2.4, chat('程屿')], [9.2, contact('程屿')], [16.7, chat('沈知夏')], [31.1, ['suzerain', '龙华区领地', 199, '领地公告板已开通']],
-  [33.3, ['experience', '龙华区体验官', 99, '每月可申请三次新品体验']], [47.2, chat('梁老师')], [62.9, contact('沈知夏')], [91, quarter], [97.3, chat('江晚')],
-  [118.2, chat('黄小厨')], [121, ['member', '月度会员', 25, '有效期 30 天，到期不自动续费']], [133.1, contact('黄小厨')], [150.4, chat('豆豆妈')],
+  [1, quarter],
+  [2.4, chat('程屿')],
+  [9.2, contact('程屿')],
+  [16.7, chat('沈知夏')],
+  [31.1, ['suzerain', '龙华区领地', 199, '领地公告板已开通']],
+  [33.3, ['experience', '龙华区体验官', 99, '每月可申请三次新品体验']],
+  [47.2, chat('梁老师')],
+  [62.9, contact('沈知夏')],
+  [91, quarter],
+  [97.3, chat('江晚')],
+  [118.2, chat('黄小厨')],
+  [121, ['member', '月度会员', 25, '有效期 30 天，到期不自动续费']],
+  [133.1, contact('黄小厨')],
+  [150.4, chat('豆豆妈')],
 ]
 
-const purchases = slice((world): Purchase[] => samples.map(([daysAgo, [kind, title, amount, remark]], at) => (
-  { id: samples.length - at, buyer: buyer.user_code, kind, title, amount, remark, at: world.now() - daysAgo * day }
-)))
+const purchases = slice((world): Purchase[] =>
+  samples.map(([daysAgo, [kind, title, amount, remark]], at) => ({
+    id: samples.length - at,
+    buyer: buyer.user_code,
+    kind,
+    title,
+    amount,
+    remark,
+    at: world.now() - daysAgo * day,
+  })),
+)
 
 /** Subjects of orders say what was sold: "paid_view_mobile 12", "member 2". */
 function kindOf(subject: string): Kind {
@@ -36,22 +67,44 @@ function kindOf(subject: string): Kind {
   return kinds.find((kind) => kind && subject.startsWith(kind)) ?? ''
 }
 
-export function notePurchase(world: World, { subject, ...sale }: { subject: string, buyer: string, title: string, amount: number }) {
+export function notePurchase(
+  world: World,
+  { subject, ...sale }: { subject: string; buyer: string; title: string; amount: number },
+) {
   const all = purchases(world)
-  all.unshift({ ...sale, id: Math.max(0, ...all.map(({ id }) => id)) + 1, kind: kindOf(subject), at: world.now(), remark: '' })
+  all.unshift({
+    ...sale,
+    id: Math.max(0, ...all.map(({ id }) => id)) + 1,
+    kind: kindOf(subject),
+    at: world.now(),
+    remark: '',
+  })
 }
 
-const own = ({ world, me }: Call, kind: unknown) => purchases(world).filter((one) => one.buyer === me.user_code && (!kind || one.kind === kind))
+const own = ({ world, me }: Call, kind: unknown) =>
+  purchases(world).filter((one) => one.buyer === me.user_code && (!kind || one.kind === kind))
 
 export default operations({
-  'GET order/list': answer<typeof userCenterApi.orderListApi>((call) => paged(own(call, kinds[Number(call.data.type)]).map(({ id, kind, amount, at, title, remark }) => ({
-    id, title, remark, avatar: picture(`signs/${things[kind]}.svg`), order_no: `Q${timeText(at).slice(0, 10).replace(/\D/g, '')}${1000 + id}`,
-    pay_price: amount.toFixed(2), pay_time: timeText(at),
-  })), call.data)),
+  'GET order/list': answer<typeof userCenterApi.orderListApi>((call) =>
+    paged(
+      own(call, kinds[Number(call.data.type)]).map(({ id, kind, amount, at, title, remark }) => ({
+        id,
+        title,
+        remark,
+        avatar: picture(`signs/${things[kind]}.svg`),
+        order_no: `Q${timeText(at).slice(0, 10).replace(/\D/g, '')}${1000 + id}`,
+        pay_price: amount.toFixed(2),
+        pay_time: timeText(at),
+      })),
+      call.data,
+    ),
+  ),
   'DELETE order/batchDel': answer<typeof userCenterApi.orderBatchDelApi>((call) => {
     const { ids = [], select_all, order_type } = call.data
     const wanted = [ids].flat().map(String)
-    const gone = new Set(own(call, order_type).filter(({ id }) => Number(select_all) === 1 || wanted.includes(String(id))))
+    const gone = new Set(
+      own(call, order_type).filter(({ id }) => Number(select_all) === 1 || wanted.includes(String(id))),
+    )
     const all = purchases(call.world)
     all.splice(0, all.length, ...all.filter((one) => !gone.has(one)))
     return null

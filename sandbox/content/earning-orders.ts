@@ -50,10 +50,15 @@ export function createOrder(call: Call, { title, amount, onPaid, ...order }: Sal
 }
 
 export const hasPaidFor = (call: Call, subject: string) =>
-  orders(call.world).some((order) => order.buyer === call.viewer?.user_code && order.subject === subject && billOf(call, order).state === 'paid')
+  orders(call.world).some(
+    (order) =>
+      order.buyer === call.viewer?.user_code && order.subject === subject && billOf(call, order).state === 'paid',
+  )
 
 function ownOrder(call: Call) {
-  const order = orders(call.world).find(({ id, buyer }) => String(id) === String(call.data.order_id) && buyer === call.me.user_code)
+  const order = orders(call.world).find(
+    ({ id, buyer }) => String(id) === String(call.data.order_id) && buyer === call.me.user_code,
+  )
   if (!order) throw refuse(500, '订单不存在')
   return { order, bill: billOf(call, order), name: `earning-${order.id}` }
 }
@@ -85,7 +90,11 @@ export default operations({
   'POST pay/generateOrderPayment': answer<typeof taskCenterApi.payGenerateOrderPaymentApi>((call) => {
     const { name, bill } = openOrder(call)
     return call.data.pay_type === 'alipay'
-      ? { payInfo: String(new URLSearchParams({ out_trade_no: name, total_amount: bill.amount.toFixed(2), subject: bill.title })) }
+      ? {
+          payInfo: String(
+            new URLSearchParams({ out_trade_no: name, total_amount: bill.amount.toFixed(2), subject: bill.title }),
+          ),
+        }
       : { cashierUrl: `${new URL(call.http.req.url).origin}/sandbox/cashier/pay/${name}` }
   }),
   'POST pay/getOrderPayChannel': answer<typeof moneyHomeApi.getOrderPayChannelApi>((call) => {

@@ -12,7 +12,14 @@ type Row = [title: string, desc: string, emoji: string, hue: number, target: Use
 const partner = (path: string) => `/sandbox/site/partner/${path}?user=USER_CODE&name=NICKNAME&face=AVATAR`
 
 const functions: Row[] = [
-  ['Quvaro商城', '一分钟买到所需，一小时看到世界', 'shopping-bags', 30, 'internal', '/packages/pexi/views/pages/mall-home/index'],
+  [
+    'Quvaro商城',
+    '一分钟买到所需，一小时看到世界',
+    'shopping-bags',
+    30,
+    'internal',
+    '/packages/pexi/views/pages/mall-home/index',
+  ],
   ['视频号带货', '探索世界，发现美好，视频号带货给你更多惊喜', 'clapper-board', 140, 'miniprogram', 'task'],
   ['Tilvane', '去“任务”页领红包、赚赏金', 'money-bag', 0, 'internal', '/packages/save-money/views/pages/tabbar/index'],
   ['宣发素材', '拿去发朋友圈吧。', 'artist-palette', 230, 'internal', '/packages/pexi/views/pages/mine/material'],
@@ -24,17 +31,73 @@ const functions: Row[] = [
   ['店铺街', '二十家街坊小店，挨家逛过去', 'convenience-store', 206, 'keyword', 'ShopStreet'],
   ['骑行地图', '沿着海边骑，累了就坐船回来', 'bicycle', 160, 'webview-head', partner('rides')],
   ['城市天气', '出门前看一眼', 'sun-behind-cloud', 206, 'webview', partner('weather')],
-  ['省钱券包', '外卖、买菜、打车，先领券再下单', 'admission-tickets', 350, 'internal', '/packages/pexi/views/pages/explore/index'],
-  ['淘宝优惠券', '搜到想买的，先领券再下单', 'shopping-cart', 18, 'internal', '/packages/pexi/views/pages/explore/taobao-coupon'],
-  ['京东优惠券', '每天挑一遍，有券的都在这里', 'ticket', 355, 'internal', '/packages/pexi/views/pages/explore/jingdong-coupon'],
-  ['本地生活联盟', '推荐好去处，有人下单就有佣金', 'handshake', 160, 'internal', '/packages/mall/views/pages/activity/cost_per_sales/cost_per_sales'],
-  ['寻宝活动', '看看城里正在办哪些', 'compass', 45, 'internal', '/packages/save-money/views/pages/treasure/activity-list/index?status=1'],
-  ['寻宝比赛', '约上朋友组队，比谁先找到', 'chequered-flag', 140, 'internal', '/packages/save-money/views/pages/treasure/game-list/index?id=1&title=寻宝比赛'],
-  ['兑换券明细', '每一张从哪儿来，用到了哪儿', 'ledger', 30, 'internal', '/packages/save-money/views/pages/mine/certificate'],
+  [
+    '省钱券包',
+    '外卖、买菜、打车，先领券再下单',
+    'admission-tickets',
+    350,
+    'internal',
+    '/packages/pexi/views/pages/explore/index',
+  ],
+  [
+    '淘宝优惠券',
+    '搜到想买的，先领券再下单',
+    'shopping-cart',
+    18,
+    'internal',
+    '/packages/pexi/views/pages/explore/taobao-coupon',
+  ],
+  [
+    '京东优惠券',
+    '每天挑一遍，有券的都在这里',
+    'ticket',
+    355,
+    'internal',
+    '/packages/pexi/views/pages/explore/jingdong-coupon',
+  ],
+  [
+    '本地生活联盟',
+    '推荐好去处，有人下单就有佣金',
+    'handshake',
+    160,
+    'internal',
+    '/packages/mall/views/pages/activity/cost_per_sales/cost_per_sales',
+  ],
+  [
+    '寻宝活动',
+    '看看城里正在办哪些',
+    'compass',
+    45,
+    'internal',
+    '/packages/save-money/views/pages/treasure/activity-list/index?status=1',
+  ],
+  [
+    '寻宝比赛',
+    '约上朋友组队，比谁先找到',
+    'chequered-flag',
+    140,
+    'internal',
+    '/packages/save-money/views/pages/treasure/game-list/index?id=1&title=寻宝比赛',
+  ],
+  [
+    '兑换券明细',
+    '每一张从哪儿来，用到了哪儿',
+    'ledger',
+    30,
+    'internal',
+    '/packages/save-money/views/pages/mine/certificate',
+  ],
   ['聊天机器人', '陪你说说话，顺便挑点好东西', 'robot', 230, 'internal', '/packages/pexi/views/pages/mine/ai-chat'],
   ['拍店任务', '路过拍一张，奖励到账', 'camera-with-flash', 265, 'internal', '/packages/pexi/views/pages/clap/index'],
   ['我的订单', '买的东西到哪儿了', 'package', 30, 'internal', '/packages/mall/views/pages/users/order_list/index'],
-  ['邀请好友', '一个人玩不如一群人玩', 'people-hugging', 45, 'internal', '/packages/pexi/views/pages/invite-friends/index'],
+  [
+    '邀请好友',
+    '一个人玩不如一群人玩',
+    'people-hugging',
+    45,
+    'internal',
+    '/packages/pexi/views/pages/invite-friends/index',
+  ],
   ['发布', '写点什么，拍点什么', 'writing-hand-light', 206, 'internal', '/packages/pexi/views/pages/publish/index'],
   ['帮助中心', '在系统浏览器里打开', 'sos-button', 206, 'browser', 'https://example.com/'],
 ]
@@ -42,14 +105,26 @@ const functions: Row[] = [
 type Entry = Omit<UserEntry, 'is_selected'>
 
 export const functionEntries = functions.map(([title, desc, emoji, hue, target, url], at): Entry => ({
-  id: at + 1, title, desc, image: `/tiles/${emoji}.svg?hue=${hue}`, is_default: at === 0 ? 1 : 0, target, url,
+  id: at + 1,
+  title,
+  desc,
+  image: `/tiles/${emoji}.svg?hue=${hue}`,
+  is_default: at === 0 ? 1 : 0,
+  target,
+  url,
 }))
 const idOf = (title: string) => functionEntries.find((entry) => entry.title === title)!.id
 
-const shopEntries = ({ world }: Pick<Call, 'world'>) => trade(world).stores.map((shop): Entry => ({
-  id: 1000 + shop.id, title: shop.name, desc: shop.about, image: shop.logo, is_default: 0,
-  target: 'internal', url: `/packages/mall/views/pages/store/home/index?id=${shop.id}`,
-}))
+const shopEntries = ({ world }: Pick<Call, 'world'>) =>
+  trade(world).stores.map((shop): Entry => ({
+    id: 1000 + shop.id,
+    title: shop.name,
+    desc: shop.about,
+    image: shop.logo,
+    is_default: 0,
+    target: 'internal',
+    url: `/packages/mall/views/pages/store/home/index?id=${shop.id}`,
+  }))
 
 const forGuests = ['Quvaro商城', '新手教学', '发布', '骑行地图'].map(idOf)
 const atFirst = ['Quvaro商城', '视频号带货', 'Tilvane', '宣发素材', '新手教学'].map(idOf)
@@ -63,7 +138,7 @@ const chosen = slice(() => new Map<string, number[]>())
 
 export function entriesOf({ world }: Pick<Call, 'world'>, { user_code }: Person) {
   const all = chosen(world)
-  if (!all.has(user_code)) all.set(user_code, [...more[user_code] ?? atFirst])
+  if (!all.has(user_code)) all.set(user_code, [...(more[user_code] ?? atFirst)])
   return all.get(user_code)!
 }
 
@@ -81,13 +156,21 @@ function known(call: Call) {
 export default operations({
   'GET user/entries/list': answer<typeof homeApi.userEntriesListApi>((call) => {
     const ids = call.viewer ? entriesOf(call, call.viewer) : forGuests
-    return { is_login: call.viewer !== undefined, list: ids.flatMap((id) => entryBy(call, id) ?? []).map((entry) => ({ ...entry, is_selected: 1 })) }
+    return {
+      is_login: call.viewer !== undefined,
+      list: ids.flatMap((id) => entryBy(call, id) ?? []).map((entry) => ({ ...entry, is_selected: 1 })),
+    }
   }),
   'GET user/entries/links': answer<typeof homeApi.getEntriesLinksApi>((call) => {
     const { type, name = '' } = call.data
     const mine = call.viewer ? entriesOf(call, call.viewer) : []
-    const found = (type === 'merchant' ? shopEntries(call) : functionEntries).filter(({ title }) => title.toLowerCase().includes(name.toLowerCase()))
-    return paged(found.map((entry) => ({ ...entry, is_selected: mine.includes(entry.id) ? 1 : 0 })), call.data)
+    const found = (type === 'merchant' ? shopEntries(call) : functionEntries).filter(({ title }) =>
+      title.toLowerCase().includes(name.toLowerCase()),
+    )
+    return paged(
+      found.map((entry) => ({ ...entry, is_selected: mine.includes(entry.id) ? 1 : 0 })),
+      call.data,
+    )
   }),
   'POST user/entries/add': answer<typeof homeApi.userEntriesAddApi>((call) => {
     const { id } = known(call)

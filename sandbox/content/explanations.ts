@@ -16,7 +16,12 @@ function explainTreasure({ world, me, data }: Call) {
   if (find.player !== me.user_code) throw refuse(500, '宝藏不存在')
   const { name, describe, remark } = treasureBy(world, find.treasure)
   const { store } = originOf(world, find)
-  const where = store ? [`兑换地点：${storeBy(world, store).name}，${storeBy(world, store).address}`, `营业时间：${storeBy(world, store).hours}`] : []
+  const where = store
+    ? [
+        `兑换地点：${storeBy(world, store).name}，${storeBy(world, store).address}`,
+        `营业时间：${storeBy(world, store).hours}`,
+      ]
+    : []
   const lines = [describe, remark, ...where, `有效期至：${timeText(find.until)}`].filter(Boolean)
   return { content: `<h3>${escape(name)}</h3>${lines.map((line) => `<p>${escape(line)}</p>`).join('')}` }
 }

@@ -22,7 +22,12 @@ const rows: Row[] = [
   ['桌游馆', 'game-die', 1, ''],
 ]
 const links = rows.map(([title, art, type, redirect, introduction = ''], at): ExploreLink => ({
-  title, type, redirect, introduction, device: ['ios', 'android'], app_id: type === 4 ? 'gh_sandbox0003' : '',
+  title,
+  type,
+  redirect,
+  introduction,
+  device: ['ios', 'android'],
+  app_id: type === 4 ? 'gh_sandbox0003' : '',
   bg_img: picture(at < 2 ? `banners/${art}.svg?w=340&h=200` : `tiles/${art}.svg?hue=${at * 45}`),
 }))
 
@@ -32,23 +37,42 @@ const accepted = slice(() => new Set<string>())
 export default operations({
   // Others every time: whoever shakes the phone wants to see somebody new.
   'GET explore/users': answer<typeof exploreApi.getExploreUsers>(({ world, viewer, data }) =>
-    shuffled(accounts(world).filter((person) => person !== viewer), ({ id }) => `${id} ${world.now()}`).slice(0, Number(data.num))),
-  'GET explore/config': answer<typeof exploreApi.getConfigList>((call) => links.map((link) => ({ ...link, redirect: wholeLink(call, link.redirect) }))),
+    shuffled(
+      accounts(world).filter((person) => person !== viewer),
+      ({ id }) => `${id} ${world.now()}`,
+    ).slice(0, Number(data.num)),
+  ),
+  'GET explore/config': answer<typeof exploreApi.getConfigList>((call) =>
+    links.map((link) => ({ ...link, redirect: wholeLink(call, link.redirect) })),
+  ),
 
   'GET home/dictData': answer<typeof homeApi.dictDataApi>((call) => {
     const { world, viewer, data } = call
     if (data.code !== 'moskary_store') return paged<DictEntry>([], data)
     const entries = Object.entries(partnerShops).map(([path, { title }], at) => ({
-      id: at + 1, title, content: wholeLink(call, `/sandbox/site/partner/${path}?user=guest`), status: accepted(world).has(`${viewer?.user_code} ${at + 1}`) ? 1 : 0,
+      id: at + 1,
+      title,
+      content: wholeLink(call, `/sandbox/site/partner/${path}?user=guest`),
+      status: accepted(world).has(`${viewer?.user_code} ${at + 1}`) ? 1 : 0,
     }))
-    return paged(entries.filter(({ title }) => title.includes(data.title ?? '')), data)
+    return paged(
+      entries.filter(({ title }) => title.includes(data.title ?? '')),
+      data,
+    )
   }),
   'POST config/createDictLog': answer<typeof exploreApi.createDictLog>(({ world, me, data }) => {
     accepted(world).add(`${me.user_code} ${data.id}`)
     return null
   }),
 
-  'GET v1/recommend/groupPageList': answer<typeof groupChatApi.recommendGroupPageListApi>(({ world, viewer, data }) => paged(groups(world)
-    .filter(({ category_id, name }) => data.group_name === undefined ? category_id === Number(data.category_id) : name.includes(data.group_name))
-    .map((group) => baseInfo(world, group, viewer)), data)),
+  'GET v1/recommend/groupPageList': answer<typeof groupChatApi.recommendGroupPageListApi>(({ world, viewer, data }) =>
+    paged(
+      groups(world)
+        .filter(({ category_id, name }) =>
+          data.group_name === undefined ? category_id === Number(data.category_id) : name.includes(data.group_name),
+        )
+        .map((group) => baseInfo(world, group, viewer)),
+      data,
+    ),
+  ),
 })

@@ -25,22 +25,45 @@ const samples: Sample[] = [
 ]
 
 /** The newest first. */
-const records = slice((world): Stored[] => samples.map(([days, type, content, ...pictures], at) => {
-  const created = world.now() - days * day
-  return {
-    id: samples.length - at, author: buyer.user_code, type, content, created, handled: created + 5.3 * hour, finished: created + 4 * day,
-    media: [
-      ...pictures.map((path) => ({ type: 'image' as const, url: picture(path), cover_image: `${picture(path)}?w=300&h=300` })),
-      ...type === 2 ? [{ type: 'video' as const, url: media('steaming-bowl.mp4'), cover_image: picture('scenes/steaming-bowl.svg?w=300&h=300') }] : [],
-    ],
-  }
-}))
+const records = slice((world): Stored[] =>
+  samples.map(([days, type, content, ...pictures], at) => {
+    const created = world.now() - days * day
+    return {
+      id: samples.length - at,
+      author: buyer.user_code,
+      type,
+      content,
+      created,
+      handled: created + 5.3 * hour,
+      finished: created + 4 * day,
+      media: [
+        ...pictures.map((path) => ({
+          type: 'image' as const,
+          url: picture(path),
+          cover_image: `${picture(path)}?w=300&h=300`,
+        })),
+        ...(type === 2
+          ? [
+              {
+                type: 'video' as const,
+                url: media('steaming-bowl.mp4'),
+                cover_image: picture('scenes/steaming-bowl.svg?w=300&h=300'),
+              },
+            ]
+          : []),
+      ],
+    }
+  }),
+)
 
 function asSent(world: World, { author: _, created, handled, finished, ...record }: Stored): Feedback {
   const done = (moment: number) => (moment <= world.now() ? timeText(moment) : '')
   return {
-    ...record, status: finished <= world.now() ? 3 : handled <= world.now() ? 2 : 1,
-    created_at: timeText(created), process_time: done(handled), finish_time: done(finished),
+    ...record,
+    status: finished <= world.now() ? 3 : handled <= world.now() ? 2 : 1,
+    created_at: timeText(created),
+    process_time: done(handled),
+    finish_time: done(finished),
   }
 }
 
@@ -53,15 +76,30 @@ export default operations({
     const all = records(world)
     const created = world.now()
     all.unshift({
-      id: Math.max(0, ...all.map(({ id }) => id)) + 1, author: me.user_code, type: 1, content,
-      created, handled: created + 5.3 * hour, finished: created + 4 * day,
-      media: String(data.media ?? '').split(',').filter(Boolean).map((url) => (/\.(mp4|mov|webm|m4v)$/i.test(url)
-        ? { type: 'video', url, cover_image: coverOf(url) }
-        : { type: 'image', url, cover_image: url })),
+      id: Math.max(0, ...all.map(({ id }) => id)) + 1,
+      author: me.user_code,
+      type: 1,
+      content,
+      created,
+      handled: created + 5.3 * hour,
+      finished: created + 4 * day,
+      media: String(data.media ?? '')
+        .split(',')
+        .filter(Boolean)
+        .map((url) =>
+          /\.(mp4|mov|webm|m4v)$/i.test(url)
+            ? { type: 'video', url, cover_image: coverOf(url) }
+            : { type: 'image', url, cover_image: url },
+        ),
     })
     return null
   }),
-  'GET user/myFeedback': answer<typeof userCenterApi.myFeedback>((call) => paged(own(call).map((record) => asSent(call.world, record)), call.data)),
+  'GET user/myFeedback': answer<typeof userCenterApi.myFeedback>((call) =>
+    paged(
+      own(call).map((record) => asSent(call.world, record)),
+      call.data,
+    ),
+  ),
   'GET user/feedback': answer<typeof userCenterApi.feedback>((call) => {
     const record = own(call).find(({ id }) => String(id) === call.data.id)
     if (!record) throw refuse(500, '反馈不存在')

@@ -20,19 +20,27 @@ interface Pair {
 /** The newest first. */
 export const follows = slice((world): Pair[] => {
   const people = regulars(world)
-  return people.flatMap((follower) => people
-    .filter((other) => other !== follower && chance(`${follower.user_code} follows ${other.user_code}`) < 0.4)
-    .map((other) => ({
-      follower: follower.user_code, followed: other.user_code, at: world.now() - chance(`${follower.user_code} since ${other.user_code}`) * 30 * day,
-    }))).sort((one, other) => other.at - one.at)
+  return people
+    .flatMap((follower) =>
+      people
+        .filter((other) => other !== follower && chance(`${follower.user_code} follows ${other.user_code}`) < 0.4)
+        .map((other) => ({
+          follower: follower.user_code,
+          followed: other.user_code,
+          at: world.now() - chance(`${follower.user_code} since ${other.user_code}`) * 30 * day,
+        })),
+    )
+    .sort((one, other) => other.at - one.at)
 })
 
 export const isFollowing = (world: World, follower: Person | undefined, followed: Pick<Person, 'user_code'>) =>
   follows(world).some((pair) => pair.follower === follower?.user_code && pair.followed === followed.user_code)
 
 /** Whom somebody follows. */
-export const followedBy = (world: World, { user_code }: Person) => follows(world).filter(({ follower }) => follower === user_code)
-  .flatMap(({ followed }) => personBy(world, 'user_code', followed) ?? [])
+export const followedBy = (world: World, { user_code }: Person) =>
+  follows(world)
+    .filter(({ follower }) => follower === user_code)
+    .flatMap(({ followed }) => personBy(world, 'user_code', followed) ?? [])
 
 /** Followers without an account count too. */
 export const followCounts = (world: World, { user_code }: Person) => ({
@@ -55,7 +63,10 @@ export function follow(world: World, follower: Person, followed: Person, post?: 
 
 /** Somebody in a list of people, as the viewer sees them. */
 export const personRow = ({ world, viewer }: Call, person: Person): Follow => ({
-  user_id: person.id, nickname: person.nickname, avatar: person.avatar, signature: person.signature,
+  user_id: person.id,
+  nickname: person.nickname,
+  avatar: person.avatar,
+  signature: person.signature,
   is_attention: isFollowing(world, viewer, person) ? 1 : 0,
 })
 
@@ -64,15 +75,21 @@ function listOf(call: Call, side: 'follower' | 'followed') {
   const subject = data.user_id ? personById(call, data.user_id) : call.me
   mustBeOpen(call, subject, side === 'follower' ? 'view_attention' : 'view_fans')
   const other = side === 'follower' ? 'followed' : 'follower'
-  const people = follows(world).filter((pair) => pair[side] === subject.user_code)
+  const people = follows(world)
+    .filter((pair) => pair[side] === subject.user_code)
     .flatMap((pair) => personBy(world, 'user_code', pair[other]) ?? [])
-  return paged(people.map((person) => personRow(call, person)), data)
+  return paged(
+    people.map((person) => personRow(call, person)),
+    data,
+  )
 }
 
 export default operations({
   'GET user/myAttention': answer<typeof homeApi.myAttentionAPi>((call) => listOf(call, 'follower')),
   'GET user/myFans': answer<typeof homeApi.myFansAPI>((call) => listOf(call, 'followed')),
-  'GET user/attentionStatus': answer<typeof homeApi.attentionStatus>((call) => ({ status: isFollowing(call.world, call.viewer, personById(call, call.data.user_id)) ? 1 : 0 })),
+  'GET user/attentionStatus': answer<typeof homeApi.attentionStatus>((call) => ({
+    status: isFollowing(call.world, call.viewer, personById(call, call.data.user_id)) ? 1 : 0,
+  })),
   'POST user/attention': answer<typeof homeApi.attentionAPI>((call) => {
     const { world, me, data } = call
     const other = personById(call, data.focused_user_id)

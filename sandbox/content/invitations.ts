@@ -8,14 +8,16 @@ import { picture } from '../world/pictures'
 import { rewardInvitation } from './real-names'
 
 const posters = [
-  'wrapped-gift.svg?text=一起来玩吧&note=新朋友都有见面礼', 'shopping-bags.svg?text=好物就在身边&note=楼下的店，这里也有',
+  'wrapped-gift.svg?text=一起来玩吧&note=新朋友都有见面礼',
+  'shopping-bags.svg?text=好物就在身边&note=楼下的店，这里也有',
   'bubble-tea.svg?text=边逛边赚&note=走路、拍照、分享，都有奖励',
 ]
 
 export default operations({
   'GET user/promotion': answer<typeof userCenterApi.promotionApi>(({ world, me }) => {
     const inviter = personBy(world, 'user_code', inviters(world).get(me.user_code))
-    const list = accounts(world).filter(({ user_code }) => inviters(world).get(user_code) === me.user_code)
+    const list = accounts(world)
+      .filter(({ user_code }) => inviters(world).get(user_code) === me.user_code)
       .sort((a, b) => b.registered_at - a.registered_at)
       .map(({ avatar, nickname, registered_at }) => ({ avatar, nickname, created_at: timeText(registered_at) }))
     const { id, user_code, nickname, avatar } = me
@@ -35,9 +37,13 @@ export default operations({
     rewardInvitation(world, me.user_code)
     return null
   }),
-  'GET config/shareImage': answer<typeof userCenterApi.shareImage>(() => Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)]))),
+  'GET config/shareImage': answer<typeof userCenterApi.shareImage>(() =>
+    Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)])),
+  ),
   'POST config/createQrcode': answer<typeof userCenterApi.createQrcode>(({ data, http }) => ({
     qrcode_url: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(data.url)}`,
   })),
-  'GET config/share_info': answer<typeof userCenterApi.getShareInfo>(() => ({ info: '附近的人、附近的店、附近的好事，都在这里' })),
+  'GET config/share_info': answer<typeof userCenterApi.getShareInfo>(() => ({
+    info: '附近的人、附近的店、附近的好事，都在这里',
+  })),
 })

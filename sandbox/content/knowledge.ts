@@ -4,7 +4,7 @@ import { answer, operations, refuse } from '../core/server'
 import { picture } from '../world/pictures'
 import { rules } from '../world/texts/rules'
 
-const texts: Record<string, { title: string, content: string }> = {
+const texts: Record<string, { title: string; content: string }> = {
   ...rules,
   /** The face of the AI assistant: its picture is the title. */
   'ai-logo': { title: picture('images/robot.svg'), content: '' },
@@ -12,7 +12,8 @@ const texts: Record<string, { title: string, content: string }> = {
 
 export default operations({
   'GET knowledge/agreement': answer<typeof userCenterApi.getAgreementApi>(() => ({
-    user_agreement: rules.user_agreement!.content, privacy_agreement: rules.privacy_agreement!.content,
+    user_agreement: rules.user_agreement!.content,
+    privacy_agreement: rules.privacy_agreement!.content,
   })),
   'GET knowledge/detail': answer<typeof userCenterApi.getUserAgreementInfosApi>(({ data }) => {
     const text = texts[data.tag]

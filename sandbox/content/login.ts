@@ -12,7 +12,10 @@ import { inviters } from '../world/inviters'
 import { redeemCodes } from './sms'
 
 export function session(world: World, { user_code }: Person) {
-  return { token: createToken(world, user_code, 'content').token, middle_token: createToken(world, user_code, 'middle').token }
+  return {
+    token: createToken(world, user_code, 'content').token,
+    middle_token: createToken(world, user_code, 'middle').token,
+  }
 }
 
 const bearer = ({ http }: Call) => http.req.header('Authorization')?.replace('Bearer ', '')
@@ -56,7 +59,9 @@ export function authenticate({ world, data }: Call) {
 export default operations({
   'POST login/login': answer<typeof userCenterApi.loginApi>((call) => {
     const person = authenticate(call)
-    const saved = savedAccounts(call.world).find(({ id, user_code }) => id === Number(call.data.u_account_id) && user_code === person.user_code)
+    const saved = savedAccounts(call.world).find(
+      ({ id, user_code }) => id === Number(call.data.u_account_id) && user_code === person.user_code,
+    )
     if (saved) saveAccount(call.world, saved.phone, person)
     return session(call.world, person)
   }),
@@ -71,8 +76,12 @@ export default operations({
     return null
   }),
   'POST login/checkToken': answer<typeof userCenterApi.checkToken>(({ viewer }) => ({ valid: viewer !== undefined })),
-  'POST login/refreshToken': answer<typeof userCenterApi.refreshTokenApi>((call) => ({ token: session(call.world, renewing(call)).token })),
-  'POST login/forceRefreshToken': answer<typeof userCenterApi.forceRefreshTokenApi>((call) => ({ token: session(call.world, renewing(call)).token })),
+  'POST login/refreshToken': answer<typeof userCenterApi.refreshTokenApi>((call) => ({
+    token: session(call.world, renewing(call)).token,
+  })),
+  'POST login/forceRefreshToken': answer<typeof userCenterApi.forceRefreshTokenApi>((call) => ({
+    token: session(call.world, renewing(call)).token,
+  })),
   'POST middle/check_middle_token': answer<typeof homeApi.checkMiddleToken>(({ world, data }) => {
     const token = readToken(world, data.middle_token, 'middle')
     if (!token) throw refuse(500, '登录信息已失效')
@@ -83,7 +92,9 @@ export default operations({
     if (!/^1\d{10}$/.test(data.mobile)) throw refuse(500, '请输入正确的手机号')
     return { is_new: !personBy(world, 'mobile', data.mobile) }
   }),
-  'POST login/check_invite_code': answer<typeof userCenterApi.check_invite_codeApi>(({ world, data }) => ({ valid: personBy(world, 'user_code', data.invite_code) !== undefined })),
+  'POST login/check_invite_code': answer<typeof userCenterApi.check_invite_codeApi>(({ world, data }) => ({
+    valid: personBy(world, 'user_code', data.invite_code) !== undefined,
+  })),
   'POST login/register': answer<typeof userCenterApi.registerApi>(({ world, data }) => {
     const { mobile, password, code, invite_code } = data
     if (personBy(world, 'mobile', mobile)) throw refuse(1000, '账号已注册，可直接登录')

@@ -23,25 +23,45 @@ const clips: Record<string, Record<string, number>> = {
 
 const shapes = ['w=900&h=1200', 'w=1000&h=1000', 'w=1200&h=900']
 
-const shelves: Record<MaterialType, { cate_id: number, name: string, items: Material[] }[]> = {
+const shelves: Record<MaterialType, { cate_id: number; name: string; items: Material[] }[]> = {
   image: Object.entries(pictures).map(([name, things], at) => ({
-    cate_id: at + 1, name,
-    items: [1, 2, 3, 4, 5, 6, 7].flatMap((shot) => things.split(' ').map((thing): Material => {
-      const address = picture(`scenes/${thing}${shot > 1 ? `-${shot}` : ''}.svg`)
-      return { type: 'image', url: `${address}?${shapes[Math.floor(chance(address) * 3)]}`, thumb_url: `${address}?w=300&h=300` }
-    })),
+    cate_id: at + 1,
+    name,
+    items: [1, 2, 3, 4, 5, 6, 7].flatMap((shot) =>
+      things.split(' ').map((thing): Material => {
+        const address = picture(`scenes/${thing}${shot > 1 ? `-${shot}` : ''}.svg`)
+        return {
+          type: 'image',
+          url: `${address}?${shapes[Math.floor(chance(address) * 3)]}`,
+          thumb_url: `${address}?w=300&h=300`,
+        }
+      }),
+    ),
   })),
   video: Object.entries(clips).map(([name, seconds], at) => ({
-    cate_id: at + 101, name,
-    items: Object.entries(seconds).map(([clip, video_duration]): Material => ({ type: 'video', url: media(`${clip}.mp4`), video_duration })),
+    cate_id: at + 101,
+    name,
+    items: Object.entries(seconds).map(([clip, video_duration]): Material => ({
+      type: 'video',
+      url: media(`${clip}.mp4`),
+      video_duration,
+    })),
   })),
 }
 
 const shelvesOf = (type: unknown) => shelves[type === 'video' ? 'video' : 'image']
 
 export default operations({
-  'GET material/category': answer<typeof publishApi.getMaterialtCategoryApi>(({ data }) => ({ items: shelvesOf(data.type).map(({ cate_id, name }) => ({ cate_id, name })) })),
-  'GET material/list': answer<typeof publishApi.getMaterialListApi>(({ data }) => paged(shelvesOf(data.type).find(({ cate_id }) => String(cate_id) === data.cate_id)?.items ?? [], data)),
+  'GET material/category': answer<typeof publishApi.getMaterialtCategoryApi>(({ data }) => ({
+    items: shelvesOf(data.type).map(({ cate_id, name }) => ({ cate_id, name })),
+  })),
+  'GET material/list': answer<typeof publishApi.getMaterialListApi>(({ data }) =>
+    paged(shelvesOf(data.type).find(({ cate_id }) => String(cate_id) === data.cate_id)?.items ?? [], data),
+  ),
   'GET material/randomList': answer<typeof publishApi.getMaterialtRandomListApi>(({ world, data }) =>
-    shuffled(shelvesOf(data.type).flatMap(({ items }) => items), ({ url }) => url + world.now()).slice(0, 9)),
+    shuffled(
+      shelvesOf(data.type).flatMap(({ items }) => items),
+      ({ url }) => url + world.now(),
+    ).slice(0, 9),
+  ),
 })

@@ -6,12 +6,21 @@ import { trade } from '../trade/records'
 import { mounted } from './posts/as-sent'
 
 export default operations({
-  'GET mall/merchant/info': answer<typeof publishApi.userIsMerchantApi>(({ world, me }) =>
-    ({ is_mer: trade(world).stores.some(({ owner }) => owner === me.user_code) })),
+  'GET mall/merchant/info': answer<typeof publishApi.userIsMerchantApi>(({ world, me }) => ({
+    is_mer: trade(world).stores.some(({ owner }) => owner === me.user_code),
+  })),
   'GET mall/merchant/products': answer<typeof publishApi.getMerHasMountGoodListApi>(({ world, me, data }) => {
-    const stores = trade(world).stores.filter(({ owner }) => owner === me.user_code).map(({ id }) => id)
+    const stores = trade(world)
+      .stores.filter(({ owner }) => owner === me.user_code)
+      .map(({ id }) => id)
     const own = productsForSale(world).filter(({ store, station }) => stores.includes(store) && !station)
     const { page = 1, pageSize = 10 } = data
-    return { list: mounted(world, own.slice((page - 1) * pageSize, page * pageSize).map(({ id }) => id)), count: own.length }
+    return {
+      list: mounted(
+        world,
+        own.slice((page - 1) * pageSize, page * pageSize).map(({ id }) => id),
+      ),
+      count: own.length,
+    }
   }),
 })

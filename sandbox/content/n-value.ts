@@ -5,7 +5,13 @@ import { answer, operations, paged, type Call } from '../core/server'
 import { between, day, pick, slice, timeText } from '../core/world'
 import { regulars } from '../world/people'
 
-const causes: [description: string, type: 1 | 2][] = [['每日签到', 1], ['邀请好友', 1], ['任务奖励', 1], ['区块认购', 1], ['兑换权益', 2]]
+const causes: [description: string, type: 1 | 2][] = [
+  ['每日签到', 1],
+  ['邀请好友', 1],
+  ['任务奖励', 1],
+  ['区块认购', 1],
+  ['兑换权益', 2],
+]
 
 /** When somebody first asked: the changes keep their days from then on. */
 const opened = slice((world) => ({ at: world.now() }))
@@ -21,7 +27,13 @@ function changes({ world, me }: Call, city: unknown): NValueLogEntry[] {
 }
 
 export default operations({
-  'GET middle/n_change_log': answer<typeof userCenterApi.block_n_detail>((call) => paged(changes(call, call.data.area_name), call.data)),
-  'GET middle/block_n': answer<typeof userCenterApi.get_user_n>((call) =>
-    ({ n: changes(call, call.data.area_name).reduce((sum, { type, value }) => sum + (type === 2 ? -1 : 1) * Number(value), 0) })),
+  'GET middle/n_change_log': answer<typeof userCenterApi.block_n_detail>((call) =>
+    paged(changes(call, call.data.area_name), call.data),
+  ),
+  'GET middle/block_n': answer<typeof userCenterApi.get_user_n>((call) => ({
+    n: changes(call, call.data.area_name).reduce(
+      (sum, { type, value }) => sum + (type === 2 ? -1 : 1) * Number(value),
+      0,
+    ),
+  })),
 })

@@ -20,8 +20,17 @@ const coins = async (who: Person) => {
 
 test('whoever has just registered has no past, however much later others look at them', async () => {
   sandbox.world.advance(3 * 86_400_000)
-  expect((await ask<UserPageProfile>(friend, 'GET my/personal')).data).toMatchObject({ fans_num: 0, attention_num: 0, like_num: 0, medals: [] })
-  expect((await ask(friend, 'GET task/center/getSignInInfo')).data).toMatchObject({ gold_num: 0, continuous_day_num: 0, usable_fill_num: 0 })
+  expect((await ask<UserPageProfile>(friend, 'GET my/personal')).data).toMatchObject({
+    fans_num: 0,
+    attention_num: 0,
+    like_num: 0,
+    medals: [],
+  })
+  expect((await ask(friend, 'GET task/center/getSignInInfo')).data).toMatchObject({
+    gold_num: 0,
+    continuous_day_num: 0,
+    usable_fill_num: 0,
+  })
   expect((await ask(friend, 'GET hongbao/drawList')).data).toMatchObject({ items: [] })
   expect((await ask(friend, 'GET middle/block_n', { area_name: '深圳' })).data).toEqual({ n: 0 })
   expect(await coins(friend)).toEqual({ gold_num: 0 })
@@ -35,7 +44,9 @@ test('coins that are announced are booked, and an invitation pays both once the 
   expect(await coins(friend)).toEqual({ gold_num: 40, last: '加入群聊' })
 
   const before = (await coins(buyer)).gold_num
-  const promised = (await ask<CoinTask[]>(buyer, 'GET task/center/list')).data.find(({ is_invite_money }) => is_invite_money)!.gold!
+  const promised = (await ask<CoinTask[]>(buyer, 'GET task/center/list')).data.find(
+    ({ is_invite_money }) => is_invite_money,
+  )!.gold!
   await ask(buyer, 'POST task/center/completeTask', { task_tag: 'rights_invite_user', link_id: '0' })
   await ask(friend, 'POST user/settingInviteCode', { invite_code: buyer.user_code })
   expect((await coins(buyer)).gold_num).toBe(before)

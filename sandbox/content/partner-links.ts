@@ -24,7 +24,8 @@ export function unseal(sealed: string): Record<string, string> | undefined {
 }
 
 /** Links to the web are whole addresses, wherever the sandbox runs. */
-export const wholeLink = ({ http }: Call, link: string) => link.startsWith('/sandbox/') ? new URL(link, http.req.url).href : link
+export const wholeLink = ({ http }: Call, link: string) =>
+  link.startsWith('/sandbox/') ? new URL(link, http.req.url).href : link
 
 export default operations({
   'POST common/thirdApp/encryption': answer<typeof homeApi.encryptionApi>(({ data }) => {

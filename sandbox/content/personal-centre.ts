@@ -23,7 +23,12 @@ export default operations({
   'GET my/merchant': answer<typeof userCenterApi.merchantFlagsApi>(({ world, me }) => {
     const { is_merchant, is_auth_view_incub_stats, authentication_status } = mallUser(world, me)
     const station = trade(world).stations.find(({ manager }) => manager === me.user_code)
-    return { is_merchant, is_auth_view_incub_stats, authentication_status, welfare_post: station ? { id: station.id, name: station.name } : null }
+    return {
+      is_merchant,
+      is_auth_view_incub_stats,
+      authentication_status,
+      welfare_post: station ? { id: station.id, name: station.name } : null,
+    }
   }),
   'GET my/services': answer<typeof userCenterApi.myServicesApi>(({ world, me, data }) => {
     if (readToken(world, data.middle_token, 'middle')?.sub !== me.user_code) throw refuse(500, '登录信息已失效')

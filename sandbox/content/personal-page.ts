@@ -13,7 +13,9 @@ import { isOpen } from './privacy'
 /** The counters below somebody's name. */
 export function countersOf(world: World, person: Person) {
   const { following, followers } = followCounts(world, person)
-  const own = posts(world).filter((post) => post.author === person.user_code && !post.lesson && canSee(world, undefined, post))
+  const own = posts(world).filter(
+    (post) => post.author === person.user_code && !post.lesson && canSee(world, undefined, post),
+  )
   return {
     dynamic_num: own.length,
     like_num: own.reduce((sum, post) => sum + countOf(world, post, 'like'), 0),
@@ -32,10 +34,20 @@ export default operations({
     // Wherever they come from, the sample world lives in one city.
     const [ip_region, ip_city] = isOpen(call, person, 'view_ip_position') ? ['广东省', '深圳市'] : ['', '']
     return {
-      id, avatar, nickname, user_name: nickname, bg_img, signature, gender, ip_region, ip_city, is_login_user: person === viewer,
+      id,
+      avatar,
+      nickname,
+      user_name: nickname,
+      bg_img,
+      signature,
+      gender,
+      ip_region,
+      ip_city,
+      is_login_user: person === viewer,
       medals: [
-        ...member_level >= 3 ? ['colonel' as const] : [], ...member_level >= 1 ? ['assistant_colonel' as const] : [],
-        ...signsInOften(world, person) ? ['sign_in' as const] : [],
+        ...(member_level >= 3 ? ['colonel' as const] : []),
+        ...(member_level >= 1 ? ['assistant_colonel' as const] : []),
+        ...(signsInOften(world, person) ? ['sign_in' as const] : []),
       ],
       is_blacklist: viewer && hasBlocked(world, viewer, person) ? 1 : 0,
       ...countersOf(world, person),

@@ -40,13 +40,25 @@ function checkPrice(price: number) {
   if (!(price > 0 && price <= 199)) throw refuse(500, '费用应在1元到199元之间')
 }
 
-const texts = ['avatar', 'bg_img', 'nickname', 'signature', 'birthday', 'home_city', 'home_city_code', 'qq', 'wechat', 'email'] as const
+const texts = [
+  'avatar',
+  'bg_img',
+  'nickname',
+  'signature',
+  'birthday',
+  'home_city',
+  'home_city_code',
+  'qq',
+  'wechat',
+  'email',
+] as const
 const numbers = ['gender', 'paid_view_mobile', 'view_mobile_price', 'paid_chat_reply', 'chat_reply_price'] as const
 
-const changesOf = (data: Fields): Partial<Person> => Object.fromEntries([
-  ...texts.filter((name) => name in data).map((name) => [name, String(data[name]).trim()]),
-  ...numbers.filter((name) => name in data).map((name) => [name, Number(data[name])]),
-])
+const changesOf = (data: Fields): Partial<Person> =>
+  Object.fromEntries([
+    ...texts.filter((name) => name in data).map((name) => [name, String(data[name]).trim()]),
+    ...numbers.filter((name) => name in data).map((name) => [name, Number(data[name])]),
+  ])
 
 /** Names of the member levels. */
 const grades = ['', '月度会员', '季度会员', '年度会员'] as const
@@ -81,12 +93,22 @@ export default operations({
     const { id, avatar, nickname, mall_uid, signature, user_type, member_level, user_code } = me
     const counters = countersOf(world, me)
     return {
-      id, avatar, nickname, mall_uid, signature, user_type, member_level, member_name: grades[member_level],
+      id,
+      avatar,
+      nickname,
+      mall_uid,
+      signature,
+      user_type,
+      member_level,
+      member_name: grades[member_level],
       member_expire_time: member_level ? timeText(memberUntil(world, me) ?? world.now()).slice(0, 10) : '',
-      is_experience: isOfficer(world, me), is_landlord: isLandlord(world, me), shop_expert: isExpert(world, user_code),
+      is_experience: isOfficer(world, me),
+      is_landlord: isLandlord(world, me),
+      shop_expert: isExpert(world, user_code),
       is_mall_merchant: trade(world).stores.some(({ owner }) => owner === user_code) ? 1 : 0,
       // What this record calls favourites is shown as likes.
-      ...counters, favorite_num: counters.like_num,
+      ...counters,
+      favorite_num: counters.like_num,
     }
   }),
 })

@@ -15,8 +15,13 @@ const reasons: Record<string, string[]> = {
 export const reports = slice((): (ReportSubmission & { by: string })[] => [])
 
 export default operations({
-  'GET report/type_list': answer<typeof userCenterApi.reportTypeListApi>(() => Object.entries(reasons)
-    .map(([title, all], at) => ({ id: at + 1, title, children: all.map((reason, n) => ({ cid: n + 1, title: reason })) }))),
+  'GET report/type_list': answer<typeof userCenterApi.reportTypeListApi>(() =>
+    Object.entries(reasons).map(([title, all], at) => ({
+      id: at + 1,
+      title,
+      children: all.map((reason, n) => ({ cid: n + 1, title: reason })),
+    })),
+  ),
   'POST report/submit': answer<typeof userCenterApi.reportSubmitApi>(({ world, me, data }) => {
     const { link_id, reason, img, describe, classify } = data
     if (!link_id || !reason) throw refuse(500, '请选择举报理由')

@@ -9,7 +9,9 @@ const phoneOf = ({ me, data }: Call) => String(data.pm_client_id || me.user_code
 
 /** One of the accounts on a phone of the caller. */
 function chosen({ world, me, data }: Call) {
-  const phones = savedAccounts(world).filter(({ user_code }) => user_code === me.user_code).map(({ phone }) => phone)
+  const phones = savedAccounts(world)
+    .filter(({ user_code }) => user_code === me.user_code)
+    .map(({ phone }) => phone)
   const account = savedAccounts(world).find(({ id, phone }) => id === Number(data.id) && phones.includes(phone))
   if (!account) throw refuse(500, '该账号已不在列表中')
   return account
@@ -24,10 +26,22 @@ export default operations({
   'GET user/account/list': answer<typeof userCenterApi.accountListApi>((call) => {
     const { world, me, data } = call
     saveAccount(world, phoneOf(call), me)
-    return paged(savedAccounts(world).filter(({ phone }) => phone === phoneOf(call)).map(({ id, user_code }) => {
-      const { avatar, mobile, mall_uid } = personBy(world, 'user_code', user_code)!
-      return { id, avatar, mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'), real_mobile: mobile, mall_uid, is_login_user: user_code === me.user_code }
-    }), data)
+    return paged(
+      savedAccounts(world)
+        .filter(({ phone }) => phone === phoneOf(call))
+        .map(({ id, user_code }) => {
+          const { avatar, mobile, mall_uid } = personBy(world, 'user_code', user_code)!
+          return {
+            id,
+            avatar,
+            mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'),
+            real_mobile: mobile,
+            mall_uid,
+            is_login_user: user_code === me.user_code,
+          }
+        }),
+      data,
+    )
   }),
   'POST user/account/add': answer<typeof userCenterApi.accountAddApi>((call) => {
     saveAccount(call.world, phoneOf(call), authenticate(call))

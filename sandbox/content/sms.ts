@@ -26,27 +26,43 @@ export const smsInbox = slice((): Message[] => [])
 const life = 10 * 60_000
 
 const isKnown = ({ world, data }: Call) => personBy(world, 'mobile', data.mobile) !== undefined
-const toUser = (call: Call) => { if (!isKnown(call)) throw refuse(500, '该手机号尚未注册') }
-const toOwnNumber = ({ me, data }: Call) => { if (me.mobile !== data.mobile) throw refuse(500, '请使用当前账号绑定的手机号') }
+const toUser = (call: Call) => {
+  if (!isKnown(call)) throw refuse(500, '该手机号尚未注册')
+}
+const toOwnNumber = ({ me, data }: Call) => {
+  if (me.mobile !== data.mobile) throw refuse(500, '请使用当前账号绑定的手机号')
+}
 
 /** What a code is for, and who may have one. */
 const purposes: Record<SmsEvent, [name: string, check: (call: Call) => void]> = {
   login: ['登录', toUser],
-  register: ['注册', (call) => { if (isKnown(call)) throw refuse(1000, '账号已注册，可直接登录') }],
+  register: [
+    '注册',
+    (call) => {
+      if (isKnown(call)) throw refuse(1000, '账号已注册，可直接登录')
+    },
+  ],
   retrieve: ['找回密码', toUser],
   password: ['修改密码', toOwnNumber],
   destroy: ['注销账号', toOwnNumber],
   old_mobile: ['验证旧手机号', toOwnNumber],
-  mobile: ['绑定新手机号', (call) => { if (call.me && isKnown(call)) throw refuse(500, '该手机号已注册') }],
+  mobile: [
+    '绑定新手机号',
+    (call) => {
+      if (call.me && isKnown(call)) throw refuse(500, '该手机号已注册')
+    },
+  ],
 }
 
 function validCode(world: World, { mobile, event, code }: Fields) {
   const latest = smsInbox(world).find((message) => message.mobile === mobile && message.event === event)
-  return latest && !latest.used && latest.code === String(code) && world.now() < latest.sent_at + life ? latest : undefined
+  return latest && !latest.used && latest.code === String(code) && world.now() < latest.sent_at + life
+    ? latest
+    : undefined
 }
 
 /** Uses codes up: all of them, or none if one is wrong. */
-export function redeemCodes(world: World, ...codes: { mobile: string, event: Purpose, code: string }[]) {
+export function redeemCodes(world: World, ...codes: { mobile: string; event: Purpose; code: string }[]) {
   const messages = codes.map((code) => validCode(world, code))
   if (!messages.every((message) => message !== undefined)) throw refuse(500, '验证码错误或已过期')
   for (const message of messages) message.used = true
@@ -64,7 +80,12 @@ export function sendCode({ world, data }: Call, mobile: string, event: Purpose, 
   if (!redeemCaptcha(world, data.captchaVerification)) throw refuse(500, '请先完成安全验证')
   const code = String(Math.floor(Math.random() * 1e6)).padStart(6, '0')
   smsInbox(world).unshift({
-    mobile, event, code, sent_at: world.now(), used: false, verified: false,
+    mobile,
+    event,
+    code,
+    sent_at: world.now(),
+    used: false,
+    verified: false,
     text: `【Quvaro】${code}，用于${purpose}，10分钟内有效。请不要告诉任何人。`,
   })
 }

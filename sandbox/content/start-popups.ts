@@ -18,7 +18,9 @@ const open = ({ world, viewer, http }: Call, what: string) =>
   viewer !== undefined && !http.req.header('x-no-greeting') && !answers(world).has(`${viewer.user_code} ${what}`)
 /** Nobody is told news on their first day: there is enough to look at. */
 const isNew = ({ world, me }: Call) => me.registered_at > world.now() - day
-const tick = (call: Call, what: string) => { answers(call.world).add(`${call.me.user_code} ${what}`) }
+const tick = (call: Call, what: string) => {
+  answers(call.world).add(`${call.me.user_code} ${what}`)
+}
 
 /** Everybody is invited to the same group, until they are in it. */
 const invited = ({ world }: Call) => groups(world)[0]
@@ -27,21 +29,29 @@ const notices: Record<string, SystemNotice> = {
   app_index: {
     title: '新春年货节开始啦',
     content: '<p>街坊小店一起过年：领券中心有满 199 减 30 的券。</p><p>正月初八照常发货。</p>',
-    attachment_url: picture('banners/firecracker+red-envelope+dumpling.svg?text=年货节&note=领券满199减30'), attachment_type: 'image', video_cover_url: '',
-    mip_link_title: '去逛逛', mip_link_url: '/packages/pexi/views/pages/mall-home/index',
+    attachment_url: picture('banners/firecracker+red-envelope+dumpling.svg?text=年货节&note=领券满199减30'),
+    attachment_type: 'image',
+    video_cover_url: '',
+    mip_link_title: '去逛逛',
+    mip_link_url: '/packages/pexi/views/pages/mall-home/index',
   },
   reward_index: {
     title: '悬赏任务到账更快了',
     content: '<p>任务审核通过，赏金马上进入余额，不用再等到周五。</p>',
-    attachment_url: '', attachment_type: 'image', video_cover_url: '', mip_link_title: '', mip_link_url: '',
+    attachment_url: '',
+    attachment_type: 'image',
+    video_cover_url: '',
+    mip_link_title: '',
+    mip_link_url: '',
   },
 }
 
 /** The earning area's campaign for bringing new users in. */
 const campaign = {
   icon: picture(`posters/wrapped-gift.svg?text=邀请有礼&note=每位新朋友 ${invitationCoins} 金币`),
-  content: `<p>邀请朋友注册，每位朋友完成实名后，你们各得 ${invitationCoins} 金币，多邀多得。</p>`
-    + '<p><a href="/packages/save-money/views/pages/mine/share">去邀请好友</a></p>',
+  content:
+    `<p>邀请朋友注册，每位朋友完成实名后，你们各得 ${invitationCoins} 金币，多邀多得。</p>` +
+    '<p><a href="/packages/save-money/views/pages/mine/share">去邀请好友</a></p>',
   images: [picture('banners/wrapped-gift+people-hugging.svg?text=邀请有礼&note=朋友越多，金币越多')],
 }
 
@@ -49,10 +59,13 @@ export default operations({
   'POST task/center/shouldShowPopup': answer<typeof homeApi.checkIsSignInPopupApi>((call) => ({
     is_popup: open(call, `${today(call)} sign-in`) && !hasSignedIn(call.world, call.me),
   })),
-  'POST task/center/isClosePopup': answer<typeof homeApi.cancelSignInPopupApi>((call) => tick(call, `${today(call)} sign-in`)),
+  'POST task/center/isClosePopup': answer<typeof homeApi.cancelSignInPopupApi>((call) =>
+    tick(call, `${today(call)} sign-in`),
+  ),
 
   'GET activity/prompt': answer<typeof homeApi.getActivityPrompt | typeof moneyHomeApi.activityApi>((call) => {
-    if (call.data.activity_tag === 'invite_new_register') return { is_popup: open(call, 'campaign'), activity: campaign }
+    if (call.data.activity_tag === 'invite_new_register')
+      return { is_popup: open(call, 'campaign'), activity: campaign }
     const group = invited(call)
     if (!group || memberOf(group, call.viewer) || !open(call, 'invitation')) return { is_popup: false }
     return { is_popup: true, activity: { group_chat: { id: group.id, name: group.name, avatar: group.avatar } } }

@@ -14,6 +14,11 @@ export default operations({
     return { video_url: url, url, cover_image: coverOf(url) }
   },
   'POST v1/upload/image': (call) => ({ image_url: keepField(call, 'image', 'image') }),
-  'POST v1/upload/voice': (call) => ({ voice_url: keepField(call, 'voice', 'audio'), seconds: Number(call.data.seconds ?? 0) }),
-  'GET post/getCredentials': answer<typeof homeApi.getCredentialsApi>(({ world, http, me }) => uploadPolicy(world, http.req.url, `videos/${me.user_code}/`)),
+  'POST v1/upload/voice': (call) => ({
+    voice_url: keepField(call, 'voice', 'audio'),
+    seconds: Number(call.data.seconds ?? 0),
+  }),
+  'GET post/getCredentials': answer<typeof homeApi.getCredentialsApi>(({ world, http, me }) =>
+    uploadPolicy(world, http.req.url, `videos/${me.user_code}/`),
+  ),
 })

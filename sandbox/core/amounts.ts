@@ -9,9 +9,9 @@ export function spread(amount: number, weights: number[]) {
   const whole = weights.reduce((all, weight) => all + weight, 0)
   let passed = 0
   return weights.map((weight) => {
-    const before = whole ? cents(amount * passed / whole) : 0
+    const before = whole ? cents((amount * passed) / whole) : 0
     passed += weight
-    return whole ? cents(cents(amount * passed / whole) - before) : 0
+    return whole ? cents(cents((amount * passed) / whole) - before) : 0
   })
 }
 

@@ -21,7 +21,10 @@ export function disturbNext(world: World, operation: string, disturbance: Distur
 export const takeDisturbance = (world: World, operation: string) => disturbances(world).get(operation)?.shift()
 
 /** The last calls, newest last: what did the app really send? */
-export interface LoggedCall { operation: string, data: unknown }
+export interface LoggedCall {
+  operation: string
+  data: unknown
+}
 export const callLog = slice((): LoggedCall[] => [])
 
 export function logCall(world: World, call: LoggedCall) {

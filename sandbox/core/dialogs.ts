@@ -15,7 +15,8 @@ export const dialogSocket = (path: string, { membersOf, say, entered }: Dialogs)
   socket(path, 'content', ({ world, person, send, onFrame, onClose }) => {
     const { user_code } = person
     const open = new Set<number>()
-    const tell = (id: number, event: string) => push(world, path, membersOf(world, id), { event, data: { sender_id: user_code } })
+    const tell = (id: number, event: string) =>
+      push(world, path, membersOf(world, id), { event, data: { sender_id: user_code } })
 
     function leave(id: number) {
       if (!open.delete(id)) return
@@ -26,7 +27,7 @@ export const dialogSocket = (path: string, { membersOf, say, entered }: Dialogs)
     send({ event: 'event_connect', data: { sender_id: user_code } })
     onFrame(({ event, data }) => {
       // The speaker is known from the connection, whatever the frame says.
-      const { receiver_id, ...said } = data as Record<string, unknown> ?? {}
+      const { receiver_id, ...said } = (data as Record<string, unknown>) ?? {}
       const id = Number(receiver_id)
       if (!membersOf(world, id).includes(user_code)) return
       if (event === 'event_part_dialog') {

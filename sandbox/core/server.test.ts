@@ -3,16 +3,24 @@ import type { homeApi } from '@/api/content/home'
 import { answer, contentKind, operations, server } from './server'
 import { createWorld } from './world'
 
-const serve = (...tables: Parameters<typeof operations>[0][]) => server(createWorld(), contentKind, tables.map(operations))
+const serve = (...tables: Parameters<typeof operations>[0][]) =>
+  server(createWorld(), contentKind, tables.map(operations))
 
 test('a path with a parameter takes only what no other path is for, whichever file comes first', async () => {
-  const app = serve({ 'GET goods/:id': ({ params }) => params.id, 'GET goods/:id/reviews': () => 'reviews' }, { 'GET goods/hot': () => 'hot' })
-  const answers = await Promise.all(['goods/hot', 'goods/7', 'goods/hot/reviews'].map(async (path) => (await (await app.request(path)).json()).data))
+  const app = serve(
+    { 'GET goods/:id': ({ params }) => params.id, 'GET goods/:id/reviews': () => 'reviews' },
+    { 'GET goods/hot': () => 'hot' },
+  )
+  const answers = await Promise.all(
+    ['goods/hot', 'goods/7', 'goods/hot/reviews'].map(async (path) => (await (await app.request(path)).json()).data),
+  )
   expect(answers).toEqual(['hot', '7', 'reviews'])
 })
 
 test('two answers to one request are told at the start', () => {
-  expect(() => serve({ 'GET goods/:id': vi.fn() }, { 'GET goods/:product_id': vi.fn() })).toThrow('GET goods/:id and GET goods/:product_id')
+  expect(() => serve({ 'GET goods/:id': vi.fn() }, { 'GET goods/:product_id': vi.fn() })).toThrow(
+    'GET goods/:id and GET goods/:product_id',
+  )
   expect(() => serve({ 'GET goods/:id': vi.fn(), 'POST goods/:id': vi.fn() })).not.toThrow()
 })
 

@@ -47,7 +47,11 @@ export const answer = <Api extends (...args: any[]) => Promise<{ data: unknown }
 ) => handle
 
 export class Refusal {
-  constructor(readonly code: number, readonly message: string, readonly data: unknown) {}
+  constructor(
+    readonly code: number,
+    readonly message: string,
+    readonly data: unknown,
+  ) {}
 }
 
 /** `throw refuse(1000, '手机号已注册')` */
@@ -64,7 +68,11 @@ export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
 }
 
 class Whole<Data> {
-  constructor(readonly data: Data, readonly message: string, readonly encode: boolean) {}
+  constructor(
+    readonly data: Data,
+    readonly message: string,
+    readonly encode: boolean,
+  ) {}
 }
 
 /** A reply with a message of its own. */
@@ -84,9 +92,14 @@ export interface ServerKind {
 export const contentKind: ServerKind = {
   token: 'content',
   header: 'Authorization',
-  noSession: (expired) => expired ? refuse(401, '登录已过期') : refuse(406, '用户异常或未登录，请重新登录'),
+  noSession: (expired) => (expired ? refuse(401, '登录已过期') : refuse(406, '用户异常或未登录，请重新登录')),
   encode: JSON.stringify,
-  envelope: (code, message, data, operation) => ({ code, message: message || (code === 200 ? '操作成功' : ''), data, path: operation }),
+  envelope: (code, message, data, operation) => ({
+    code,
+    message: message || (code === 200 ? '操作成功' : ''),
+    data,
+    path: operation,
+  }),
 }
 
 export const mallKind: ServerKind = {
@@ -101,13 +114,17 @@ async function fieldsOf(http: Context): Promise<Fields> {
   const query = http.req.query()
   if (http.req.method === 'GET') return query
   const type = http.req.header('Content-Type') ?? ''
-  if (type.includes('form')) return { ...query, ...await http.req.parseBody({ all: true }) }
-  return { ...query, ...await http.req.json().catch(() => ({})) as Fields }
+  if (type.includes('form')) return { ...query, ...(await http.req.parseBody({ all: true })) }
+  return { ...query, ...((await http.req.json().catch(() => ({}))) as Fields) }
 }
 
-const brokenOff = () => new Response(new ReadableStream({ start: (answer) => answer.error(new Error('sandbox: the answer gets lost')) }))
+const brokenOff = () =>
+  new Response(new ReadableStream({ start: (answer) => answer.error(new Error('sandbox: the answer gets lost')) }))
 
-const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+const wait = (ms: number) =>
+  new Promise((resolve) => {
+    setTimeout(resolve, ms)
+  })
 
 /** All operations by what they match, in the order in which they are tried: "goods/hot" goes before "goods/:id". */
 function inOrder(tables: Operations[]) {
@@ -118,7 +135,7 @@ function inOrder(tables: Operations[]) {
     if (other) throw new Error(`sandbox: two answers to ${[...new Set([other[0], operation])].join(' and ')}`)
     found.set(pattern, [operation, handle])
   }
-  return [...found].sort(([a], [b]) => a < b ? -1 : 1).map(([, one]) => one)
+  return [...found].sort(([a], [b]) => (a < b ? -1 : 1)).map(([, one]) => one)
 }
 
 export function server(world: World, kind: ServerKind, tables: Operations[]) {
@@ -138,7 +155,11 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
       const viewer = token && !token.expired ? personBy(world, 'user_code', token.sub) : undefined
       try {
         const result = await handle({
-          world, data, params: http.req.param(), viewer, http,
+          world,
+          data,
+          params: http.req.param(),
+          viewer,
+          http,
           get me() {
             if (viewer) return viewer
             throw kind.noSession(!http.req.header(kind.header) || token?.expired === true)
@@ -146,11 +167,14 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
         })
         if (disturbance?.lost) return brokenOff()
         const reply = result instanceof Whole ? result : new Whole(result ?? null, '', false)
-        return http.json(reply.encode
-          ? { ...kind.envelope(200, reply.message, kind.encode(reply.data), path), encode: true }
-          : kind.envelope(200, reply.message, reply.data, path))
+        return http.json(
+          reply.encode
+            ? { ...kind.envelope(200, reply.message, kind.encode(reply.data), path), encode: true }
+            : kind.envelope(200, reply.message, reply.data, path),
+        )
       } catch (refusal) {
-        if (refusal instanceof Refusal) return http.json(kind.envelope(refusal.code, refusal.message, refusal.data, path))
+        if (refusal instanceof Refusal)
+          return http.json(kind.envelope(refusal.code, refusal.message, refusal.data, path))
         console.error(`sandbox: ${operation}`, refusal)
         return http.json(kind.envelope(500, '系统繁忙，请稍后重试', null, path), 500)
       }
@@ -179,5 +203,7 @@ export function paged<Item>(items: readonly Item[], data: Fields): PagedList<Ite
 }
 
 /** One page of a list as the mall writes it. */
-export const mallPaged = <Item>(items: readonly Item[], data: Fields): MallList<Item> =>
-  ({ list: pageOf(items, data, 10).rows, count: items.length })
+export const mallPaged = <Item>(items: readonly Item[], data: Fields): MallList<Item> => ({
+  list: pageOf(items, data, 10).rows,
+  count: items.length,
+})

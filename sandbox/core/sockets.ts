@@ -19,14 +19,24 @@ export interface SocketEndpoint {
   connect: (connection: Connection) => void
 }
 
-interface Open { path: string, user_code: string, heard: number, send: Connection['send'] }
+interface Open {
+  path: string
+  user_code: string
+  heard: number
+  send: Connection['send']
+}
 const connections = slice(() => new Set<Open>())
 
 /** A connection without a sign of life for so long counts as dead. */
 const silenceMs = 120_000
 
-export const socket = (path: string, kind: SocketEndpoint['kind'], connect: SocketEndpoint['connect']): SocketEndpoint => ({
-  path, kind,
+export const socket = (
+  path: string,
+  kind: SocketEndpoint['kind'],
+  connect: SocketEndpoint['connect'],
+): SocketEndpoint => ({
+  path,
+  kind,
   connect(connection) {
     const { world, person, send, onFrame, onClose } = connection
     const open = { path, user_code: person.user_code, heard: world.now(), send }

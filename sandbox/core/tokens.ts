@@ -33,7 +33,11 @@ export function createToken(world: World, sub: string, kind: TokenKind, life = l
 }
 
 /** Undefined for a text that this sandbox did not sign, for a token of another kind and for an ended session. */
-export function readToken(world: World, text: string | undefined, kind: TokenKind): Token & { expired: boolean } | undefined {
+export function readToken(
+  world: World,
+  text: string | undefined,
+  kind: TokenKind,
+): (Token & { expired: boolean }) | undefined {
   const [head, body, mark] = text?.split('.') ?? []
   if (!head || !body || !mark) return undefined
   const expected = sign(`${head}.${body}`)

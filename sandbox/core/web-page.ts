@@ -21,18 +21,21 @@ const style = raw(`
   button:active { opacity: .7; }
 `)
 
-export const webPage = (title: string, accent: string, body: Html) => html`<!doctype html>
-<html lang="zh-CN" style="--accent: ${accent}">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<title>${title}</title>
-<link rel="icon" href="data:,">
-<style>${style}</style>
-<header>${title}</header>
-${body}
-</html>`
+export const webPage = (title: string, accent: string, body: Html) =>
+  html`<!doctype html>
+    <html lang="zh-CN" style="--accent: ${accent}">
+      <meta charset="utf-8" />
+      <meta name="viewport" content="width=device-width, initial-scale=1" />
+      <title>${title}</title>
+      <link rel="icon" href="data:," />
+      <style>
+        ${style}
+      </style>
+      <header>${title}</header>
+      ${body}
+    </html>`
 
 export const amount = (yuan: number) => html`<p class="amount"><small>¥</small>${yuan.toFixed(2)}</p>`
 
 /** Leaves the page, be it shown inside the app or in a tab of its own. */
-export const leave = 'parent.postMessage({ data: [{ action: \'close\' }] }, \'*\'); close()'
+export const leave = "parent.postMessage({ data: [{ action: 'close' }] }, '*'); close()"

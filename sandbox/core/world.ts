@@ -15,7 +15,7 @@ export function createWorld(): World {
   let ahead = 0
   /** The moment of the step that is running, which `now` gives meanwhile. */
   let moment: number | undefined
-  const agenda: { at: number, step: () => void }[] = []
+  const agenda: { at: number; step: () => void }[] = []
   const now = () => moment ?? Date.now() + ahead
 
   function catchUp() {
@@ -26,7 +26,11 @@ export function createWorld(): World {
         const { at, step } = agenda.shift()!
         moment = at
         // A failing step must not fail the request that happens to run it.
-        try { step() } catch (fault) { console.error('sandbox: a planned step failed', fault) }
+        try {
+          step()
+        } catch (fault) {
+          console.error('sandbox: a planned step failed', fault)
+        }
       }
     } finally {
       moment = undefined
@@ -34,12 +38,15 @@ export function createWorld(): World {
   }
 
   return {
-    now, catchUp,
+    now,
+    catchUp,
     advance: (ms) => {
       ahead += ms
       catchUp()
     },
-    plan: (at, step) => { agenda.splice(agenda.findLastIndex((other) => other.at <= at) + 1, 0, { at, step }) },
+    plan: (at, step) => {
+      agenda.splice(agenda.findLastIndex((other) => other.at <= at) + 1, 0, { at, step })
+    },
     slices: new Map(),
   }
 }

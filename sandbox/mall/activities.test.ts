@@ -18,7 +18,8 @@ function order(world: World, activity: Activity, number = 1, person = buyer) {
   const product = productBy(world, goodsBehind(world, activity))
   const sku = product.skus.find(({ stock }) => stock > 5)!.unique
   const made = quote(world, person.user_code, {
-    lines: [{ id: newId(world), product: product.id, sku, number, activity }], address: addressesOf(world, buyer)[0],
+    lines: [{ id: newId(world), product: product.id, sku, number, activity }],
+    address: addressesOf(world, buyer)[0],
   })
   return ordersOf(world, placeOrder(world, made))[0]!
 }
@@ -32,7 +33,9 @@ const refusal = (message: string) => expect.objectContaining({ message: expect.s
 
 test('a group fills up with others and is sent, or its time runs out and everybody is paid back', () => {
   const world = sandbox()
-  const outcomes = campaignsOf(world, 4).slice(0, 12).map(({ id }) => buy(world, { kind: 4, id }))
+  const outcomes = campaignsOf(world, 4)
+    .slice(0, 12)
+    .map(({ id }) => buy(world, { kind: 4, id }))
   expect(new Set(outcomes.map(({ stage }) => stage))).toEqual(new Set(['filling']))
   world.advance(10 * minute)
   const stages = outcomes.map(({ stage }) => stage)
@@ -41,7 +44,10 @@ test('a group fills up with others and is sent, or its time runs out and everybo
   world.advance(25 * 60 * minute)
   expect(outcomes.map(({ stage }) => stage)).not.toContain('filling')
   const failed = outcomes.find(({ stage }) => stage === 'refunded')!
-  expect(trade(world).refunds.find(({ order }) => order === failed.id)).toMatchObject({ state: 'paid', amount: failed.amount })
+  expect(trade(world).refunds.find(({ order }) => order === failed.id)).toMatchObject({
+    state: 'paid',
+    amount: failed.amount,
+  })
 })
 
 test('whoever takes the last place of a group sets it off; nobody comes later', () => {
@@ -49,7 +55,10 @@ test('whoever takes the last place of a group sets it off; nobody comes later', 
   const open = groups(world).find(({ members, size }) => members.length === size - 1)!
   const activity = { kind: 4 as const, id: open.campaign, group: open.id }
   expect(buy(world, { ...activity }).stage).toBe('to ship')
-  expect(open).toMatchObject({ state: 'full', members: { length: groupSize(campaignsOf(world, 4).find(({ id }) => id === open.campaign)!) } })
+  expect(open).toMatchObject({
+    state: 'full',
+    members: { length: groupSize(campaignsOf(world, 4).find(({ id }) => id === open.campaign)!) },
+  })
   expect(() => buy(world, { ...activity }, 1, newcomer)).toThrow(refusal('已满员'))
 })
 

@@ -1,5 +1,13 @@
 // The addresses of buyers, and the regions that such addresses are made of.
-import type { deleteAddressApi, getAddressDetailApi, getAddressListApi, getCityListApi, getCityPathApi, saveAddressApi, setDefaultAddressApi } from '@/api/mall/user'
+import type {
+  deleteAddressApi,
+  getAddressDetailApi,
+  getAddressListApi,
+  getCityListApi,
+  getCityPathApi,
+  saveAddressApi,
+  setDefaultAddressApi,
+} from '@/api/mall/user'
 import { answer, mallPaged, operations, refuse, type Call } from '../core/server'
 import type { World } from '../core/world'
 import { addresses, addressesOf, areaAt, type OwnedAddress } from '../trade/addresses'
@@ -9,13 +17,16 @@ import { placeOfPhone } from '../world/places'
 import { regionNames, regionPath, regionsBelow } from '../world/regions'
 
 function own({ world, me, params }: Call, id: unknown = params.id) {
-  const found = addresses(world).find(({ owner, address_id }) => owner === me.user_code && String(address_id) === String(id))
+  const found = addresses(world).find(
+    ({ owner, address_id }) => owner === me.user_code && String(address_id) === String(id),
+  )
   if (!found) throw refuse(400, '地址不存在')
   return found
 }
 
 function makeDefault(world: World, chosen: OwnedAddress) {
-  for (const address of addresses(world)) if (address.owner === chosen.owner) address.is_default = address === chosen ? 1 : 0
+  for (const address of addresses(world))
+    if (address.owner === chosen.owner) address.is_default = address === chosen ? 1 : 0
 }
 
 function save(call: Call) {
@@ -29,9 +40,14 @@ function save(call: Call) {
   const isFirst = !all.some(({ owner }) => owner === me.user_code)
   const address = Number(data.address_id)
     ? own(call, data.address_id)
-    : { owner: me.user_code, address_id: Math.max(...all.map(({ address_id }) => address_id)) + 1 } as OwnedAddress
+    : ({ owner: me.user_code, address_id: Math.max(...all.map(({ address_id }) => address_id)) + 1 } as OwnedAddress)
   Object.assign(address, {
-    real_name: data.real_name, phone: data.phone, detail: data.detail, area: path, ...regionNames(path), is_default: Number(data.is_default) ? 1 : 0,
+    real_name: data.real_name,
+    phone: data.phone,
+    detail: data.detail,
+    area: path,
+    ...regionNames(path),
+    is_default: Number(data.is_default) ? 1 : 0,
   })
   if (!all.includes(address)) all.push(address)
   if (address.is_default || isFirst) makeDefault(world, address)
@@ -39,7 +55,9 @@ function save(call: Call) {
 }
 
 export default operations({
-  'GET user/address/lst': answer<typeof getAddressListApi>(({ world, me, data }) => mallPaged(addressesOf(world, me), data)),
+  'GET user/address/lst': answer<typeof getAddressListApi>(({ world, me, data }) =>
+    mallPaged(addressesOf(world, me), data),
+  ),
   'GET user/address/detail/:id': answer<typeof getAddressDetailApi>((call) => own(call)),
   'POST user/address/create': answer<typeof saveAddressApi>(save),
   'POST user/address/update/:id': answer<typeof setDefaultAddressApi>((call) => makeDefault(call.world, own(call))),
@@ -54,7 +72,9 @@ export default operations({
     const place = placeOfPhone(data.location)
     if (!place) throw refuse(400, '位置信息有误')
     const { district, street, town } = addressAt(place)
-    const shop = trade(world).stores.find(({ longitude, latitude }) => Math.hypot(longitude - place[0], latitude - place[1]) < 1e-4)
+    const shop = trade(world).stores.find(
+      ({ longitude, latitude }) => Math.hypot(longitude - place[0], latitude - place[1]) < 1e-4,
+    )
     return {
       address: `广东省${shop?.address ?? `深圳市${district}${street}`}`,
       formatted_addresses: { recommend: shop?.name ?? street },

@@ -10,5 +10,7 @@ export default operations({
     if (!text) throw deny('内容不存在')
     return { [params.key!]: text.content }
   },
-  'GET store/product/presell/agree': answer<typeof getPresellAgreeApi>(() => ({ sys_product_presell_agree: rules.sys_product_presell_agree!.content })),
+  'GET store/product/presell/agree': answer<typeof getPresellAgreeApi>(() => ({
+    sys_product_presell_agree: rules.sys_product_presell_agree!.content,
+  })),
 })

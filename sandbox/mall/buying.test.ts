@@ -2,16 +2,48 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, test } from 'vitest'
 import {
-  addCartApi, addPackageApi, getCategoriesApi, getDiscountsListApi, getFavouriteGoodsApi, getHistoryApi, getProductDetailApi, getProductShowApi,
-  getShareCommandApi, getSpuListApi, getStoreCouponsApi, logVisitApi, readShareCommandApi, receiveCouponApi, createRelationApi,
+  addCartApi,
+  addPackageApi,
+  getCategoriesApi,
+  getDiscountsListApi,
+  getFavouriteGoodsApi,
+  getHistoryApi,
+  getProductDetailApi,
+  getProductShowApi,
+  getShareCommandApi,
+  getSpuListApi,
+  getStoreCouponsApi,
+  logVisitApi,
+  readShareCommandApi,
+  receiveCouponApi,
+  createRelationApi,
 } from '@/api/mall/products'
 import {
-  changeCartApi, checkOrderApi, createOrderApi, deleteCartApi, getCartCountApi, getCartListApi, getOrderPayStatusApi, payOrderApi,
+  changeCartApi,
+  checkOrderApi,
+  createOrderApi,
+  deleteCartApi,
+  getCartCountApi,
+  getCartListApi,
+  getOrderPayStatusApi,
+  payOrderApi,
   type OrderCheckRequest,
 } from '@/api/mall/checkout'
 import {
-  applyRefundApi, cancelOrderApi, cancelRefundApi, getGroupOrderDetailApi, getOrderCountsApi, getOrderDetailApi, getOrderExpressApi, getOrderListApi,
-  getRefundApplyInfoApi, getRefundDetailApi, getRefundListApi, getUnpaidGroupsApi, reviewAtOnceApi, takeOrderApi,
+  applyRefundApi,
+  cancelOrderApi,
+  cancelRefundApi,
+  getGroupOrderDetailApi,
+  getOrderCountsApi,
+  getOrderDetailApi,
+  getOrderExpressApi,
+  getOrderListApi,
+  getRefundApplyInfoApi,
+  getRefundDetailApi,
+  getRefundListApi,
+  getUnpaidGroupsApi,
+  reviewAtOnceApi,
+  takeOrderApi,
 } from '@/api/mall/orders'
 import { getAddressListApi, getMallUserApi } from '@/api/mall/user'
 import { Cache } from '@/infrastructure/request/mall-cache'
@@ -30,8 +62,10 @@ beforeEach(() => {
   Cache.set('LOGIN_STATUS_TOKEN', createToken(sandbox.world, buyer.user_code, 'mall').token)
 })
 
-const goodsOf = (shop: number, at = 0) => productsForSale(sandbox.world)
-  .filter(({ store, station, kind, skus }) => store === shop && !station && kind === 'goods' && skus[0]!.stock > 5)[at]!
+const goodsOf = (shop: number, at = 0) =>
+  productsForSale(sandbox.world).filter(
+    ({ store, station, kind, skus }) => store === shop && !station && kind === 'goods' && skus[0]!.stock > 5,
+  )[at]!
 
 async function put(product_id: number, unique: string, is_new: 0 | 1 = 1, cart_num = 1) {
   const { data } = await addCartApi({ is_new, product_id, cart_num, product_attr_unique: unique, product_type: 0 })
@@ -39,14 +73,27 @@ async function put(product_id: number, unique: string, is_new: 0 | 1 = 1, cart_n
 }
 
 async function check(cart_id: string[], more: Partial<OrderCheckRequest> = {}) {
-  const { data: { list: [home] } } = await getAddressListApi()
+  const {
+    data: {
+      list: [home],
+    },
+  } = await getAddressListApi()
   const request = { cart_id, address_id: home!.address_id, takes: [], use_coupon: {}, use_integral: false, ...more }
   return { request, ...(await checkOrderApi(request)).data }
 }
 
-const order = ({ request, key }: Awaited<ReturnType<typeof check>>, pay_type: string) => createOrderApi({
-  ...request, key, pay_type, order_type: 0, mark: { 2: '放门口' }, receipt_data: {}, extend: [], post: { real_name: '', phone: '' }, return_url: '',
-})
+const order = ({ request, key }: Awaited<ReturnType<typeof check>>, pay_type: string) =>
+  createOrderApi({
+    ...request,
+    key,
+    pay_type,
+    order_type: 0,
+    mark: { 2: '放门口' },
+    receipt_data: {},
+    extend: [],
+    post: { real_name: '', phone: '' },
+    return_url: '',
+  })
 
 it('two shops, coupons and points, paid from the balance; each order goes its own way', async () => {
   const fruit = goodsOf(2)
@@ -60,18 +107,34 @@ it('two shops, coupons and points, paid from the balance; each order goes its ow
 
   const reply = await order(best, 'balance')
   expect(reply).toMatchObject({ message: '支付成功', data: { status: 'balance' } })
-  expect((await getOrderPayStatusApi(reply.data.result.order_id)).data).toMatchObject({ paid: 1, pay_type: 0, pay_price: best.order_price })
+  expect((await getOrderPayStatusApi(reply.data.result.order_id)).data).toMatchObject({
+    paid: 1,
+    pay_type: 0,
+    pay_price: best.order_price,
+  })
   const after = (await getMallUserApi()).data
   expect(Number(before.now_money) - Number(after.now_money)).toBeCloseTo(Number(best.order_price), 2)
   expect(Number(before.integral) - Number(after.integral)).toBe(best.order_total_integral)
-  const { data: { list } } = await getOrderListApi({ page: 1, limit: 20, status: 0 })
-  expect(list.slice(0, 2).map(({ merchant }) => merchant.mer_id).sort()).toEqual([2, 9])
+  const {
+    data: { list },
+  } = await getOrderListApi({ page: 1, limit: 20, status: 0 })
+  expect(
+    list
+      .slice(0, 2)
+      .map(({ merchant }) => merchant.mer_id)
+      .sort(),
+  ).toEqual([2, 9])
   expect(list.find(({ mer_id }) => mer_id === 2)).toMatchObject({ mark: '放门口', pay_type_text: '余额支付' })
   expect(await order(best, 'balance')).toMatchObject({ data: { status: 'ORDER_EXIST' } })
 })
 
 test.each([
-  ['weixin', 'weixinApp'], ['alipay', 'alipayApp'], ['hfWxLite', 'shengWxLite'], ['hfAlipay', 'hfAlipay'], ['adapayAlipay', 'adapayAlipay'], ['sand', 'sand'],
+  ['weixin', 'weixinApp'],
+  ['alipay', 'alipayApp'],
+  ['hfWxLite', 'shengWxLite'],
+  ['hfAlipay', 'hfAlipay'],
+  ['adapayAlipay', 'adapayAlipay'],
+  ['sand', 'sand'],
 ])('%s is answered with %s, and a paid bill makes a paid order', async (method, status) => {
   const mug = goodsOf(1)
   const { data } = await order(await check([await put(mug.id, mug.skus[0]!.unique)]), method)
@@ -97,7 +160,9 @@ it('the cart adds up, changes and empties', async () => {
   await changeCartApi(first, { cart_num: 1 })
   await expect(changeCartApi(first, { cart_num: 9999 })).rejects.toBe('商品库存不足')
   other.shown = false
-  const { data: { list, fail } } = await getCartListApi()
+  const {
+    data: { list, fail },
+  } = await getCartListApi()
   expect(list.find(({ mer_id }) => mer_id === 12)!.list.map(({ cart_num }) => cart_num)).toEqual([1])
   expect(fail!.map(({ product_id }) => product_id)).toContain(other.id)
   await deleteCartApi({ cart_id: [first, ...fail!.map(({ cart_id }) => cart_id)] })
@@ -109,40 +174,76 @@ it('the lists of the buyer show every point of the way, and their buttons work',
   const page = { page: 1, limit: 20 }
   const before = await counts()
   expect(Object.values(before).every((count) => Number(count) > 0)).toBe(true)
-  const { data: { list: [group] } } = await getUnpaidGroupsApi(page)
+  const {
+    data: {
+      list: [group],
+    },
+  } = await getUnpaidGroupsApi(page)
   await cancelOrderApi(group!.group_order_id)
-  const { data: { list: [sent] } } = await getOrderListApi({ ...page, status: 1 })
+  const {
+    data: {
+      list: [sent],
+    },
+  } = await getOrderListApi({ ...page, status: 1 })
   expect((await getOrderExpressApi(sent!.order_id)).data.express[0]!.express.length).toBeGreaterThan(1)
   await takeOrderApi(sent!.order_id)
   await reviewAtOnceApi({ order_id: sent!.order_id, content: '很好' })
   expect((await getOrderDetailApi(sent!.order_id)).data.status).toBe(3)
-  expect(await counts()).toMatchObject({ noPay: before.noPay - 1, noDeliver: before.noDeliver - 1, noComment: before.noComment })
+  expect(await counts()).toMatchObject({
+    noPay: before.noPay - 1,
+    noDeliver: before.noDeliver - 1,
+    noComment: before.noComment,
+  })
 })
 
 it('a refund is asked for, shown and taken back', async () => {
-  const { data: { list } } = await getOrderListApi({ page: 1, limit: 20, status: 0 })
+  const {
+    data: { list },
+  } = await getOrderListApi({ page: 1, limit: 20, status: 0 })
   const bought = list.find(({ refund_status }) => refund_status)!
   const ids = bought.orderProduct.map(({ order_product_id }) => order_product_id).join()
   const { data: info } = await getRefundApplyInfoApi(bought.order_id, { ids, type: 2 })
   const refund_price = (Number(info.total_refund_price) + Number(info.postage_price)).toFixed(2)
-  const ask = (price: string) => applyRefundApi(bought.order_id, { type: '2', refund_type: '1', num: '', ids, mark: '', refund_price: price, pics: ['a'] })
+  const ask = (price: string) =>
+    applyRefundApi(bought.order_id, {
+      type: '2',
+      refund_type: '1',
+      num: '',
+      ids,
+      mark: '',
+      refund_price: price,
+      pics: ['a'],
+    })
   await expect(ask('99999')).rejects.toContain('退款金额不能超过')
-  const { data: { refund_order_id } } = await ask(refund_price)
-  expect((await getOrderDetailApi(bought.order_id)).data.orderProduct.every(({ is_refund }) => is_refund === 1)).toBe(true)
+  const {
+    data: { refund_order_id },
+  } = await ask(refund_price)
+  expect((await getOrderDetailApi(bought.order_id)).data.orderProduct.every(({ is_refund }) => is_refund === 1)).toBe(
+    true,
+  )
   expect((await getRefundDetailApi(refund_order_id)).data).toMatchObject({ status: 0, refund_price })
   await cancelRefundApi(refund_order_id)
-  expect((await getRefundListApi({ page: 1, limit: 15, type: 2 })).data.list[0]).toMatchObject({ refund_order_id, status: -2 })
+  expect((await getRefundListApi({ page: 1, limit: 15, type: 2 })).data.list[0]).toMatchObject({
+    refund_order_id,
+    status: -2,
+  })
 })
 
 it('goods are found, liked, looked at and shared', async () => {
   const page = { page: 1, limit: 30 }
-  const { data: { list } } = await getSpuListApi({ ...page, keyword: '登山', order: 'price_asc' })
+  const {
+    data: { list },
+  } = await getSpuListApi({ ...page, keyword: '登山', order: 'price_asc' })
   const shoe = list.at(-1)!
   expect(list.map(({ price }) => Number(price))).toEqual(list.map(({ price }) => Number(price)).sort((a, b) => a - b))
   // 服饰鞋包 is a category, too.
-  expect((await getSpuListApi({ ...page, keyword: '鞋' })).data.list.map(({ store_name }) => store_name)).not.toContain('植鞣皮钥匙扣')
+  expect((await getSpuListApi({ ...page, keyword: '鞋' })).data.list.map(({ store_name }) => store_name)).not.toContain(
+    '植鞣皮钥匙扣',
+  )
   const { data: detail } = await getProductDetailApi(shoe.product_id)
-  expect(Object.keys(detail.sku)).toHaveLength(detail.attr.reduce((all, { attr_values }) => all * attr_values.length, 1))
+  expect(Object.keys(detail.sku)).toHaveLength(
+    detail.attr.reduce((all, { attr_values }) => all * attr_values.length, 1),
+  )
   expect((await getProductShowApi(shoe.product_id)).data.merchant!.mer_id).toBe(shoe.mer_id)
   const [leaf] = (await getCategoriesApi()).data.list[0]!.children![0]!.children!
   expect((await getSpuListApi({ ...page, cate_pid: leaf!.store_category_id })).data.count).toBe(5)
@@ -151,23 +252,41 @@ it('goods are found, liked, looked at and shared', async () => {
   await logVisitApi({ page: `/packages/mall/views/pages/goods_details/index?id=${shoe.product_id}` })
   expect((await getFavouriteGoodsApi(page)).data.list[0]!.type_id).toBe(shoe.product_id)
   expect((await getHistoryApi(page)).data.list[0]!.list[0]!.spu!.product_id).toBe(shoe.product_id)
-  const { data: { str } } = await getShareCommandApi({ id: shoe.product_id, product_type: 0 })
+  const {
+    data: { str },
+  } = await getShareCommandApi({ id: shoe.product_id, product_type: 0 })
   expect(str).toMatch(/^(\/@[1-9]).*\*\//)
-  expect((await readShareCommandApi({ key: str })).data).toMatchObject({ data: { product_id: shoe.product_id }, user: { uid: buyer.mall_uid } })
+  expect((await readShareCommandApi({ key: str })).data).toMatchObject({
+    data: { product_id: shoe.product_id },
+    user: { uid: buyer.mall_uid },
+  })
 })
 
 it('a coupon is taken once and then applies by itself; a package has its own price', async () => {
-  const { data: [coupon] } = await getStoreCouponsApi(10)
+  const {
+    data: [coupon],
+  } = await getStoreCouponsApi(10)
   await receiveCouponApi(coupon!.coupon_id)
   await expect(receiveCouponApi(coupon!.coupon_id)).rejects.toBe('您已领取过该优惠券')
   const tent = productsForSale(sandbox.world).find(({ name }) => name.includes('帐篷'))!
-  const { order: [store] } = await check([await put(tent.id, tent.skus[0]!.unique)])
+  const {
+    order: [store],
+  } = await check([await put(tent.id, tent.skus[0]!.unique)])
   expect(store!.coupon.filter(({ checked }) => checked)).toHaveLength(1)
 
-  const { data: { list: [camp] } } = await getDiscountsListApi({ product_id: tent.id })
-  const data = camp!.discountsProduct.map(({ product_id, product }) =>
-    ({ product_id, cart_num: 1, product_attr_unique: Object.values(product.sku).find(({ stock }) => stock > 0)!.unique }))
-  const { data: { cart_id } } = await addPackageApi({ is_new: 1, discount_id: camp!.discount_id, data })
+  const {
+    data: {
+      list: [camp],
+    },
+  } = await getDiscountsListApi({ product_id: tent.id })
+  const data = camp!.discountsProduct.map(({ product_id, product }) => ({
+    product_id,
+    cart_num: 1,
+    product_attr_unique: Object.values(product.sku).find(({ stock }) => stock > 0)!.unique,
+  }))
+  const {
+    data: { cart_id },
+  } = await addPackageApi({ is_new: 1, discount_id: camp!.discount_id, data })
   const { order_price, order_type } = await check(cart_id.map(String))
   expect([order_type, Number(order_price)]).toEqual([10, expect.any(Number)])
   const apart = camp!.discountsProduct.reduce((sum, { product }) => sum + Number(product.ot_price), 0)

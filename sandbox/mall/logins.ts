@@ -1,7 +1,15 @@
 // The mall's own ways in: SMS code, password, WeChat and Apple. Its accounts are those of the content server.
 import { randomUUID } from 'node:crypto'
 import type {
-  appAuthLoginApi, bindPhoneApi, checkCaptchaApi, existPhoneApi, getCaptchaApi, mallLoginApi, mallRegisterApi, mallSmsLoginApi, verifyUserCodeApi,
+  appAuthLoginApi,
+  bindPhoneApi,
+  checkCaptchaApi,
+  existPhoneApi,
+  getCaptchaApi,
+  mallLoginApi,
+  mallRegisterApi,
+  mallSmsLoginApi,
+  verifyUserCodeApi,
 } from '@/api/mall/user'
 import { drawPuzzle, judge } from '../content/captcha'
 import { inviters } from '../world/inviters'
@@ -14,12 +22,19 @@ import { spreads } from './config'
 import { mallSession } from './session'
 
 /** Whose a WeChat or Apple identity is, by `user_code`. What a browser plays is the buyer's. */
-const identities = slice(() => new Map([['app_wechat played', buyer.user_code], ['apple played', buyer.user_code]]))
+const identities = slice(
+  () =>
+    new Map([
+      ['app_wechat played', buyer.user_code],
+      ['apple played', buyer.user_code],
+    ]),
+)
 /** Identities without an account, by the key that binds them. */
 const pending = slice(() => new Map<string, string>())
 
 /** Links name the inviter by the mall's id, people by their code. */
-const inviterBy = (world: World, code: unknown) => personBy(world, 'user_code', code) ?? personBy(world, 'mall_uid', code)
+const inviterBy = (world: World, code: unknown) =>
+  personBy(world, 'user_code', code) ?? personBy(world, 'mall_uid', code)
 
 function join(world: World, phone: string, password: string, invitation: unknown) {
   const inviter = inviterBy(world, invitation)
@@ -43,7 +58,10 @@ function newSession(world: World, person: Person) {
 }
 
 export default operations({
-  'GET ajcaptcha': answer<typeof getCaptchaApi>(async ({ world, data }) => ({ wordList: [], ...await drawPuzzle(world, data.captchaType) })),
+  'GET ajcaptcha': answer<typeof getCaptchaApi>(async ({ world, data }) => ({
+    wordList: [],
+    ...(await drawPuzzle(world, data.captchaType)),
+  })),
   'POST ajcheck': answer<typeof checkCaptchaApi>(({ world, data }) => {
     if (!judge(world, data)) throw deny('验证失败')
     return null
@@ -52,7 +70,9 @@ export default operations({
     if (personBy(world, 'mobile', data.phone)) throw deny('手机号码已存在')
     return null
   }),
-  'POST auth/user_code_verify': answer<typeof verifyUserCodeApi>(({ world, data }) => ({ is_exist: inviterBy(world, data.user_code) !== undefined })),
+  'POST auth/user_code_verify': answer<typeof verifyUserCodeApi>(({ world, data }) => ({
+    is_exist: inviterBy(world, data.user_code) !== undefined,
+  })),
   'POST auth/mall_sms_login': answer<typeof mallSmsLoginApi>(({ world, data }) => {
     redeemCodes(world, { mobile: data.phone, event: 'mall', code: data.sms_code })
     const person = personBy(world, 'mobile', data.phone)
@@ -72,16 +92,23 @@ export default operations({
     bind(world, data.auth_token, person)
     return newSession(world, person)
   }),
-  'POST auth': answer<typeof appAuthLoginApi>(({ world, data: { auth: { type, auth } } }) => {
-    const id = type === 'apple' ? auth.openId : auth.openid
-    if (!id) throw deny('授权失败')
-    const identity = `${type} ${id}`
-    const person = personBy(world, 'user_code', identities(world).get(identity))
-    if (person) return { status: 200, result: mallSession(world, person) }
-    const key = randomUUID()
-    pending(world).set(key, identity)
-    return { status: 201, result: { key } }
-  }),
+  'POST auth': answer<typeof appAuthLoginApi>(
+    ({
+      world,
+      data: {
+        auth: { type, auth },
+      },
+    }) => {
+      const id = type === 'apple' ? auth.openId : auth.openid
+      if (!id) throw deny('授权失败')
+      const identity = `${type} ${id}`
+      const person = personBy(world, 'user_code', identities(world).get(identity))
+      if (person) return { status: 200, result: mallSession(world, person) }
+      const key = randomUUID()
+      pending(world).set(key, identity)
+      return { status: 201, result: { key } }
+    },
+  ),
   'POST user/binding': answer<typeof bindPhoneApi>(({ world, me, data }) => {
     const { phone, step } = data
     const owner = personBy(world, 'mobile', phone)

@@ -24,39 +24,64 @@ const trials = slice(() => new Set<string>())
 
 const page = (path: string) => `/packages/mall/views/pages/${path}`
 const interests = [
-  ['会员价', '多数商品便宜 5%', 'price-tag', 'columnGoods/goods_list/index'], ['专享券', '满 200 减 50', 'admission-tickets', 'activity/collect_coupons/index'],
-  ['专属客服', '优先为你解答', 'headphone', 'chat/customer_list/index'], ['热销榜单', '抢先看好物', 'trophy', 'activity/rank/index'],
-  ['优选专区', '严选品质好货', 'gem-stone', 'columnGoods/preference/index'], ['爆品专区', '限量商品优先买', 'fire', 'columnGoods/explosiveGoods/index'],
-].map(([name, info, art, link], at) => ({ id: at + 1, name: name!, info: info!, pic: picture(`things/${art}.svg`), link: page(link!) }))
+  ['会员价', '多数商品便宜 5%', 'price-tag', 'columnGoods/goods_list/index'],
+  ['专享券', '满 200 减 50', 'admission-tickets', 'activity/collect_coupons/index'],
+  ['专属客服', '优先为你解答', 'headphone', 'chat/customer_list/index'],
+  ['热销榜单', '抢先看好物', 'trophy', 'activity/rank/index'],
+  ['优选专区', '严选品质好货', 'gem-stone', 'columnGoods/preference/index'],
+  ['爆品专区', '限量商品优先买', 'fire', 'columnGoods/explosiveGoods/index'],
+].map(([name, info, art, link], at) => ({
+  id: at + 1,
+  name: name!,
+  info: info!,
+  pic: picture(`things/${art}.svg`),
+  link: page(link!),
+}))
 
 export default operations({
   'GET svip/user_info': answer<typeof getSvipViewApi>(({ world, me }) => ({
-    interests, user: me && { avatar: me.avatar, nickname: me.nickname, is_svip: isMember(world, me.user_code) ? 1 : 0 },
+    interests,
+    user: me && { avatar: me.avatar, nickname: me.nickname, is_svip: isMember(world, me.user_code) ? 1 : 0 },
   })),
   'GET svip/pay_lst': answer<typeof getSvipPackagesApi>(({ world, me }) => ({
-    list: packages.filter(({ trial }) => !trial || !trials(world).has(me.user_code)).map(({ id, name, price, before, trial }) =>
-      ({ group_data_id: id, value: { svip_name: name, price: yuan(price), cost_price: yuan(before), svip_type: trial ? 1 : 2 } })),
+    list: packages
+      .filter(({ trial }) => !trial || !trials(world).has(me.user_code))
+      .map(({ id, name, price, before, trial }) => ({
+        group_data_id: id,
+        value: { svip_name: name, price: yuan(price), cost_price: yuan(before), svip_type: trial ? 1 : 2 },
+      })),
     def: { group_data_id: usual.id, price: yuan(usual.price), svip_type: 2 },
   })),
   'GET svip/product_lst': answer<typeof getSvipProductsApi>(({ world, data }) => {
     const goods = productsForSale(world).filter(({ station, kind }) => !station && kind === 'goods')
     const { list, count } = mallPaged(goods, data)
     return {
-      count, list: list.map((product) => ({
-        product_id: product.id, image: product.pictures[0]!, store_name: product.name,
-        is_svip_price: yuan(memberPrice(priceOf(product))), price: yuan(priceOf(product)),
+      count,
+      list: list.map((product) => ({
+        product_id: product.id,
+        image: product.pictures[0]!,
+        store_name: product.name,
+        is_svip_price: yuan(memberPrice(priceOf(product))),
+        price: yuan(priceOf(product)),
       })),
     }
   }),
   'POST svip/pay/:id': answer<typeof buySvipApi>((call) => {
-    const { world, me: { user_code }, params, data } = call
+    const {
+      world,
+      me: { user_code },
+      params,
+      data,
+    } = call
     const chosen = packages.find(({ id }) => id === Number(params.id))
     if (!chosen) throw deny('会员套餐不存在')
     if (chosen.trial && trials(world).has(user_code)) throw deny('每人只能体验一次')
     const id = newId(world)
     const { members } = trade(world)
     // Who renews in time loses no day.
-    const onPaid = () => { members.set(user_code, Math.max(world.now(), members.get(user_code) ?? 0) + chosen.days * day) }
+    const onPaid = () => {
+      members.set(user_code, Math.max(world.now(), members.get(user_code) ?? 0) + chosen.days * day)
+    }
     bills(world).set(`mall-${id}`, { title: chosen.name, amount: chosen.price, state: 'open', onPaid })
     if (chosen.price) return startPayment(call, id, String(data.pay_type))
     trials(world).add(user_code)

@@ -15,7 +15,9 @@ const reviewTime = 20_000
 function refusal(world: World, person: string, { id_number }: SentNameProof) {
   const grownUp = Number(timeText(world.now()).slice(0, 10).replaceAll('-', '')) - 180_000
   if (Number(id_number.slice(6, 14)) > grownUp) return '未满18周岁，暂不能认证'
-  const isTaken = [...realNames(world)].some(([owner, { identity_card }]) => owner !== person && identity_card === id_number.toUpperCase())
+  const isTaken = [...realNames(world)].some(
+    ([owner, { identity_card }]) => owner !== person && identity_card === id_number.toUpperCase(),
+  )
   return isTaken ? '该身份证已认证其他账号' : ''
 }
 
@@ -38,7 +40,17 @@ export default operations({
     if (sent || !known) return sent ?? []
     const { name, identity_card: id_number } = known
     const sex = me.gender === 2 ? 2 : 1
-    return { name, sex, nation: '汉族', phone: me.mobile, id_number, identity_card_front: '', identity_card_reverse: '', status: 1, refuse_msg: '' }
+    return {
+      name,
+      sex,
+      nation: '汉族',
+      phone: me.mobile,
+      id_number,
+      identity_card_front: '',
+      identity_card_reverse: '',
+      status: 1,
+      refuse_msg: '',
+    }
   }),
   'POST user/certification': answer<typeof sendNameProofApi>(({ world, me, data }) => {
     const { code, ...proof } = data

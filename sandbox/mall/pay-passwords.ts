@@ -1,6 +1,11 @@
 // The six digits with which people confirm payments in the mall.
 import { randomUUID } from 'node:crypto'
-import type { changePayPasswordApi, checkOldPayPasswordApi, setFirstPayPasswordApi, setPayPasswordBySmsApi } from '@/api/mall/user'
+import type {
+  changePayPasswordApi,
+  checkOldPayPasswordApi,
+  setFirstPayPasswordApi,
+  setPayPasswordBySmsApi,
+} from '@/api/mall/user'
 import { redeemCodes } from '../content/sms'
 import { answer, operations, saying, type Call } from '../core/server'
 import { slice, type World } from '../core/world'

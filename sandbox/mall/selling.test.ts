@@ -1,11 +1,28 @@
 // One order from both sides of the counter.
 import { beforeEach, expect, it, test } from 'vitest'
 import {
-  createProductApi, getMerchantProductDetailApi, getProductTabsApi, merProductDeleteApi, merProductListApi, merProductPriceApi, merProductStockApi,
+  createProductApi,
+  getMerchantProductDetailApi,
+  getProductTabsApi,
+  merProductDeleteApi,
+  merProductListApi,
+  merProductPriceApi,
+  merProductStockApi,
 } from '@/api/mall/merchant-goods'
 import {
-  answerRefundApi, createRefundApi, getMerchantOrdersApi, getMerchantRefundsApi, getMerchantStatisticsApi, getOrderByCodeApi, getOrderNumberApi,
-  getTurnoverApi, orderDetailAdminApi, orderPriceListApi, refundConfirmApi, shipOrderApi, writeOffApi,
+  answerRefundApi,
+  createRefundApi,
+  getMerchantOrdersApi,
+  getMerchantRefundsApi,
+  getMerchantStatisticsApi,
+  getOrderByCodeApi,
+  getOrderNumberApi,
+  getTurnoverApi,
+  orderDetailAdminApi,
+  orderPriceListApi,
+  refundConfirmApi,
+  shipOrderApi,
+  writeOffApi,
 } from '@/api/mall/merchant-orders'
 import { getUserServicesApi } from '@/api/mall/merchant'
 import { checkPurchaseApi, createPurchaseApi } from '@/api/mall/checkout'
@@ -23,7 +40,8 @@ import { groupBy, trade } from '../trade/records'
 import { buyer, merchant, personBy, secondMerchant, type Person } from '../world/people'
 
 let sandbox: Sandbox
-const as = (person: Person) => Cache.set('LOGIN_STATUS_TOKEN', createToken(sandbox.world, person.user_code, 'mall').token)
+const as = (person: Person) =>
+  Cache.set('LOGIN_STATUS_TOKEN', createToken(sandbox.world, person.user_code, 'mall').token)
 
 beforeEach(() => {
   sandbox = createSandbox()
@@ -32,16 +50,28 @@ beforeEach(() => {
 })
 
 const page = { page: 1, limit: 10 }
-const parcel = { delivery_type: 1, is_split: 0, split: [] as [], delivery_info: [{ delivery_name: 'SF', delivery_id: 'SF100', remark: '' }] } as const
-const first = async (query: { status?: number, is_verify?: 1 }) => (await getMerchantOrdersApi(1, { ...page, ...query })).data.list[0]!
+const parcel = {
+  delivery_type: 1,
+  is_split: 0,
+  split: [] as [],
+  delivery_info: [{ delivery_name: 'SF', delivery_id: 'SF100', remark: '' }],
+} as const
+const first = async (query: { status?: number; is_verify?: 1 }) =>
+  (await getMerchantOrdersApi(1, { ...page, ...query })).data.list[0]!
 
 it('what the store sends is on its way for the buyer', async () => {
-  const { data: { list } } = await getMerchantOrdersApi(1, { ...page, status: 2 })
+  const {
+    data: { list },
+  } = await getMerchantOrdersApi(1, { ...page, status: 2 })
   const { order_id } = list.find(({ order_type, refunding }) => !order_type && !refunding)!
   await shipOrderApi(1, order_id, { ...parcel, delivery_info: [...parcel.delivery_info] })
   const { buyer: code } = trade(sandbox.world).orders.find(({ id }) => id === order_id)!
   as(personBy(sandbox.world, 'user_code', code)!)
-  expect((await getOrderDetailApi(order_id)).data).toMatchObject({ status: 1, delivery_name: '顺丰速运', delivery_id: 'SF100' })
+  expect((await getOrderDetailApi(order_id)).data).toMatchObject({
+    status: 1,
+    delivery_name: '顺丰速运',
+    delivery_id: 'SF100',
+  })
 })
 
 it('goods are handed over for the code, once', async () => {
@@ -54,15 +84,23 @@ it('goods are handed over for the code, once', async () => {
 })
 
 it('refunds are agreed to, refused and given', async () => {
-  const { data: { list } } = await getMerchantRefundsApi(1, page)
+  const {
+    data: { list },
+  } = await getMerchantRefundsApi(1, page)
   const at = (state: number) => list.find(({ status }) => status === state)!.refund_order_id
   await expect(answerRefundApi(1, at(0), { status: -1, fail_message: '' })).rejects.toBe('请填写拒绝退款的理由')
   await answerRefundApi(1, at(0), { status: 1, fail_message: '' })
   await refundConfirmApi(1, at(2))
-  const { order_id, orderProduct: [line], pay_price } = await first({ status: 4 })
+  const {
+    order_id,
+    orderProduct: [line],
+    pay_price,
+  } = await first({ status: 4 })
   const refund = { [line!.order_product_id]: 1 }
   const wish = { order_id, refund, refund_message: '商品有瑕疵', mer_mark: '' }
-  await expect(createRefundApi(1, { ...wish, refund_price: String(Number(pay_price) + 1) })).rejects.toContain('退款金额不能超过')
+  await expect(createRefundApi(1, { ...wish, refund_price: String(Number(pay_price) + 1) })).rejects.toContain(
+    '退款金额不能超过',
+  )
   await createRefundApi(1, { ...wish, refund_price: '1.00' })
   expect((await orderDetailAdminApi(1, order_id)).data.refunding).toBeGreaterThan(1)
 })
@@ -78,39 +116,67 @@ test.each<[who: string, person: Person, step: (id: number) => Promise<unknown>]>
 })
 
 it('the figures of a store follow its orders', async () => {
-  const { data: { order } } = await getMerchantStatisticsApi(1)
+  const {
+    data: { order },
+  } = await getMerchantStatisticsApi(1)
   expect((await getMerchantOrdersApi(1, { ...page, status: 2 })).data.count).toBe(order!.unshipped)
   const { data: days } = await orderPriceListApi(page, 1)
-  expect(days.map(({ day }) => day)).toEqual(days.map(({ day }) => day).sort().reverse())
-  const [latest, before] = days.map(({ day }) => Math.floor(new Date(`${day} 00:00:00`).getTime() / 1000)) as [number, number]
+  expect(days.map(({ day }) => day)).toEqual(
+    days
+      .map(({ day }) => day)
+      .sort()
+      .reverse(),
+  )
+  const [latest, before] = days.map(({ day }) => Math.floor(new Date(`${day} 00:00:00`).getTime() / 1000)) as [
+    number,
+    number,
+  ]
   const period = { start: latest, stop: latest + 86_399, month: 0 } as const
   expect((await getTurnoverApi(1, { ...period, type: 1 })).data.time).toBe(days[0]!.pay_price)
   const change = days[0]!.total - (latest - before === 86_400 ? days[1]!.total : 0)
-  expect((await getOrderNumberApi(1, { ...period, type: 2 })).data)
-    .toMatchObject({ time: days[0]!.total, increase_time: Math.abs(change), increase_time_status: change >= 0 ? 1 : 0 })
+  expect((await getOrderNumberApi(1, { ...period, type: 2 })).data).toMatchObject({
+    time: days[0]!.total,
+    increase_time: Math.abs(change),
+    increase_time_status: change >= 0 ? 1 : 0,
+  })
   expect((await getUserServicesApi()).data.map(({ mer_id }) => mer_id)).toEqual([1])
 })
 
 it('stores are found by what they sell and how near they are', async () => {
-  const { data: { list } } = await getStoreListApi({ ...page, keyword: '', order: 'location', location: '22.55,114.11' })
-  const metres = list.map(({ distance }) => distance.endsWith('km') ? parseFloat(distance) * 1000 : parseFloat(distance))
+  const {
+    data: { list },
+  } = await getStoreListApi({ ...page, keyword: '', order: 'location', location: '22.55,114.11' })
+  const metres = list.map(({ distance }) =>
+    distance.endsWith('km') ? parseFloat(distance) * 1000 : parseFloat(distance),
+  )
   expect(metres).toEqual([...metres].sort((a, b) => a - b))
   expect((await getStoreDetailApi(list[0]!.mer_id)).data.mer_name).toBe(list[0]!.mer_name)
-  expect((await getLocalStoreListApi({ ...page, keyword: '牛肉面', order: '', location: '' })).data.list[0]).toMatchObject({ mer_name: '阿婆牛肉面', distance: '' })
+  expect(
+    (await getLocalStoreListApi({ ...page, keyword: '牛肉面', order: '', location: '' })).data.list[0],
+  ).toMatchObject({ mer_name: '阿婆牛肉面', distance: '' })
 })
 
 it('customers count with what they have not got back; who buys stock for the post station is none', async () => {
-  const { data: { list } } = await getStoreCustomersApi({ page: 1, limit: 20, mer_id: 1, nickname: '', user_type: '' })
+  const {
+    data: { list },
+  } = await getStoreCustomersApi({ page: 1, limit: 20, mer_id: 1, nickname: '', user_type: '' })
   const own = trade(sandbox.world).orders.filter(({ store, station, buys_for }) => store === 1 && !station && !buys_for)
-  const { buyer: code } = own.find(({ stage, buyer: by }) => stage === 'refunded' && own.filter((order) => order.buyer === by).length === 1)!
-  expect(list.find(({ uid }) => uid === personBy(sandbox.world, 'user_code', code)!.mall_uid)).toMatchObject({ pay_num: 1, pay_price: '0.00' })
+  const { buyer: code } = own.find(
+    ({ stage, buyer: by }) => stage === 'refunded' && own.filter((order) => order.buyer === by).length === 1,
+  )!
+  expect(list.find(({ uid }) => uid === personBy(sandbox.world, 'user_code', code)!.mall_uid)).toMatchObject({
+    pay_num: 1,
+    pay_price: '0.00',
+  })
   expect(list.map(({ uid }) => uid)).not.toContain(merchant.mall_uid)
 })
 
 it('an unpaid order is found by the number that its buyer reads', async () => {
   const { order_id } = await first({ status: 1 })
   const { group } = trade(sandbox.world).orders.find(({ id }) => id === order_id)!
-  const { data: { list } } = await getMerchantOrdersApi(1, { ...page, store_name: groupBy(sandbox.world, group).sn })
+  const {
+    data: { list },
+  } = await getMerchantOrdersApi(1, { ...page, store_name: groupBy(sandbox.world, group).sn })
   expect(list.map((order) => order.order_id)).toEqual([order_id])
 })
 
@@ -123,10 +189,19 @@ it('every list of a merchant holds something, and its tabs count it', async () =
 })
 
 it('new goods are sold once they are approved; stock and price change by SKU', async () => {
-  const { data: { list: [known] } } = await merProductListApi(1, { ...page, type: 1, keyword: '扫把' })
+  const {
+    data: {
+      list: [known],
+    },
+  } = await merProductListApi(1, { ...page, type: 1, keyword: '扫把' })
   const { data: record } = await getMerchantProductDetailApi(1, known!.product_id)
   const form = {
-    ...record, store_name: '会唱歌的扫把', imageList: record.slider_image, delivery_free: '1', once_min_count: '', sort: '',
+    ...record,
+    store_name: '会唱歌的扫把',
+    imageList: record.slider_image,
+    delivery_free: '1',
+    once_min_count: '',
+    sort: '',
     attr: record.attr.map(({ attr_name, attr_values }) => ({ value: attr_name, detail: attr_values })),
     attrValue: record.attrValue.map(({ value_id: _, ...sku }) => ({ ...sku, stock: '5', price: '12.5' })),
   }
@@ -134,15 +209,23 @@ it('new goods are sold once they are approved; stock and price change by SKU', a
   const search = () => getSpuListApi({ page: 1, limit: 10, keyword: '会唱歌' })
   expect([(await rows(6)).list[0]!.store_name, (await search()).data.count]).toEqual(['会唱歌的扫把', 0])
   sandbox.world.advance(86_400_000)
-  const { data: { list: [card] } } = await search()
+  const {
+    data: {
+      list: [card],
+    },
+  } = await search()
   expect(card).toMatchObject({ price: '12.50', stock: 5 * record.attrValue.length })
 
   const [sku] = (await getMerchantProductDetailApi(1, card!.product_id)).data.attrValue
   const { value_id } = sku!
-  await expect(merProductStockApi(1, card!.product_id, { attr_value: [{ value_id, stock: 6, type: 2 }] })).rejects.toBe('商品库存不足')
+  await expect(merProductStockApi(1, card!.product_id, { attr_value: [{ value_id, stock: 6, type: 2 }] })).rejects.toBe(
+    '商品库存不足',
+  )
   await merProductStockApi(1, card!.product_id, { attr_value: [{ value_id, stock: 5, type: 2 }] })
   await merProductPriceApi(1, card!.product_id, { attr_value: [{ value_id, price: '9.9' }] })
-  const { data: { sku: skus } } = await getProductDetailApi(card!.product_id)
+  const {
+    data: { sku: skus },
+  } = await getProductDetailApi(card!.product_id)
   expect(skus[sku!.sku]).toMatchObject({ stock: 0, price: '9.90' })
   as(secondMerchant)
   await expect(merProductDeleteApi(10, card!.product_id)).rejects.toBe('商品不存在')
@@ -150,15 +233,38 @@ it('new goods are sold once they are approved; stock and price change by SKU', a
 
 it('a post station buys from its store, and has the goods on its own shelf once they are there', async () => {
   const welfare_post_id = (await getStationsApi()).data.list[0]!.id
-  const { data: { list: [offer] } } = await getLibraryApi({ ...page, welfare_post_id, keyword: '洗碗海绵' })
-  const product = [{ product_id: offer!.product_id, cart_num: 6, product_attr_unique: offer!.attrValue[0]!.unique, product_type: 0 }]
-  const { data: { list: [home] } } = await getAddressListApi()
+  const {
+    data: {
+      list: [offer],
+    },
+  } = await getLibraryApi({ ...page, welfare_post_id, keyword: '洗碗海绵' })
+  const product = [
+    { product_id: offer!.product_id, cart_num: 6, product_attr_unique: offer!.attrValue[0]!.unique, product_type: 0 },
+  ]
+  const {
+    data: {
+      list: [home],
+    },
+  } = await getAddressListApi()
   const wish = { welfare_post_id, product, address_id: home!.address_id, takes: [] }
-  const { data: { key, order_price } } = await checkPurchaseApi(wish)
+  const {
+    data: { key, order_price },
+  } = await checkPurchaseApi(wish)
   expect(Number(order_price)).toBeCloseTo(6 * Number(offer!.price), 2)
-  const { data: { result } } = await createPurchaseApi({
-    ...wish, key, pay_type: 'balance', use_coupon: {}, use_integral: false, order_type: 0, mark: {}, receipt_data: {}, extend: [],
-    post: { real_name: '', phone: '' }, return_url: '',
+  const {
+    data: { result },
+  } = await createPurchaseApi({
+    ...wish,
+    key,
+    pay_type: 'balance',
+    use_coupon: {},
+    use_integral: false,
+    order_type: 0,
+    mark: {},
+    receipt_data: {},
+    extend: [],
+    post: { real_name: '', phone: '' },
+    return_url: '',
   })
   const { products, orders } = trade(sandbox.world)
   const own = products.find(({ station, origin }) => station === welfare_post_id && origin === offer!.product_id)!
@@ -168,5 +274,8 @@ it('a post station buys from its store, and has the goods on its own shelf once 
   await shipOrderApi(1, order_id, { ...parcel, delivery_info: [...parcel.delivery_info] })
   await takeOrderApi(order_id)
   expect(shelf()).toBe(before + 6)
-  expect((await getPurchaseOrderListApi({ page: 1, pageSize: 10, welfare_post_id, status: 2, date: '' })).data.list[0]!.order_id).toBe(order_id)
+  expect(
+    (await getPurchaseOrderListApi({ page: 1, pageSize: 10, welfare_post_id, status: 2, date: '' })).data.list[0]!
+      .order_id,
+  ).toBe(order_id)
 })

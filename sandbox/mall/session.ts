@@ -30,21 +30,45 @@ export function mallUser(world: World, person: Person): MallUserInfo {
   const has = (money: Money) => balanceOf(world, user_code, money)
   const moved = ledger.filter(({ account, money }) => account === user_code && money === 'yuan')
   const isSvip = isMember(world, user_code)
-  const saved = orders.filter(({ buyer, stage }) => buyer === user_code && stage !== 'closed').flatMap(({ lines }) => lines.map(({ off }) => off.member))
+  const saved = orders
+    .filter(({ buyer, stage }) => buyer === user_code && stage !== 'closed')
+    .flatMap(({ lines }) => lines.map(({ off }) => off.member))
   return {
-    uid: person.mall_uid, user_code, nickname: person.nickname, avatar: person.avatar, phone: person.mobile,
-    real_name: proof?.name ?? '', authentication_status: proof ? 1 : 0, auth_id_number: proof?.identity_card ?? '',
-    is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0, service: stores.some((store) => serves(store, user_code)),
-    topService: user_code === operator.user_code, is_promoter: 1, extension_status: 1, is_union: isAllied(world, user_code),
-    is_svip: isSvip ? 1 : 0, svip_save_money: yuan(sum(saved)), member_icon: gradeOf(world, user_code).brokerage_icon,
+    uid: person.mall_uid,
+    user_code,
+    nickname: person.nickname,
+    avatar: person.avatar,
+    phone: person.mobile,
+    real_name: proof?.name ?? '',
+    authentication_status: proof ? 1 : 0,
+    auth_id_number: proof?.identity_card ?? '',
+    is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0,
+    service: stores.some((store) => serves(store, user_code)),
+    topService: user_code === operator.user_code,
+    is_promoter: 1,
+    extension_status: 1,
+    is_union: isAllied(world, user_code),
+    is_svip: isSvip ? 1 : 0,
+    svip_save_money: yuan(sum(saved)),
+    member_icon: gradeOf(world, user_code).brokerage_icon,
     sign_status: hasSignedIn(world, person),
-    is_allow_exchange: 1, is_lp_user: user_code === merchant.user_code, is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
-    now_money: yuan(has('yuan')), total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
-    total_consume: yuan(-sum(moved.filter(({ amount, title }) => amount < 0 || title === '商品退款').map(({ amount }) => amount))),
-    integral: has('points'), super_integral: has('exchange points'), boss_price: yuan(has('rice grains')), green_integral: 0, discount_amount: yuan(allowanceOf(world, user_code)),
+    is_allow_exchange: 1,
+    is_lp_user: user_code === merchant.user_code,
+    is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
+    now_money: yuan(has('yuan')),
+    total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
+    total_consume: yuan(
+      -sum(moved.filter(({ amount, title }) => amount < 0 || title === '商品退款').map(({ amount }) => amount)),
+    ),
+    integral: has('points'),
+    super_integral: has('exchange points'),
+    boss_price: yuan(has('rice grains')),
+    green_integral: 0,
+    discount_amount: yuan(allowanceOf(world, user_code)),
     total_coupon: coupons.filter((coupon) => coupon.holder === user_code && isUsable(world, coupon)).length,
     total_collect_store: favourites(world).filter((one) => one.person === user_code && one.kind === 'store').length,
-    total_visit_product: visits(world).filter((one) => one.person === user_code).length, total_unread: unreadBy(world, person),
+    total_visit_product: visits(world).filter((one) => one.person === user_code).length,
+    total_unread: unreadBy(world, person),
     ...contributionOf(world, user_code),
   }
 }
@@ -54,7 +78,10 @@ const inviterOf = (world: World, { user_code }: Person) =>
   spreads(world).get(user_code) ?? personBy(world, 'user_code', inviters(world).get(user_code))?.mall_uid ?? 0
 
 /** What every login ends with. */
-export const mallSession = (world: World, person: Person) => ({ ...createToken(world, person.user_code, 'mall'), user: mallUser(world, person) })
+export const mallSession = (world: World, person: Person) => ({
+  ...createToken(world, person.user_code, 'mall'),
+  user: mallUser(world, person),
+})
 
 export default operations({
   'POST auth/middle/login': answer<typeof middleLoginApi>(({ world, data }) => {
@@ -64,8 +91,9 @@ export default operations({
     return mallSession(world, person)
   }),
   /** Without a token nothing is wrong: a guest asks. */
-  'POST auth/middle/refresh': ({ world, data }) =>
-    ({ is_correct: !data.middle_token || readToken(world, data.middle_token, 'middle') !== undefined }),
+  'POST auth/middle/refresh': ({ world, data }) => ({
+    is_correct: !data.middle_token || readToken(world, data.middle_token, 'middle') !== undefined,
+  }),
   'POST auth/auto_login': answer<typeof autoLoginApi>(({ world, data }) => {
     if (!readToken(world, data.auth_token, 'middle')) throw deny('登录信息已失效')
     return null
@@ -76,9 +104,15 @@ export default operations({
     const sediment = sedimentSums(world, me.user_code)
     const credit = entriesOf(world, me.user_code, 'credit').map(({ amount }) => amount)
     return {
-      ...mallUser(world, me), spread_uid: inviterOf(world, me), v_level: me.member_level, is_pwd: has, is_pay_pwd: has,
-      sediment_price: yuan(sediment.price), sediment_expend_limit: yuan(sediment.credit),
-      total_expend_limit: yuan(sum(credit.filter((amount) => amount > 0))), expend_limit: yuan(-sum(credit.filter((amount) => amount < 0))),
+      ...mallUser(world, me),
+      spread_uid: inviterOf(world, me),
+      v_level: me.member_level,
+      is_pwd: has,
+      is_pay_pwd: has,
+      sediment_price: yuan(sediment.price),
+      sediment_expend_limit: yuan(sediment.credit),
+      total_expend_limit: yuan(sum(credit.filter((amount) => amount > 0))),
+      expend_limit: yuan(-sum(credit.filter((amount) => amount < 0))),
     }
   }),
 })

@@ -4,10 +4,13 @@ import { createRequire } from 'node:module'
 import { pick } from '../core/world'
 import { n, svg } from './paint'
 
-interface IconSet { icons: Record<string, { body: string }> }
+interface IconSet {
+  icons: Record<string, { body: string }>
+}
 
 const require = createRequire(import.meta.url)
-const read = <Content>(file: string) => JSON.parse(readFileSync(require.resolve(`@iconify-json/${file}`), 'utf8')) as Content
+const read = <Content>(file: string) =>
+  JSON.parse(readFileSync(require.resolve(`@iconify-json/${file}`), 'utf8')) as Content
 
 const { icons } = read<IconSet>('fluent-emoji-flat/icons.json')
 const { categories } = read<{ categories: Record<string, string[]> }>('fluent-emoji-flat/metadata.json')
@@ -17,14 +20,18 @@ export const isEmoji = (name: string) => name in icons
 /** "Food & Drink", "Animals & Nature" … */
 export const kindOf = (name: string) => kinds.get(name) ?? 'Objects'
 
-const pleasant = ['Food & Drink', 'Animals & Nature', 'Activities', 'Travel & Places']
-  .flatMap((kind) => categories[kind]!.filter(isEmoji))
+const pleasant = ['Food & Drink', 'Animals & Nature', 'Activities', 'Travel & Places'].flatMap((kind) =>
+  categories[kind]!.filter(isEmoji),
+)
 /** Something nice for a name that nobody knows, always the same. */
 export const anyEmoji = (seed: string) => pick(pleasant, seed)
 
 /** The first emoji that a text names, words at its end left out one by one: "red-apple-box" gives "red-apple". */
 export function emojiIn(text: string) {
-  const words = text.toLowerCase().split(/[^a-z0-9]+/).filter(Boolean)
+  const words = text
+    .toLowerCase()
+    .split(/[^a-z0-9]+/)
+    .filter(Boolean)
   for (let from = 0; from < words.length; from += 1) {
     for (let to = words.length; to > from; to -= 1) {
       const name = words.slice(from, to).join('-')
@@ -44,7 +51,7 @@ function toHsl(hex: string): Hsl {
   const light = max - spread / 2
   if (!spread) return [0, 0, light * 100]
   const sixth = max === r ? (g - b) / spread : max === g ? 2 + (b - r) / spread : 4 + (r - g) / spread
-  return [(sixth * 60 + 360) % 360, spread / (1 - Math.abs(2 * light - 1)) * 100, light * 100]
+  return [(sixth * 60 + 360) % 360, (spread / (1 - Math.abs(2 * light - 1))) * 100, light * 100]
 }
 
 const coloursOf = (body: string) => [...body.matchAll(/fill="(#[0-9a-f]+)"/gi)].map(([, hex]) => toHsl(hex!))
@@ -58,9 +65,21 @@ const distance = (one: number, other: number) => Math.min(Math.abs(one - other),
 
 /** Colours that goods come in: hue, saturation, and how much of the lightness stays (above 1 it grows paler). */
 const dyes: Record<string, Hsl> = {
-  red: [354, 84, 1], orange: [24, 92, 1], yellow: [44, 95, 1.05], green: [140, 52, .9], mint: [164, 48, 1.25], blue: [210, 82, 1],
-  haze: [208, 34, 1.1], navy: [222, 52, .6], purple: [264, 58, 1.05], pink: [340, 80, 1.3], brown: [22, 42, .72], sand: [36, 42, 1.35],
-  grey: [220, 8, 1.05], black: [230, 10, .42], white: [220, 20, 1.9],
+  red: [354, 84, 1],
+  orange: [24, 92, 1],
+  yellow: [44, 95, 1.05],
+  green: [140, 52, 0.9],
+  mint: [164, 48, 1.25],
+  blue: [210, 82, 1],
+  haze: [208, 34, 1.1],
+  navy: [222, 52, 0.6],
+  purple: [264, 58, 1.05],
+  pink: [340, 80, 1.3],
+  brown: [22, 42, 0.72],
+  sand: [36, 42, 1.35],
+  grey: [220, 8, 1.05],
+  black: [230, 10, 0.42],
+  white: [220, 20, 1.9],
 }
 
 /** Nothing for grey things. */
@@ -81,15 +100,22 @@ function dyed(body: string, dye: Hsl) {
   })
 }
 
-interface Look { turn?: number, flip?: boolean, dye?: string, opacity?: number }
+interface Look {
+  turn?: number
+  flip?: boolean
+  dye?: string
+  opacity?: number
+}
 
 /** An emoji with its middle at a point. */
 export function emoji(name: string, x: number, y: number, size: number, { turn = 0, flip, dye, opacity }: Look = {}) {
   const body = icons[name]?.body ?? icons['wrapped-gift']!.body
   const scale = size / 32
   const steps = [
-    `translate(${n(x)} ${n(y)})`, turn && `rotate(${n(turn)})`,
-    `scale(${flip ? -scale.toFixed(3) : scale.toFixed(3)} ${scale.toFixed(3)})`, 'translate(-16 -16)',
+    `translate(${n(x)} ${n(y)})`,
+    turn && `rotate(${n(turn)})`,
+    `scale(${flip ? -scale.toFixed(3) : scale.toFixed(3)} ${scale.toFixed(3)})`,
+    'translate(-16 -16)',
   ]
   const colour = dye && dyes[dye]
   return `<g transform="${steps.filter(Boolean).join(' ')}"${opacity ? ` opacity="${opacity}"` : ''}>${colour ? dyed(body, colour) : body}</g>`
@@ -102,5 +128,8 @@ export function emojiSheet() {
   const known = categories['Smileys & Emotion']!.filter((name) => isEmoji(name) && /face|cat|monkey|heart$/.test(name))
   const isKind = (name: string) => /smil|grin|beam|joy|kiss|hug|wink|relie|hearts/.test(name) && !/cat|horns/.test(name)
   const faces = [...known.filter(isKind), ...known.filter((name) => !isKind(name))].slice(0, 95)
-  return svg({ w: 640, h: 640 }, faces.map((name, at) => emoji(name, at % 10 * 64 + 32, Math.floor(at / 10) * 64 + 32, 56)).join(''))
+  return svg(
+    { w: 640, h: 640 },
+    faces.map((name, at) => emoji(name, (at % 10) * 64 + 32, Math.floor(at / 10) * 64 + 32, 56)).join(''),
+  )
 }

@@ -13,17 +13,22 @@ interface Place {
   view: 'outside' | 'inside' | 'above'
 }
 
-const place = (draw: Place['draw'], floor: number, near: number, view: Place['view']): Place => ({ draw, floor, near, view })
+const place = (draw: Place['draw'], floor: number, near: number, view: Place['view']): Place => ({
+  draw,
+  floor,
+  near,
+  view,
+})
 
 export const places = {
-  mountains: place(mountains, .86, 1.12, 'outside'),
-  sea: place(sea, .88, 1.12, 'outside'),
-  city: place(city, .93, 1.12, 'outside'),
-  park: place(park, .87, 1.12, 'outside'),
-  table: place(table, .84, 1.3, 'inside'),
-  room: place(room, .87, 1.3, 'inside'),
-  stall: place(stall, .84, 1.35, 'inside'),
-  cloth: place(cloth, .5, 1.2, 'above'),
+  mountains: place(mountains, 0.86, 1.12, 'outside'),
+  sea: place(sea, 0.88, 1.12, 'outside'),
+  city: place(city, 0.93, 1.12, 'outside'),
+  park: place(park, 0.87, 1.12, 'outside'),
+  table: place(table, 0.84, 1.3, 'inside'),
+  room: place(room, 0.87, 1.3, 'inside'),
+  stall: place(stall, 0.84, 1.35, 'inside'),
+  cloth: place(cloth, 0.5, 1.2, 'above'),
 }
 
 export type PlaceName = keyof typeof places

@@ -3,15 +3,28 @@ import { between, chance, pick } from '../core/world'
 import { n, svg, type Size } from './paint'
 import { scene } from './scenes'
 
-export interface Point { x: number, y: number }
+export interface Point {
+  x: number
+  y: number
+}
 
 /** Answers are given in a frame of 310 × 155; the pictures are twice as sharp. */
 const sharp = 2
 const size: Size = { w: 310 * sharp, h: 155 * sharp }
 
 const scenes = [
-  'sunrise-over-mountains', 'cityscape-at-dusk', 'beach-with-umbrella', 'steaming-bowl', 'dog-face', 'night-with-stars', 'shortcake', 'camping',
-  'sunset', 'water-wave', 'kite', 'duck',
+  'sunrise-over-mountains',
+  'cityscape-at-dusk',
+  'beach-with-umbrella',
+  'steaming-bowl',
+  'dog-face',
+  'night-with-stars',
+  'shortcake',
+  'camping',
+  'sunset',
+  'water-wave',
+  'kite',
+  'duck',
 ]
 
 /** Knobs at the top and at the right, a dent at the left. */
@@ -26,9 +39,15 @@ export function jigsaw(seed: string) {
   const cut = (look: string) => `<path d="${piece}" transform="translate(${x * sharp} ${n(y)})" ${look}/>`
   return {
     x,
-    hole: svg(size, background + cut('fill="#101828" fill-opacity=".5" stroke="#fff" stroke-opacity=".85" stroke-width="3"')),
-    piece: svg(size, `<defs><clipPath id="piece">${cut('')}</clipPath></defs><g clip-path="url(#piece)">${background}`
-    + `${cut('fill="#fff" fill-opacity=".14" stroke="#fff" stroke-width="6"')}</g>`),
+    hole: svg(
+      size,
+      background + cut('fill="#101828" fill-opacity=".5" stroke="#fff" stroke-opacity=".85" stroke-width="3"'),
+    ),
+    piece: svg(
+      size,
+      `<defs><clipPath id="piece">${cut('')}</clipPath></defs><g clip-path="url(#piece)">${background}` +
+        `${cut('fill="#fff" fill-opacity=".14" stroke="#fff" stroke-width="6"')}</g>`,
+    ),
     /** The part of the picture that holds the piece, as high as the picture: it only has to move sideways. */
     strip: { left: x * sharp, right: x * sharp + pieceSize },
   }
@@ -49,9 +68,14 @@ const words: Record<string, string> = {
 }
 
 export function wordPicture(seed: string) {
-  const shown = Object.keys(words).sort((one, other) => chance(seed + one) - chance(seed + other)).slice(0, 5).map((word, index) => ({
-    word, x: Math.round(36 + index * 52 + between(-8, 8, `${seed}x${index}`)), y: Math.round(between(32, 123, `${seed}y${index}`)),
-  }))
+  const shown = Object.keys(words)
+    .sort((one, other) => chance(seed + one) - chance(seed + other))
+    .slice(0, 5)
+    .map((word, index) => ({
+      word,
+      x: Math.round(36 + index * 52 + between(-8, 8, `${seed}x${index}`)),
+      y: Math.round(between(32, 123, `${seed}y${index}`)),
+    }))
   const drawn = shown.map(({ word, x, y }) => {
     const place = `translate(${x * sharp} ${y * sharp}) rotate(${n(between(-25, 25, seed + word))}) scale(.62) translate(-50 -50)`
     const strokes = (colour: string, width: number) =>

@@ -44,17 +44,42 @@ const known: Record<string, Scene> = {
 
 const flying = new Set(['bird', 'butterfly', 'kite', 'balloon', 'airplane', 'honeybee', 'fireworks'])
 const afloat = new Set(['woman-surfing', 'sailboat', 'speedboat', 'canoe'])
-const hot = new Set(['steaming-bowl', 'hot-beverage', 'pot-of-food', 'teapot', 'teacup-without-handle', 'curry-rice', 'shallow-pan-of-food', 'oden',
-  'fondue', 'cooked-rice', 'dumpling', 'spaghetti', 'bowl-with-spoon', 'bread', 'croissant', 'pizza'])
+const hot = new Set([
+  'steaming-bowl',
+  'hot-beverage',
+  'pot-of-food',
+  'teapot',
+  'teacup-without-handle',
+  'curry-rice',
+  'shallow-pan-of-food',
+  'oden',
+  'fondue',
+  'cooked-rice',
+  'dumpling',
+  'spaghetti',
+  'bowl-with-spoon',
+  'bread',
+  'croissant',
+  'pizza',
+])
 
 /** Where a thing belongs that has no scene of its own, and who keeps it company there. */
-const habits: Record<string, { place: PlaceName[], company: string[] }> = {
-  'Food & Drink': { place: ['table', 'cloth', 'stall', 'cloth'], company: ['chopsticks', 'hot-beverage', 'lemon', 'tulip', 'teapot', 'herb', 'cup-with-straw', 'cookie'] },
-  'Animals & Nature': { place: ['park', 'park', 'room'], company: ['butterfly', 'tulip', 'mushroom', 'sunflower', 'herb'] },
+const habits: Record<string, { place: PlaceName[]; company: string[] }> = {
+  'Food & Drink': {
+    place: ['table', 'cloth', 'stall', 'cloth'],
+    company: ['chopsticks', 'hot-beverage', 'lemon', 'tulip', 'teapot', 'herb', 'cup-with-straw', 'cookie'],
+  },
+  'Animals & Nature': {
+    place: ['park', 'park', 'room'],
+    company: ['butterfly', 'tulip', 'mushroom', 'sunflower', 'herb'],
+  },
   'Travel & Places': { place: ['city', 'mountains', 'sea'], company: ['luggage', 'camera', 'bird', 'backpack'] },
   Activities: { place: ['park', 'room'], company: ['balloon', 'trophy', 'water-wave', 'tennis', 'cup-with-straw'] },
   'People & Body': { place: ['park', 'city', 'sea', 'mountains'], company: ['dog', 'bird', 'backpack', 'bicycle'] },
-  Objects: { place: ['room', 'table'], company: ['hot-beverage', 'books', 'cat', 'potted-plant', 'notebook', 'candle'] },
+  Objects: {
+    place: ['room', 'table'],
+    company: ['hot-beverage', 'books', 'cat', 'potted-plant', 'notebook', 'candle'],
+  },
 }
 
 function sceneOf(name: string, variant: number): Scene {
@@ -72,45 +97,69 @@ function sceneOf(name: string, variant: number): Scene {
 }
 
 function steam(x: number, y: number, size: number, t: number) {
-  return [-.22, 0, .22].map((side, index) => {
-    const rise = (t * .35 + index / 3) % 1
-    const from = y - size * (.1 + rise * .3)
-    const sway = size * .07 * Math.sin(t * 2 + index * 2)
-    return `<path d="M${n(x + side * size)} ${n(from)}c${n(size * .1 + sway)} ${n(-size * .1)} ${n(-size * .1 + sway)} ${n(-size * .2)} ${n(sway)} ${n(-size * .32)}" fill="none" stroke="#fff" stroke-width="${n(size * .045)}" stroke-linecap="round" opacity="${(.75 * Math.sin(Math.PI * (rise * .8 + .2))).toFixed(2)}"/>`
-  }).join('')
+  return [-0.22, 0, 0.22]
+    .map((side, index) => {
+      const rise = (t * 0.35 + index / 3) % 1
+      const from = y - size * (0.1 + rise * 0.3)
+      const sway = size * 0.07 * Math.sin(t * 2 + index * 2)
+      return `<path d="M${n(x + side * size)} ${n(from)}c${n(size * 0.1 + sway)} ${n(-size * 0.1)} ${n(-size * 0.1 + sway)} ${n(-size * 0.2)} ${n(sway)} ${n(-size * 0.32)}" fill="none" stroke="#fff" stroke-width="${n(size * 0.045)}" stroke-linecap="round" opacity="${(0.75 * Math.sin(Math.PI * (rise * 0.8 + 0.2))).toFixed(2)}"/>`
+    })
+    .join('')
 }
 
 /** Gulls far away, their wings beating. */
 function birds({ w, h, t }: Stage) {
   const unit = Math.min(w, h)
-  return [[.2, .2, 1], [.29, .16, .7], [.36, .21, .8]].map(([x, y, size], index) => {
-    const wing = unit * .022 * size!
-    const lift = wing * (.7 + .5 * Math.sin(t * 7 + index * 2))
-    return `<path d="M${n(w * (x! + t * .03) - wing * 2)} ${n(h * y!)}q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0" fill="none" stroke="#fff" stroke-width="${n(unit * .006)}" stroke-linecap="round" stroke-linejoin="round"/>`
-  }).join('')
+  return [
+    [0.2, 0.2, 1],
+    [0.29, 0.16, 0.7],
+    [0.36, 0.21, 0.8],
+  ]
+    .map(([x, y, size], index) => {
+      const wing = unit * 0.022 * size!
+      const lift = wing * (0.7 + 0.5 * Math.sin(t * 7 + index * 2))
+      return `<path d="M${n(w * (x! + t * 0.03) - wing * 2)} ${n(h * y!)}q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0" fill="none" stroke="#fff" stroke-width="${n(unit * 0.006)}" stroke-linecap="round" stroke-linejoin="round"/>`
+    })
+    .join('')
 }
 
 /** Where things stand (across, below the floor) and how large: the main one, one to each side, a small one in front. */
-const seats = [[.5, .015, .39], [.16, -.025, .21], [.84, -.005, .22], [.31, .06, .13]] as const
+const seats = [
+  [0.5, 0.015, 0.39],
+  [0.16, -0.025, 0.21],
+  [0.84, -0.005, 0.22],
+  [0.31, 0.06, 0.13],
+] as const
 
 /** Around a plate, as somebody sees them who stands at the table. */
 function lying({ w, h, t }: Stage, [main, ...company]: string[]) {
   const unit = Math.min(w, h)
-  const corners = [[.14, .13, -18], [.86, .87, 14], [.85, .14, 20], [.15, .86, -12]] as const
-  return company.map((thing, index) => {
-    const [x, y, turn] = corners[index % 4]!
-    return emoji(thing, w * x, h * y, unit * .24, { turn: turn + Math.sin(t + index) * 2 })
-  }).join('') + emoji(main!, w / 2, h / 2, unit * .46) + (hot.has(main!) ? steam(w / 2, h / 2, unit * .46, t) : '')
+  const corners = [
+    [0.14, 0.13, -18],
+    [0.86, 0.87, 14],
+    [0.85, 0.14, 20],
+    [0.15, 0.86, -12],
+  ] as const
+  return (
+    company
+      .map((thing, index) => {
+        const [x, y, turn] = corners[index % 4]!
+        return emoji(thing, w * x, h * y, unit * 0.24, { turn: turn + Math.sin(t + index) * 2 })
+      })
+      .join('') +
+    emoji(main!, w / 2, h / 2, unit * 0.46) +
+    (hot.has(main!) ? steam(w / 2, h / 2, unit * 0.46, t) : '')
+  )
 }
 
 export function scene(size: Size, name: string, { variant = 1, t = 0 } = {}) {
   const { place, hour = 'day', things } = sceneOf(name, variant)
   const { floor, draw, near, view } = places[place]
-  const below = size.h > size.w * 1.6 && view !== 'above' ? size.h * .13 : 0
+  const below = size.h > size.w * 1.6 && view !== 'above' ? size.h * 0.13 : 0
   const stage: Stage = { w: size.w, h: size.h - below, t, hour, seed: `${name}${variant}`, below }
   const { w, h } = stage
   const unit = Math.min(w, h)
-  const zoom = (1 + t * .008).toFixed(4)
+  const zoom = (1 + t * 0.008).toFixed(4)
   const camera = `<g transform="translate(${n(w / 2)} ${n(h / 2)}) scale(${zoom}) translate(${n(-w / 2)} ${n(-h / 2)})">${draw(stage)}`
   const [main, ...company] = things.split(' ')
   if (view === 'above') return svg(size, `${camera}${lying(stage, [main!, ...company])}</g>`)
@@ -119,19 +168,40 @@ export function scene(size: Size, name: string, { variant = 1, t = 0 } = {}) {
     const swims = afloat.has(thing)
     // Whoever goes looks to the right, where the camera moves to.
     const goes = view === 'outside' && /walking|running|biking|^dog$/.test(thing)
-    const tall = unit * part * near * (thing === 'fire' ? 1 + .05 * Math.sin(t * 11) : 1)
-    const left = w * (x - (view === 'outside' && !goes && !swims ? t * .02 : 0))
-    const foot = swims ? h * (.71 + .008 * Math.sin(t * 1.6)) : h * (floor + lower)
-    const step = goes ? Math.abs(Math.sin(t * 5)) * tall * .025 : Math.sin(t * 1.7 + x * 9) * tall * .006
-    return (swims ? '' : shadow(left, foot, tall * .8, .16))
-      + emoji(thing, left, foot - tall * .45 - step, tall, { flip: goes || chance(thing + name) < .3, turn: swims ? Math.sin(t * 1.6 + 1) * 5 : 0 })
-      + (hot.has(thing) ? steam(left, foot - tall * .78, tall, t) : '')
+    const tall = unit * part * near * (thing === 'fire' ? 1 + 0.05 * Math.sin(t * 11) : 1)
+    const left = w * (x - (view === 'outside' && !goes && !swims ? t * 0.02 : 0))
+    const foot = swims ? h * (0.71 + 0.008 * Math.sin(t * 1.6)) : h * (floor + lower)
+    const step = goes ? Math.abs(Math.sin(t * 5)) * tall * 0.025 : Math.sin(t * 1.7 + x * 9) * tall * 0.006
+    return (
+      (swims ? '' : shadow(left, foot, tall * 0.8, 0.16)) +
+      emoji(thing, left, foot - tall * 0.45 - step, tall, {
+        flip: goes || chance(thing + name) < 0.3,
+        turn: swims ? Math.sin(t * 1.6 + 1) * 5 : 0,
+      }) +
+      (hot.has(thing) ? steam(left, foot - tall * 0.78, tall, t) : '')
+    )
   }
   const standing = things.split(' ').filter((thing) => !flying.has(thing))
   const flyers = company.filter((thing) => flying.has(thing) && thing !== 'bird')
-  return svg(size, camera + (company.includes('bird') ? birds(stage) : '')
-    + flyers.map((thing, index) =>
-      emoji(thing, w * (.24 + index * .4 + t * .025), h * (.26 + index * .07 + Math.sin(t * 1.3 + index) * .012), unit * .13)).join('')
-    // From the back to the front.
-    + [1, 2, 0, 3].filter((index) => standing[index]).map((index) => stand(standing[index]!, seats[index]!)).join('') + '</g>')
+  return svg(
+    size,
+    camera +
+      (company.includes('bird') ? birds(stage) : '') +
+      flyers
+        .map((thing, index) =>
+          emoji(
+            thing,
+            w * (0.24 + index * 0.4 + t * 0.025),
+            h * (0.26 + index * 0.07 + Math.sin(t * 1.3 + index) * 0.012),
+            unit * 0.13,
+          ),
+        )
+        .join('') +
+      // From the back to the front.
+      [1, 2, 0, 3]
+        .filter((index) => standing[index])
+        .map((index) => stand(standing[index]!, seats[index]!))
+        .join('') +
+      '</g>',
+  )
 }

@@ -18,7 +18,9 @@ test.each([
   ['福田区，50元以内', '答不上来'],
 ])('the assistant is asked: %s', (question, words, ...names) => {
   const answer = answerOf(createSandbox().world, question)
-  expect(answer.map(({ content }) => typeof content === 'string' ? content : '').join('')).toContain(words)
-  const found = answer.flatMap(({ content }) => Array.isArray(content) ? content as { name?: string, store_name?: string }[] : [])
+  expect(answer.map(({ content }) => (typeof content === 'string' ? content : '')).join('')).toContain(words)
+  const found = answer.flatMap(({ content }) =>
+    Array.isArray(content) ? (content as { name?: string; store_name?: string }[]) : [],
+  )
   expect(found.map(({ name, store_name = name }) => store_name!.split(' ')[0])).toEqual(names)
 })

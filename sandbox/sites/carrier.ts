@@ -2,7 +2,8 @@
 import { Hono } from 'hono'
 import { buyer } from '../world/people'
 
-export default () => new Hono().post('/carrier/getPhoneNumber', async (http) => {
-  const { openid } = await http.req.json()
-  return http.json({ phoneNumber: openid === 'played' ? buyer.mobile : /^1\d{10}$/.exec(openid)?.[0] })
-})
+export default () =>
+  new Hono().post('/carrier/getPhoneNumber', async (http) => {
+    const { openid } = await http.req.json()
+    return http.json({ phoneNumber: openid === 'played' ? buyer.mobile : /^1\d{10}$/.exec(openid)?.[0] })
+  })

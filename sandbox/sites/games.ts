@@ -7,17 +7,48 @@ import { picture } from '../world/pictures'
 
 const secrets: Record<string, string> = { 1: 'ios-secret', 2: 'android-secret' }
 const games = [
-  ['合成小镇', 'house-with-garden', '玩到第 10 关，奖励 120 金币'], ['水果连连看', 'grapes', '每天通关 5 局，奖励 30 金币'],
-  ['钓鱼假日', 'fishing-pole', '钓到一条金鱼，奖励 66 金币'], ['猫咪餐厅', 'cat-face', '开张三天，奖励 200 金币'], ['数独早课', 'input-numbers', '每解一题，奖励 8 金币'],
+  ['合成小镇', 'house-with-garden', '玩到第 10 关，奖励 120 金币'],
+  ['水果连连看', 'grapes', '每天通关 5 局，奖励 30 金币'],
+  ['钓鱼假日', 'fishing-pole', '钓到一条金鱼，奖励 66 金币'],
+  ['猫咪餐厅', 'cat-face', '开张三天，奖励 200 金币'],
+  ['数独早课', 'input-numbers', '每解一题，奖励 8 金币'],
 ] as const
 
-export default () => new Hono().get('/site/games', (http) => {
-  const { user_id = '', media_id = '', device_type = '', device_ids = '', sign = '' } = http.req.query()
-  const devices = encodeURIComponent(device_ids || '{"7":""}')
-  const fits = sign === md5(`device_ids=${devices}&device_type=${device_type}&media_id=${media_id}&user_id=${user_id || 'sandbox-guest'}&key=${secrets[device_type]}`)
-  if (!fits) return http.html(webPage('游戏中心', '#7B4DFF', html`<section><h1>签名有误</h1><p class="faint">请从应用里重新打开。</p></section>`), 403)
-  return http.html(webPage('每天玩一局，金币领不停', '#7B4DFF', html`${games.map(([name, sign, reward]) => html`
-    <section style="display:flex;gap:14px;align-items:center;padding:14px;text-align:left">
-      <img src="${picture(`tiles/${sign}.svg`)}" width="64" style="border-radius:16px" alt=""><div><b>${name}</b><p class="faint">${reward}</p></div>
-    </section>`)}`))
-})
+export default () =>
+  new Hono().get('/site/games', (http) => {
+    const { user_id = '', media_id = '', device_type = '', device_ids = '', sign = '' } = http.req.query()
+    const devices = encodeURIComponent(device_ids || '{"7":""}')
+    const fits =
+      sign ===
+      md5(
+        `device_ids=${devices}&device_type=${device_type}&media_id=${media_id}&user_id=${user_id || 'sandbox-guest'}&key=${secrets[device_type]}`,
+      )
+    if (!fits)
+      return http.html(
+        webPage(
+          '游戏中心',
+          '#7B4DFF',
+          html`<section>
+            <h1>签名有误</h1>
+            <p class="faint">请从应用里重新打开。</p>
+          </section>`,
+        ),
+        403,
+      )
+    return http.html(
+      webPage(
+        '每天玩一局，金币领不停',
+        '#7B4DFF',
+        html`${games.map(
+          ([name, sign, reward]) =>
+            html` <section style="display:flex;gap:14px;align-items:center;padding:14px;text-align:left">
+              <img src="${picture(`tiles/${sign}.svg`)}" width="64" style="border-radius:16px" alt="" />
+              <div>
+                <b>${name}</b>
+                <p class="faint">${reward}</p>
+              </div>
+            </section>`,
+        )}`,
+      ),
+    )
+  })

@@ -47,9 +47,10 @@ const page = `<!doctype html>
 </script>
 </html>`
 
-export default (world: World) => new Hono()
-  .get('/inbox', (http) => http.html(page))
-  .get('/inbox/messages', (http) => {
-    const { mobile } = http.req.query()
-    return http.json(smsInbox(world).filter((message) => !mobile || message.mobile === mobile))
-  })
+export default (world: World) =>
+  new Hono()
+    .get('/inbox', (http) => http.html(page))
+    .get('/inbox/messages', (http) => {
+      const { mobile } = http.req.query()
+      return http.json(smsInbox(world).filter((message) => !mobile || message.mobile === mobile))
+    })

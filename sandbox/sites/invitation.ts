@@ -18,28 +18,45 @@ const inviterOf = (world: World, query: URLSearchParams) =>
 export default (world: World) => {
   const invite = (http: Context, page?: URL) => {
     const inviter = inviterOf(world, (page ?? new URL(http.req.url)).searchParams)
-    return http.html(webPage('Quvaro', '#1B9AFF', html`
-      <section>
-        <h1>${inviter ? `${inviter.nickname}邀请你加入Quvaro` : '欢迎加入Quvaro'}</h1>
-        ${inviter && html`<p class="faint">注册时填写邀请码</p><p class="amount">${inviter.user_code}</p>`}
-      </section>
-      <form action="/">
-        ${page && html`<input type="hidden" name="link" value="pexi://${encodeURIComponent(page.pathname + page.search)}">`}
-        <button>打开应用</button>
-      </form>`))
+    return http.html(
+      webPage(
+        'Quvaro',
+        '#1B9AFF',
+        html` <section>
+            <h1>${inviter ? `${inviter.nickname}邀请你加入Quvaro` : '欢迎加入Quvaro'}</h1>
+            ${
+              inviter &&
+              html`<p class="faint">注册时填写邀请码</p>
+                <p class="amount">${inviter.user_code}</p>`
+            }
+          </section>
+          <form action="/">
+            ${page && html`<input type="hidden" name="link" value="pexi://${encodeURIComponent(page.pathname + page.search)}" />`}
+            <button>打开应用</button>
+          </form>`,
+      ),
+    )
   }
-  return new Hono()
-    .get('/site/download/download/app', (http) => invite(http))
-    .get('/site/share/views/pages/mine/pages/appDownload/index', (http) => invite(http))
-    // What follows "#" only the browser knows.
-    .get('/site/channel/', (http) => http.html('<link rel="icon" href="data:,"><script>location.replace(\'open?link=\' + encodeURIComponent(location.hash.slice(1)))</script>'))
-    .get('/site/channel/open', (http) => {
-      const link = new URL(http.req.query('link') ?? '', http.req.url)
-      return invite(http, new URL(link.searchParams.get('path') ?? link, link))
-    })
-    // The mall's own site has the same pages as the app.
-    .get('/mall/pages/*', (http) => {
-      const page = new URL(http.req.url.replace('/sandbox/mall/', '/packages/mall/views/').replace('spread=', 'spid='))
-      return invite(http, page)
-    })
+  return (
+    new Hono()
+      .get('/site/download/download/app', (http) => invite(http))
+      .get('/site/share/views/pages/mine/pages/appDownload/index', (http) => invite(http))
+      // What follows "#" only the browser knows.
+      .get('/site/channel/', (http) =>
+        http.html(
+          '<link rel="icon" href="data:,"><script>location.replace(\'open?link=\' + encodeURIComponent(location.hash.slice(1)))</script>',
+        ),
+      )
+      .get('/site/channel/open', (http) => {
+        const link = new URL(http.req.query('link') ?? '', http.req.url)
+        return invite(http, new URL(link.searchParams.get('path') ?? link, link))
+      })
+      // The mall's own site has the same pages as the app.
+      .get('/mall/pages/*', (http) => {
+        const page = new URL(
+          http.req.url.replace('/sandbox/mall/', '/packages/mall/views/').replace('spread=', 'spid='),
+        )
+        return invite(http, page)
+      })
+  )
 }

@@ -15,20 +15,23 @@ export function partOf(range: string, size: number) {
   return first <= last ? { first, last } : undefined
 }
 
-export default () => new Hono().get('/media/:file', async (http) => {
-  const file = basename(http.req.param('file'))
-  const type = types[extname(file)]
-  const content = type && await readFile(join(folder, file)).catch(() => undefined)
-  if (!content) return http.notFound()
-  // A picture taken from a clip is the scene that the clip was made of.
-  if (http.req.query('x-oss-process')?.startsWith('video/snapshot')) return http.redirect(`/sandbox/pictures/scenes/${basename(file, '.mp4')}.svg?w=540&h=960`)
+export default () =>
+  new Hono().get('/media/:file', async (http) => {
+    const file = basename(http.req.param('file'))
+    const type = types[extname(file)]
+    const content = type && (await readFile(join(folder, file)).catch(() => undefined))
+    if (!content) return http.notFound()
+    // A picture taken from a clip is the scene that the clip was made of.
+    if (http.req.query('x-oss-process')?.startsWith('video/snapshot'))
+      return http.redirect(`/sandbox/pictures/scenes/${basename(file, '.mp4')}.svg?w=540&h=960`)
 
-  const headers = { 'Content-Type': type, 'Accept-Ranges': 'bytes', 'Cache-Control': 'public, max-age=604800' }
-  const range = http.req.header('Range')
-  if (!range) return http.body(content, 200, headers)
-  const part = partOf(range, content.length)
-  if (!part) return http.body(null, 416, { 'Content-Range': `bytes */${content.length}` })
-  return http.body(content.subarray(part.first, part.last + 1), 206, {
-    ...headers, 'Content-Range': `bytes ${part.first}-${part.last}/${content.length}`,
+    const headers = { 'Content-Type': type, 'Accept-Ranges': 'bytes', 'Cache-Control': 'public, max-age=604800' }
+    const range = http.req.header('Range')
+    if (!range) return http.body(content, 200, headers)
+    const part = partOf(range, content.length)
+    if (!part) return http.body(null, 416, { 'Content-Range': `bytes */${content.length}` })
+    return http.body(content.subarray(part.first, part.last + 1), 206, {
+      ...headers,
+      'Content-Range': `bytes ${part.first}-${part.last}/${content.length}`,
+    })
   })
-})

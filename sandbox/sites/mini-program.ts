@@ -17,15 +17,30 @@ function billIn(path: string) {
   return `${sellers[page]}-${new URLSearchParams(path.split('?')[1]).get('order_id')}`
 }
 
-export default (world: World) => new Hono().get('/cashier/mini-program', (http) => {
-  const { id = '', path = '', type = '0' } = http.req.query()
-  const name = billIn(path)
-  const bill = bills(world).get(name)
-  return http.html(webPage('微信小程序', green, html`
-    <section>${bill ? html`<p>${bill.title}</p>${amount(bill.amount)}<p class="faint">${states[bill.state]}</p>` : html`<p class="sign">✦</p><h1>小程序已打开</h1>`}</section>
-    <form method="post" action="pay/${name}">
-      ${bill?.state === 'open' ? html`<button>微信支付</button>` : ''}
-      <button type="button" class="plain" onclick="${leave}">返回应用</button>
-    </form>
-    <p class="faint">${id} · ${types[Number(type)]}<br>${path.replace(/(token=)[^&]*/, '$1…')}</p>`))
-})
+export default (world: World) =>
+  new Hono().get('/cashier/mini-program', (http) => {
+    const { id = '', path = '', type = '0' } = http.req.query()
+    const name = billIn(path)
+    const bill = bills(world).get(name)
+    return http.html(
+      webPage(
+        '微信小程序',
+        green,
+        html` <section>
+            ${
+              bill
+                ? html`<p>${bill.title}</p>
+                    ${amount(bill.amount)}
+                    <p class="faint">${states[bill.state]}</p>`
+                : html`<p class="sign">✦</p>
+                    <h1>小程序已打开</h1>`
+            }
+          </section>
+          <form method="post" action="pay/${name}">
+            ${bill?.state === 'open' ? html`<button>微信支付</button>` : ''}
+            <button type="button" class="plain" onclick="${leave}">返回应用</button>
+          </form>
+          <p class="faint">${id} · ${types[Number(type)]}<br />${path.replace(/(token=)[^&]*/, '$1…')}</p>`,
+      ),
+    )
+  })

@@ -25,17 +25,67 @@ function visitor(world: World, http: Context) {
 
 const back = html`<form onsubmit="${leave}; return false"><button class="plain">返回应用</button></form>`
 
-const page = (title: string, accent: string, person: Person | undefined, content: (person: Person) => ReturnType<typeof html>) => webPage(title, accent, html`
-  ${person ? content(person) : html`<section><h1>登录信息已失效</h1><p class="faint">请返回应用重新打开</p></section>`}
-  ${back}`)
+const page = (
+  title: string,
+  accent: string,
+  person: Person | undefined,
+  content: (person: Person) => ReturnType<typeof html>,
+) =>
+  webPage(
+    title,
+    accent,
+    html` ${
+      person
+        ? content(person)
+        : html`<section>
+            <h1>登录信息已失效</h1>
+            <p class="faint">请返回应用重新打开</p>
+          </section>`
+    }
+    ${back}`,
+  )
 
-export default (world: World) => new Hono()
-  .get('/mall', (http) => http.html(page('Quvaro商城 · 我的钱包', '#1B9AFF', visitor(world, http), ({ user_code, nickname }) => html`
-    <section><p class="faint">${nickname}的余额</p>${amount(balanceOf(world, user_code, 'yuan'))}</section>`)))
-  .get('/site/partner', (http) => {
-    // The home page of the site, for visitors without a token.
-    if (!http.req.query('params') && !http.req.query('sealed')) return http.html(webPage('Lunvik', '#5B4BD6', html`
-      <section><h1>网络管理员</h1><p>认购网络区块，一起维护社区网络</p><p class="faint">已认购的区块在“我的订单”中查看</p></section>${back}`))
-    return http.html(page('Lunvik', '#5B4BD6', visitor(world, http), (person) => html`
-      <section><h1>${person.nickname}的区块</h1>${subscriptionsOf(person).map(({ block_no, pay_price }) => html`<p>${block_no} · ¥${pay_price}</p>`)}</section>`))
-  })
+export default (world: World) =>
+  new Hono()
+    .get('/mall', (http) =>
+      http.html(
+        page(
+          'Quvaro商城 · 我的钱包',
+          '#1B9AFF',
+          visitor(world, http),
+          ({ user_code, nickname }) =>
+            html` <section>
+              <p class="faint">${nickname}的余额</p>
+              ${amount(balanceOf(world, user_code, 'yuan'))}
+            </section>`,
+        ),
+      ),
+    )
+    .get('/site/partner', (http) => {
+      // The home page of the site, for visitors without a token.
+      if (!http.req.query('params') && !http.req.query('sealed'))
+        return http.html(
+          webPage(
+            'Lunvik',
+            '#5B4BD6',
+            html` <section>
+                <h1>网络管理员</h1>
+                <p>认购网络区块，一起维护社区网络</p>
+                <p class="faint">已认购的区块在“我的订单”中查看</p>
+              </section>
+              ${back}`,
+          ),
+        )
+      return http.html(
+        page(
+          'Lunvik',
+          '#5B4BD6',
+          visitor(world, http),
+          (person) =>
+            html` <section>
+              <h1>${person.nickname}的区块</h1>
+              ${subscriptionsOf(person).map(({ block_no, pay_price }) => html`<p>${block_no} · ¥${pay_price}</p>`)}
+            </section>`,
+        ),
+      )
+    })

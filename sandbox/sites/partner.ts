@@ -48,16 +48,21 @@ const bridge = raw(`
 
 type Content = ReturnType<typeof html>
 
-export const site = (title: string, sky: string, head: Content, body: Content) => html`<!doctype html>
-<html lang="zh-CN" style="--sky: ${sky}">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<title>${title}</title>
-<style>${style}</style>
-<script>${bridge}</script>
-<header>${head}</header>
-<main>${body}</main>
-</html>`
+export const site = (title: string, sky: string, head: Content, body: Content) =>
+  html`<!doctype html>
+    <html lang="zh-CN" style="--sky: ${sky}">
+      <meta charset="utf-8" />
+      <meta name="viewport" content="width=device-width, initial-scale=1" />
+      <title>${title}</title>
+      <style>
+        ${style}
+      </style>
+      <script>
+        ${bridge}
+      </script>
+      <header>${head}</header>
+      <main>${body}</main>
+    </html>`
 
 const viewOf = (scene: string) => picture(`scenes/${scene}.svg?w=796&h=336`)
 
@@ -69,48 +74,97 @@ const rides = [
 
 function ridesPage(user: Record<string, string> | undefined) {
   const greeting = user?.name
-    ? html`<p class="who"><img src="${user.face || picture('faces/bear.svg')}" alt="">${user.name}，今天风不大</p>`
+    ? html`<p class="who"><img src="${user.face || picture('faces/bear.svg')}" alt="" />${user.name}，今天风不大</p>`
     : html`<p class="who">今天风不大</p>`
-  return site('海岸骑行', 'linear-gradient(160deg, #0FA97A, #43C6C0)', html`${greeting}<h1>沿着海边骑，<br>累了就坐船回来</h1>`, html`
-    ${rides.map(({ name, km, note, scene }) => {
+  return site(
+    '海岸骑行',
+    'linear-gradient(160deg, #0FA97A, #43C6C0)',
+    html`${greeting}
+      <h1>沿着海边骑，<br />累了就坐船回来</h1>`,
+    html` ${rides.map(({ name, km, note, scene }) => {
       const view = viewOf(scene)
-      return html`<section class="ride"><img src="${view}" alt=""><div>
-        <h2>${name}</h2><small>${km} 公里 · ${Math.round(km * 4.6)} 分钟</small><p>${note}</p>
-        <p class="actions">
-          <button class="main" onclick="tell({ url: whole('${view}') })">保存路线图</button>
-          <button onclick="tell(whole('weather'))">看天气</button>
-        </p></div></section>`
-    })}`)
+      return html`<section class="ride">
+        <img src="${view}" alt="" />
+        <div>
+          <h2>${name}</h2>
+          <small>${km} 公里 · ${Math.round(km * 4.6)} 分钟</small>
+          <p>${note}</p>
+          <p class="actions">
+            <button class="main" onclick="tell({ url: whole('${view}') })">保存路线图</button>
+            <button onclick="tell(whole('weather'))">看天气</button>
+          </p>
+        </div>
+      </section>`
+    })}`,
+  )
 }
 
-const shopPage = ({ title, slogan: [first, second], sky, offers }: typeof partnerShops[string]) =>
-  site(title, sky, html`<p class="who">${title}</p><h1>${first}<br>${second}</h1>`, html`
-    ${offers.map(({ name, terms, note, scene }) => html`<section class="ride"><img src="${viewOf(scene)}" alt=""><div>
-      <h2>${name}</h2><small>${terms}</small><p>${note}</p>
-      <p class="actions"><button class="main" onclick="tell({ url: whole('${viewOf(scene)}') })">保存图片</button></p></div></section>`)}`)
+const shopPage = ({ title, slogan: [first, second], sky, offers }: (typeof partnerShops)[string]) =>
+  site(
+    title,
+    sky,
+    html`<p class="who">${title}</p>
+      <h1>${first}<br />${second}</h1>`,
+    html` ${offers.map(
+      ({ name, terms, note, scene }) =>
+        html`<section class="ride">
+          <img src="${viewOf(scene)}" alt="" />
+          <div>
+            <h2>${name}</h2>
+            <small>${terms}</small>
+            <p>${note}</p>
+            <p class="actions">
+              <button class="main" onclick="tell({ url: whole('${viewOf(scene)}') })">保存图片</button>
+            </p>
+          </div>
+        </section>`,
+    )}`,
+  )
 
-const skies = [['sun', '晴'], ['sun-behind-small-cloud', '晴间多云'], ['cloud', '阴'], ['cloud-with-rain', '小雨']] as const
+const skies = [
+  ['sun', '晴'],
+  ['sun-behind-small-cloud', '晴间多云'],
+  ['cloud', '阴'],
+  ['cloud-with-rain', '小雨'],
+] as const
 
 function weatherPage(world: World) {
   const days = Array.from({ length: 7 }, (_, ahead) => {
     const date = new Date(world.now() + ahead * 86_400_000)
     const seed = date.toDateString()
     const low = Math.round(between(14, 20, `${seed}low`))
-    return { name: ahead ? `周${'日一二三四五六'[date.getDay()]}` : '今天', sky: pick(skies, seed), low, high: low + Math.round(between(4, 9, `${seed}high`)) }
+    return {
+      name: ahead ? `周${'日一二三四五六'[date.getDay()]}` : '今天',
+      sky: pick(skies, seed),
+      low,
+      high: low + Math.round(between(4, 9, `${seed}high`)),
+    }
   })
   const [today] = days
-  return site('深圳天气', 'linear-gradient(170deg, #3A8DFF, #7CC6F5)', html`<p>深圳 · ${today!.sky[1]}</p><p class="now">${today!.high - 2}°</p>
-    <p>${today!.sky[0] === 'cloud-with-rain' ? '出门带伞' : '适合出门走走'}</p>`, html`
-    <section class="days">${days.map(({ name, sky, low, high }) => html`
-      <div class="day"><b>${name}</b><img src="${picture(`images/${sky[0]}.svg`)}" alt="${sky[1]}">
-        <i class="bar" style="margin: 0 ${(30 - high) * 5}px 0 ${(low - 12) * 5}px"></i><small>${low}° / ${high}°</small></div>`)}
-    </section>`)
+  return site(
+    '深圳天气',
+    'linear-gradient(170deg, #3A8DFF, #7CC6F5)',
+    html`<p>深圳 · ${today!.sky[1]}</p>
+      <p class="now">${today!.high - 2}°</p>
+      <p>${today!.sky[0] === 'cloud-with-rain' ? '出门带伞' : '适合出门走走'}</p>`,
+    html` <section class="days">
+      ${days.map(
+        ({ name, sky, low, high }) =>
+          html` <div class="day">
+            <b>${name}</b><img src="${picture(`images/${sky[0]}.svg`)}" alt="${sky[1]}" />
+            <i class="bar" style="margin: 0 ${(30 - high) * 5}px 0 ${(low - 12) * 5}px"></i
+            ><small>${low}° / ${high}°</small>
+          </div>`,
+      )}
+    </section>`,
+  )
 }
 
-export default (world: World) => new Hono()
-  .get('/site/partner/rides', (http) => http.html(ridesPage(unseal(http.req.query('sealed') ?? ''))))
-  .get('/site/partner/weather', (http) => http.html(weatherPage(world)))
-  .get('/site/partner/:shop', (http) => {
-    const shop = partnerShops[http.req.param('shop')]
-    return shop ? http.html(shopPage(shop)) : http.notFound()
-  })
+export default (world: World) =>
+  new Hono()
+    .get('/site/partner/rides', (http) => http.html(ridesPage(unseal(http.req.query('sealed') ?? ''))))
+    .get('/site/partner/weather', (http) => http.html(weatherPage(world)))
+    .get('/site/partner/:shop', (http) => {
+      const shop = partnerShops[http.req.param('shop')]
+      return shop ? http.html(shopPage(shop)) : http.notFound()
+    })

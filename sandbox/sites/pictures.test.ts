@@ -11,7 +11,12 @@ import pictures from './pictures'
 async function pictureAt(path: string) {
   const reply = await pictures().request(path)
   const drawing = new DOMParser().parseFromString(await reply.text(), 'image/svg+xml').documentElement
-  return { type: reply.headers.get('Content-Type'), root: drawing.tagName, width: drawing.getAttribute('width'), height: drawing.getAttribute('height') }
+  return {
+    type: reply.headers.get('Content-Type'),
+    root: drawing.tagName,
+    width: drawing.getAttribute('width'),
+    height: drawing.getAttribute('height'),
+  }
 }
 
 test.each([
@@ -26,7 +31,12 @@ test.each([
   ['/pictures/', 240, 240],
   ['/mall/static/images/noCart.png', 240, 240],
 ])('%s draws something', async (path, width, height) => {
-  expect(await pictureAt(path)).toEqual({ type: 'image/svg+xml; charset=utf-8', root: 'svg', width: String(width), height: String(height) })
+  expect(await pictureAt(path)).toEqual({
+    type: 'image/svg+xml; charset=utf-8',
+    root: 'svg',
+    width: String(width),
+    height: String(height),
+  })
 })
 
 test('a text with signs of its own does not break the picture', async () => {
@@ -36,11 +46,18 @@ test('a text with signs of its own does not break the picture', async () => {
 
 test('every picture that the sample world names is a known one', () => {
   const addresses = [
-    ...accounts(createWorld()).flatMap(({ avatar, bg_img }) => [avatar, bg_img]), ...sampleShops.flatMap(({ logo, picture }) => [logo, picture]),
+    ...accounts(createWorld()).flatMap(({ avatar, bg_img }) => [avatar, bg_img]),
+    ...sampleShops.flatMap(({ logo, picture }) => [logo, picture]),
     ...sampleGoods.flatMap(({ pictures, skus }) => [...pictures, ...skus.map(({ picture }) => picture)]),
-    ...posts.flatMap(({ cover, pictures, content }) => [cover, ...pictures, ...[...content.matchAll(/src="(.+?)"/g)].map(([, address]) => address!)]),
+    ...posts.flatMap(({ cover, pictures, content }) => [
+      cover,
+      ...pictures,
+      ...[...content.matchAll(/src="(.+?)"/g)].map(([, address]) => address!),
+    ]),
   ]
-  const names = addresses.map((address) => /\/[a-z]+\/([a-z0-9-]+?)(?:~[a-z]+)?(?:-\d)?\.svg/.exec(address)?.[1] ?? address)
+  const names = addresses.map(
+    (address) => /\/[a-z]+\/([a-z0-9-]+?)(?:~[a-z]+)?(?:-\d)?\.svg/.exec(address)?.[1] ?? address,
+  )
   expect([...names, welcome.sign, ...notices.map(({ sign }) => sign)].filter((name) => !isEmoji(name))).toEqual([])
 })
 

@@ -8,7 +8,12 @@ import { partOf } from './media'
 const files = slice(() => new Map<string, File>())
 
 /** Keeps a file. Its address is a whole one, so that no host of pictures is put in front of it. */
-export function keepFile(world: World, requestUrl: string, file: File, name = `${randomUUID()}.${file.name.split('.').pop()}`) {
+export function keepFile(
+  world: World,
+  requestUrl: string,
+  file: File,
+  name = `${randomUUID()}.${file.name.split('.').pop()}`,
+) {
   files(world).set(name, file)
   return `${new URL(requestUrl).origin}/sandbox/uploads/${name}`
 }
@@ -23,17 +28,20 @@ export function keepField({ world, data, http, me }: Call, field: string, kind: 
 
 export const coverOf = (address: string) => `${address}?x-oss-process=video/snapshot,t_1000,f_jpg,w_800,h_600`
 
-export default (world: World) => new Hono().get('/uploads/:name{.+}', async (http) => {
-  const file = files(world).get(http.req.param('name'))
-  if (!file) return http.notFound()
-  // Nothing here can look into a video, so its cover is drawn.
-  if (http.req.query('x-oss-process')?.startsWith('video/snapshot')) return http.redirect('/sandbox/pictures/scenes/movie-camera.svg?w=800&h=600')
+export default (world: World) =>
+  new Hono().get('/uploads/:name{.+}', async (http) => {
+    const file = files(world).get(http.req.param('name'))
+    if (!file) return http.notFound()
+    // Nothing here can look into a video, so its cover is drawn.
+    if (http.req.query('x-oss-process')?.startsWith('video/snapshot'))
+      return http.redirect('/sandbox/pictures/scenes/movie-camera.svg?w=800&h=600')
 
-  const headers = { 'Content-Type': file.type || 'application/octet-stream', 'Accept-Ranges': 'bytes' }
-  // Some players play nothing without it.
-  const part = partOf(http.req.header('Range') ?? '', file.size)
-  if (!part) return http.body(await file.arrayBuffer(), 200, headers)
-  return http.body(await file.slice(part.first, part.last + 1).arrayBuffer(), 206, {
-    ...headers, 'Content-Range': `bytes ${part.first}-${part.last}/${file.size}`,
+    const headers = { 'Content-Type': file.type || 'application/octet-stream', 'Accept-Ranges': 'bytes' }
+    // Some players play nothing without it.
+    const part = partOf(http.req.header('Range') ?? '', file.size)
+    if (!part) return http.body(await file.arrayBuffer(), 200, headers)
+    return http.body(await file.slice(part.first, part.last + 1).arrayBuffer(), 206, {
+      ...headers,
+      'Content-Range': `bytes ${part.first}-${part.last}/${file.size}`,
+    })
   })
-})

@@ -7,14 +7,21 @@ import { storeBy } from '../trade/records'
 import { serves } from '../trade/rights'
 import { operator, personBy } from '../world/people'
 
-interface Sent { mer_id?: unknown, uid?: unknown, msn?: unknown, msn_type?: MsnType }
+interface Sent {
+  mer_id?: unknown
+  uid?: unknown
+  msn?: unknown
+  msn_type?: MsnType
+}
 
 export default socket('service', 'mall', ({ world, person, send, onFrame, onClose }) => {
   const { user_code } = person
   const open = present(world)
   let entry: Parameters<typeof open.add>[0] | undefined
 
-  const leave = () => { if (entry) open.delete(entry) }
+  const leave = () => {
+    if (entry) open.delete(entry)
+  }
 
   function talkIn({ mer_id, uid }: Sent, side: Side) {
     const store = Number(mer_id)

@@ -17,13 +17,25 @@ export const areaAt = (district: string, street: string, town?: string) => {
 export const addresses = slice((world) => {
   let address_id = 0
   const at = (person: Person, path: RegionNode[], detail: string, who: Partial<MallAddress> = {}): OwnedAddress => ({
-    owner: person.user_code, address_id: ++address_id, real_name: person.nickname, phone: person.mobile, detail, is_default: 0,
-    area: path, ...regionNames(path), ...who,
+    owner: person.user_code,
+    address_id: ++address_id,
+    real_name: person.nickname,
+    phone: person.mobile,
+    detail,
+    is_default: 0,
+    area: path,
+    ...regionNames(path),
+    ...who,
   })
   const near = (place: PlaceKey) => areaAt(places[place].district, '', places[place].town)
   const homes = regulars(world).map((person) => {
     const { district, street, town } = addressAt([person.longitude, person.latitude])
-    return at(person, areaAt(district, street, town), `${street}${person.id % 9 + 1}栋${person.id % 20 + 3}0${person.id % 6 + 1}室`, { is_default: 1 })
+    return at(
+      person,
+      areaAt(district, street, town),
+      `${street}${(person.id % 9) + 1}栋${(person.id % 20) + 3}0${(person.id % 6) + 1}室`,
+      { is_default: 1 },
+    )
   })
   return [
     ...homes,
@@ -33,6 +45,7 @@ export const addresses = slice((world) => {
 })
 
 /** The default one first, then the newest. */
-export const addressesOf = (world: World, { user_code }: Pick<Person, 'user_code'>): MallAddress[] => addresses(world)
-  .filter(({ owner }) => owner === user_code)
-  .sort((a, b) => b.is_default - a.is_default || b.address_id - a.address_id)
+export const addressesOf = (world: World, { user_code }: Pick<Person, 'user_code'>): MallAddress[] =>
+  addresses(world)
+    .filter(({ owner }) => owner === user_code)
+    .sort((a, b) => b.is_default - a.is_default || b.address_id - a.address_id)

@@ -5,7 +5,13 @@ import { buyer, codeOf } from '../world/people'
 import { regionPath, regionsBelow } from '../world/regions'
 import type { Order } from './records'
 
-export interface Agency { id: number, store: number, person: string, category: AgencyCategory, /** Of the region, 0 for none. */ area: number }
+export interface Agency {
+  id: number
+  store: number
+  person: string
+  category: AgencyCategory
+  /** Of the region, 0 for none. */ area: number
+}
 
 const regionId = (...names: string[]) => regionPath(names).at(-1)!.id
 

@@ -20,7 +20,11 @@ export interface Settlement {
 }
 
 /** How a store has its money settled: by the mall or its own way, and then by hand or from a threshold on. */
-interface SettleMode { own: boolean, automatic: boolean, threshold: string }
+interface SettleMode {
+  own: boolean
+  automatic: boolean
+  threshold: string
+}
 
 export const settlements = slice((): Settlement[] => [])
 const modes = slice(() => new Map<number, SettleMode>())
@@ -38,20 +42,26 @@ export function takePayment(world: World, store: Store, amount: number) {
   const sn = newSn(world, newId(world))
   const receipt = `receipt 4200${sn.slice(2)}`
   pay(world, account(store), 'yuan', amount, { cause: receipt, title: '收款码收款', note: sn })
-  pay(world, account(store), 'yuan', -cents(amount * Number(store.settings.allotted.total_ratio) / 100), { cause: `${receipt} shared`, title: '收款码分账', note: sn })
+  pay(world, account(store), 'yuan', -cents((amount * Number(store.settings.allotted.total_ratio)) / 100), {
+    cause: `${receipt} shared`,
+    title: '收款码分账',
+    note: sn,
+  })
   settleWhenFull(world, store)
 }
 
 /** What came in by the code and what was shared out of it, the newest first. */
 export const splitsOf = (world: World, store: Store) =>
-  entriesOf(world, account(store), 'yuan').filter(({ cause }) => cause.startsWith('receipt ')).reverse()
+  entriesOf(world, account(store), 'yuan')
+    .filter(({ cause }) => cause.startsWith('receipt '))
+    .reverse()
     .map(({ note, amount, cause, at }) => ({ sn: note, amount, serial: cause.split(' ')[1]!, at }))
 
 const limits = { least: 2, most: 50_000 }
 const isAmount = (amount: number) => amount >= limits.least && amount <= limits.most
 
 /** Companies pay more for a transfer than persons. */
-const feeOf = ({ settings: { account: bank } }: Store) => bank?.bank_acct_type === 1 ? 8 : 1.5
+const feeOf = ({ settings: { account: bank } }: Store) => (bank?.bank_acct_type === 1 ? 8 : 1.5)
 
 export function settle(world: World, store: Store, asked: number) {
   const amount = cents(asked)
@@ -62,7 +72,12 @@ export function settle(world: World, store: Store, asked: number) {
   if (amount <= fee) throw deny(`结算金额须大于手续费${fee}元`)
   if (amount > settleable(world, store)) throw deny('可结算金额不足')
   const settlement: Settlement = {
-    sn: newSn(world, newId(world)), store: store.id, state: 'under review', amount, fee, card: bank.card_no.replace(/^(.{4}).*(.{4})$/, '$1 **** **** $2'),
+    sn: newSn(world, newId(world)),
+    store: store.id,
+    state: 'under review',
+    amount,
+    fee,
+    card: bank.card_no.replace(/^(.{4}).*(.{4})$/, '$1 **** **** $2'),
     asked_at: world.now(),
   }
   pay(world, account(store), 'yuan', -amount, { cause: `settlement ${settlement.sn}`, title: '结算到银行卡' })
@@ -70,7 +85,8 @@ export function settle(world: World, store: Store, asked: number) {
   world.plan(world.now() + reviewTime, () => {
     settlement.state = store.settings.account?.status === 1 ? 'done' : 'failed'
     if (settlement.state === 'done') settlement.done_at = world.now()
-    else pay(world, account(store), 'yuan', amount, { cause: `settlement ${settlement.sn} failed`, title: '结算失败退回' })
+    else
+      pay(world, account(store), 'yuan', amount, { cause: `settlement ${settlement.sn} failed`, title: '结算失败退回' })
   })
 }
 
@@ -83,7 +99,8 @@ function settleWhenFull(world: World, store: Store) {
 }
 
 export function changeMode(world: World, store: Store, automatic: boolean, threshold: string) {
-  if (automatic && !isAmount(Number(threshold))) throw deny('结算金额要求最少不能小于2元，最大不能大于50000元，请重新输入')
+  if (automatic && !isAmount(Number(threshold)))
+    throw deny('结算金额要求最少不能小于2元，最大不能大于50000元，请重新输入')
   Object.assign(modeOf(world, store), { automatic, threshold })
   settleWhenFull(world, store)
 }
@@ -99,11 +116,12 @@ when('opened', (world) => {
       const at = world.now() - n * 4 * hour - between(5, 200, `${seed} at`) * minute
       const clock = new Date(at).getHours()
       if (clock < 9 || clock > 20) continue
-      const amount = chance(seed) < .3 ? Math.ceil(between(5, 90, `${seed} even`)) : cents(between(6, 260, `${seed} odd`))
+      const amount =
+        chance(seed) < 0.3 ? Math.ceil(between(5, 90, `${seed} even`)) : cents(between(6, 260, `${seed} odd`))
       world.plan(at, () => takePayment(world, store, amount))
     }
     for (const ago of [40 * minute, 4 * day, 9 * day, 15 * day, 22 * day, 30 * day]) {
-      world.plan(world.now() - ago, () => settle(world, store, Math.floor(settleable(world, store) * .8 / 10) * 10))
+      world.plan(world.now() - ago, () => settle(world, store, Math.floor((settleable(world, store) * 0.8) / 10) * 10))
     }
   }
 })

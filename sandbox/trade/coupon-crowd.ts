@@ -3,25 +3,76 @@ import { between, chance, hour, pick, slice, type World } from '../core/world'
 import { picture } from '../world/pictures'
 import { newId } from './records'
 
-export interface Holder { uid: number, nickname: string, avatar: string, coupons: number }
+export interface Holder {
+  uid: number
+  nickname: string
+  avatar: string
+  coupons: number
+}
 
-const names = ['小满', '阿月', '大林', '青柠', '果果', '老赵', '一诺', '安安', '南瓜', '阿豪', '芒果', '乐乐', '山山', '小鱼', '米多', '阿珍']
-const faces = ['panda', 'fox', 'koala', 'rabbit-face', 'cat-face', 'dog-face', 'penguin', 'owl', 'bear', 'monkey-face', 'hatching-chick', 'tiger-face']
+const names = [
+  '小满',
+  '阿月',
+  '大林',
+  '青柠',
+  '果果',
+  '老赵',
+  '一诺',
+  '安安',
+  '南瓜',
+  '阿豪',
+  '芒果',
+  '乐乐',
+  '山山',
+  '小鱼',
+  '米多',
+  '阿珍',
+]
+const faces = [
+  'panda',
+  'fox',
+  'koala',
+  'rabbit-face',
+  'cat-face',
+  'dog-face',
+  'penguin',
+  'owl',
+  'bear',
+  'monkey-face',
+  'hatching-chick',
+  'tiger-face',
+]
 
-export const crowd = slice((): Holder[] => Array.from({ length: 320 }, (_, at) => {
-  const seed = `holder ${at}`
-  return {
-    uid: 61_000 + at * 7, nickname: `${names[at * 7 % names.length]}${Math.floor(between(10, 99, `${seed} number`))}`, avatar: picture(`faces/${faces[at * 5 % faces.length]}.svg`),
-    coupons: Math.floor(9000 / (1 + at * .12) + between(0, 9, seed)),
-  }
-}))
+export const crowd = slice((): Holder[] =>
+  Array.from({ length: 320 }, (_, at) => {
+    const seed = `holder ${at}`
+    return {
+      uid: 61_000 + at * 7,
+      nickname: `${names[(at * 7) % names.length]}${Math.floor(between(10, 99, `${seed} number`))}`,
+      avatar: picture(`faces/${faces[(at * 5) % faces.length]}.svg`),
+      coupons: Math.floor(9000 / (1 + at * 0.12) + between(0, 9, seed)),
+    }
+  }),
+)
 
-export interface CrowdTrade { id: number, uid: number, gift: boolean, coupons: number, at: number }
+export interface CrowdTrade {
+  id: number
+  uid: number
+  gift: boolean
+  coupons: number
+  at: number
+}
 
 function tradeOf(world: World, at: number, count: number): CrowdTrade {
   const seed = `coupon trade ${count}`
-  const size = chance(seed) > .97 ? 12_000 : chance(seed) > .8 ? 800 : 60
-  return { id: newId(world), uid: pick(crowd(world), seed).uid, gift: chance(`${seed} gift`) < .6, coupons: Math.ceil(between(1, size, `${seed} size`)), at }
+  const size = chance(seed) > 0.97 ? 12_000 : chance(seed) > 0.8 ? 800 : 60
+  return {
+    id: newId(world),
+    uid: pick(crowd(world), seed).uid,
+    gift: chance(`${seed} gift`) < 0.6,
+    coupons: Math.ceil(between(1, size, `${seed} size`)),
+    at,
+  }
 }
 
 /** The newest last. */

@@ -25,16 +25,39 @@ const exchanged = '兑换券兑出'
 /** The newest first. */
 export function couponTrades(world: World): CouponTrade[] {
   const uids = new Map(accounts(world).map(({ user_code, mall_uid }) => [user_code, mall_uid]))
-  const gifts = trade(world).ledger.filter(({ money, amount, account }) => money === 'exchange coupons' && amount > 0 && uids.has(account))
+  const gifts = trade(world).ledger.filter(
+    ({ money, amount, account }) => money === 'exchange coupons' && amount > 0 && uids.has(account),
+  )
   return [
-    ...gifts.map(({ id, account, title, amount, at }) => ({ id, uid: uids.get(account)!, kind: 'gift' as const, title, coupons: amount, at })),
-    ...couponExchanges(world).filter(({ person }) => uids.has(person))
-      .map(({ id, person, coupons, at }) => ({ id, uid: uids.get(person)!, kind: 'exchange' as const, title: exchanged, coupons, at })),
-    ...crowdTrades(world).map(({ gift, ...one }) => gift ? { ...one, kind: 'gift' as const, title: '购物赠送兑换券' } : { ...one, kind: 'exchange' as const, title: exchanged }),
-  ].sort((a, b) => b.at - a.at || b.id - a.id).map((one) => {
-    const rate = couponRate(world, one.at)
-    return { ...one, rate, money: one.kind === 'gift' ? cents(one.coupons * rate) : netOf(one.coupons, rate) }
-  })
+    ...gifts.map(({ id, account, title, amount, at }) => ({
+      id,
+      uid: uids.get(account)!,
+      kind: 'gift' as const,
+      title,
+      coupons: amount,
+      at,
+    })),
+    ...couponExchanges(world)
+      .filter(({ person }) => uids.has(person))
+      .map(({ id, person, coupons, at }) => ({
+        id,
+        uid: uids.get(person)!,
+        kind: 'exchange' as const,
+        title: exchanged,
+        coupons,
+        at,
+      })),
+    ...crowdTrades(world).map(({ gift, ...one }) =>
+      gift
+        ? { ...one, kind: 'gift' as const, title: '购物赠送兑换券' }
+        : { ...one, kind: 'exchange' as const, title: exchanged },
+    ),
+  ]
+    .sort((a, b) => b.at - a.at || b.id - a.id)
+    .map((one) => {
+      const rate = couponRate(world, one.at)
+      return { ...one, rate, money: one.kind === 'gift' ? cents(one.coupons * rate) : netOf(one.coupons, rate) }
+    })
 }
 
 /** The chain takes a minute to confirm a trade. */
@@ -43,7 +66,15 @@ export const isOnChain = (world: World, { at }: CouponTrade) => world.now() - at
 export const chainHash = ({ id }: CouponTrade) => createHash('sha256').update(`coupon trade ${id}`).digest('hex')
 
 /** Everybody who has some, the most first. */
-export const couponHolders = (world: World): Holder[] => [
-  ...accounts(world).map(({ mall_uid: uid, nickname, avatar, user_code }) => ({ uid, nickname, avatar, coupons: balanceOf(world, user_code, 'exchange coupons') })),
-  ...crowd(world),
-].filter(({ coupons }) => coupons > 0).sort((one, other) => other.coupons - one.coupons)
+export const couponHolders = (world: World): Holder[] =>
+  [
+    ...accounts(world).map(({ mall_uid: uid, nickname, avatar, user_code }) => ({
+      uid,
+      nickname,
+      avatar,
+      coupons: balanceOf(world, user_code, 'exchange coupons'),
+    })),
+    ...crowd(world),
+  ]
+    .filter(({ coupons }) => coupons > 0)
+    .sort((one, other) => other.coupons - one.coupons)

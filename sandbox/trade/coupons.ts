@@ -4,23 +4,29 @@ import { when } from './hooks'
 import { deny, newId, offerBy, trade, type Coupon, type Offer, type OrderLine, type Product } from './records'
 
 /** Goods that an offer takes something off. A store's coupons hold at its post stations, too. */
-export const covers = (offer: Offer, product: Product) => (!offer.store || offer.store === product.store)
-  && (!offer.products || offer.products.includes(product.id))
-  && (!offer.category || offer.category === product.category)
-  && (!offer.stores || offer.stores.includes(product.store))
+export const covers = (offer: Offer, product: Product) =>
+  (!offer.store || offer.store === product.store) &&
+  (!offer.products || offer.products.includes(product.id)) &&
+  (!offer.category || offer.category === product.category) &&
+  (!offer.stores || offer.stores.includes(product.store))
 
 export const isMember = (world: World, person: string) => (trade(world).members.get(person) ?? 0) > world.now()
 
-export const couponsOf = (world: World, holder: string) => trade(world).coupons.filter((coupon) => coupon.holder === holder)
+export const couponsOf = (world: World, holder: string) =>
+  trade(world).coupons.filter((coupon) => coupon.holder === holder)
 export const hasTaken = (world: World, holder: string | undefined, offer: Offer) =>
   trade(world).coupons.some((coupon) => coupon.holder === holder && coupon.offer === offer.id)
 
 /** Free to be used now. */
-export const isUsable = (world: World, { group, from, until }: Coupon) => !group && from <= world.now() && until > world.now()
+export const isUsable = (world: World, { group, from, until }: Coupon) =>
+  !group && from <= world.now() && until > world.now()
 
 /** Somebody's coupon of this offer has been used or has run out. */
 export const isSpent = (world: World, holder: string | undefined, offer: Offer) =>
-  trade(world).coupons.some((coupon) => coupon.holder === holder && coupon.offer === offer.id && (coupon.used_at || coupon.until <= world.now()))
+  trade(world).coupons.some(
+    (coupon) =>
+      coupon.holder === holder && coupon.offer === offer.id && (coupon.used_at || coupon.until <= world.now()),
+  )
 
 export function takeCoupon(world: World, holder: string, id: unknown): Coupon {
   const offer = offerBy(world, id)
@@ -28,7 +34,13 @@ export function takeCoupon(world: World, holder: string, id: unknown): Coupon {
   if (offer.left <= 0) throw deny('优惠券已领完')
   if (offer.members_only && !isMember(world, holder)) throw deny('该优惠券仅限SVIP会员领取')
   offer.left -= 1
-  const coupon: Coupon = { id: newId(world), offer: offer.id, holder, from: world.now(), until: world.now() + offer.days * day }
+  const coupon: Coupon = {
+    id: newId(world),
+    offer: offer.id,
+    holder,
+    from: world.now(),
+    until: world.now() + offer.days * day,
+  }
   trade(world).coupons.push(coupon)
   return coupon
 }
@@ -46,7 +58,7 @@ when('refunded', (world, { group }) => {
   const kept = trade(world).orders.filter((order) => order.group === group && order.stage !== 'refunded')
   for (const coupon of heldFor(world, group)) {
     const { store } = offerBy(world, coupon.offer)
-    const helps = ({ off }: OrderLine) => store ? off.coupon : off.platform_coupon
+    const helps = ({ off }: OrderLine) => (store ? off.coupon : off.platform_coupon)
     if (kept.some((order) => (!store || order.store === store) && order.lines.some(helps))) continue
     coupon.group = undefined
     coupon.used_at = undefined

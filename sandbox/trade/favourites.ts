@@ -4,17 +4,36 @@ import { buyer, merchant, salesman, secondMerchant } from '../world/people'
 import { productsForSale } from './products'
 import { newId, trade } from './records'
 
-interface Favourite { person: string, kind: 'goods' | 'store', id: number, at: number }
+interface Favourite {
+  person: string
+  kind: 'goods' | 'store'
+  id: number
+  at: number
+}
 
 const ready = [buyer, merchant, salesman, secondMerchant]
 
 /** The newest first. */
 export const favourites = slice((world) => {
-  const of = (kind: Favourite['kind'], things: { id: number, name: string }[], count: number) => ready.flatMap(({ user_code: person }) =>
-    shuffled(things, ({ name }) => `${person} likes ${name}`).slice(0, count).map(({ id, name }): Favourite =>
-      ({ person, kind, id, at: world.now() - between(1, 30, `${person} ${name}`) * day })))
-  return [...of('goods', productsForSale(world).filter(({ station }) => !station), 18), ...of('store', trade(world).stores, 5)]
-    .sort((one, other) => other.at - one.at)
+  const of = (kind: Favourite['kind'], things: { id: number; name: string }[], count: number) =>
+    ready.flatMap(({ user_code: person }) =>
+      shuffled(things, ({ name }) => `${person} likes ${name}`)
+        .slice(0, count)
+        .map(({ id, name }): Favourite => ({
+          person,
+          kind,
+          id,
+          at: world.now() - between(1, 30, `${person} ${name}`) * day,
+        })),
+    )
+  return [
+    ...of(
+      'goods',
+      productsForSale(world).filter(({ station }) => !station),
+      18,
+    ),
+    ...of('store', trade(world).stores, 5),
+  ].sort((one, other) => other.at - one.at)
 })
 
 export const favouritesOf = (world: World, kind: Favourite['kind'], id: number) =>
@@ -32,23 +51,36 @@ export function setFavourite(world: World, person: string, kind: Favourite['kind
   }
 }
 
-interface Visit { id: number, person: string, product: number, at: number }
+interface Visit {
+  id: number
+  person: string
+  product: number
+  at: number
+}
 
 /** The newest first. */
 export const visits = slice((world) => {
   const goods = productsForSale(world).filter(({ station }) => !station)
-  return ready.flatMap(({ user_code: person, id }) => shuffled(goods, ({ name }) => `${person} sees ${name}`).slice(0, 23).map((product, at): Visit => {
-    // Some evenings one looks at much, others at nothing.
-    const days = pick([0, 1, 1, 2, 4, 5, 8], `${person} ${product.name}`)
-    return { id: id * 100 + at, person, product: product.id, at: world.now() - days * day - at * 240_000 }
-  })).sort((one, other) => other.at - one.at)
+  return ready
+    .flatMap(({ user_code: person, id }) =>
+      shuffled(goods, ({ name }) => `${person} sees ${name}`)
+        .slice(0, 23)
+        .map((product, at): Visit => {
+          // Some evenings one looks at much, others at nothing.
+          const days = pick([0, 1, 1, 2, 4, 5, 8], `${person} ${product.name}`)
+          return { id: id * 100 + at, person, product: product.id, at: world.now() - days * day - at * 240_000 }
+        }),
+    )
+    .sort((one, other) => other.at - one.at)
 })
 
 /** One entry a day for the same goods. */
 export function visit(world: World, person: string, product: number) {
   const all = visits(world)
   const today = timeText(world.now()).slice(0, 10)
-  const before = all.findIndex((one) => one.person === person && one.product === product && timeText(one.at).startsWith(today))
+  const before = all.findIndex(
+    (one) => one.person === person && one.product === product && timeText(one.at).startsWith(today),
+  )
   if (before >= 0) all.splice(before, 1)
   all.unshift({ id: newId(world), person, product, at: world.now() })
 }

@@ -3,13 +3,23 @@ import { flatFreight, freightPrice, reaches } from './freights'
 import type { Freight } from './records'
 
 const region = (...city_id: number[]) => ({ city_id, city_name: [] })
-const rate = (first: number, first_price: number, next: number, continue_price: number) => ({ first, first_price, continue: next, continue_price })
+const rate = (first: number, first_price: number, next: number, continue_price: number) => ({
+  first,
+  first_price,
+  continue: next,
+  continue_price,
+})
 const guangdong = [44, 4403]
 const beijing = [11]
 
 const template: Freight = {
-  ...flatFreight(9, '分区', '', 0), region: [{ ...region(), ...rate(1, 10, 2, 3) }, { ...region(44), ...rate(2, 6, 1, 1.5) }],
-  appoint: 1, free: [{ ...region(4403), number: 3, price: 100 }],
+  ...flatFreight(9, '分区', '', 0),
+  region: [
+    { ...region(), ...rate(1, 10, 2, 3) },
+    { ...region(44), ...rate(2, 6, 1, 1.5) },
+  ],
+  appoint: 1,
+  free: [{ ...region(4403), number: 3, price: 100 }],
 }
 
 test.each<[what: string, place: number[], pieces: number, amount: number, price: number, changes?: Partial<Freight>]>([
@@ -24,8 +34,12 @@ test.each<[what: string, place: number[], pieces: number, amount: number, price:
   expect(freightPrice({ ...template, ...changes }, { place, pieces, amount, weight: 2.5, volume: 0 })).toBe(price)
 })
 
-test.each<[undelivery: 0 | 1 | 2, places: boolean[]]>([[0, [true, true]], [1, [true, false]], [2, [true, false]]])(
-  'undelivery %i: where goods are sent', (undelivery, expected) => {
-    expect([guangdong, beijing].map((place) => reaches({ ...template, undelivery, undelives: region(11) }, place))).toEqual(expected)
-  },
-)
+test.each<[undelivery: 0 | 1 | 2, places: boolean[]]>([
+  [0, [true, true]],
+  [1, [true, false]],
+  [2, [true, false]],
+])('undelivery %i: where goods are sent', (undelivery, expected) => {
+  expect(
+    [guangdong, beijing].map((place) => reaches({ ...template, undelivery, undelives: region(11) }, place)),
+  ).toEqual(expected)
+})

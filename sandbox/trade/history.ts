@@ -18,7 +18,12 @@ import { pay } from './wallets'
 /** Owners that are ready accounts. All other stores send their orders by themselves. */
 const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
 
-const carriers = [['顺丰速运', 'SF'], ['中通快递', '7'], ['圆通速递', 'YT'], ['京东物流', 'JD']] as const
+const carriers = [
+  ['顺丰速运', 'SF'],
+  ['中通快递', '7'],
+  ['圆通速递', 'YT'],
+  ['京东物流', 'JD'],
+] as const
 
 function send(world: World, order: Order) {
   if (order.kind === 'service') return ship(world, order, [{ type: 3, name: '', number: '', remark: '' }])
@@ -49,33 +54,60 @@ const notes = ['', '', '', '放门口就好', '麻烦尽快发货，谢谢', '�
 function bring(world: World, order: Order, to: End) {
   const after = (days: number, step: () => void) => world.plan(world.now() + days * day, step)
   const pieces = order.lines.slice(0, 1).map(({ id }) => ({ line: id, number: 1 }))
-  const ask = (goods_back: boolean) => askRefund(world, order, 'buyer', {
-    pieces: to === 'refunded' ? order.lines.map(({ id, number }) => ({ line: id, number })) : pieces,
-    goods_back, reason: goods_back ? '商品与描述不符' : '不想要了', note: goods_back ? '颜色和图片差得有点多' : '', pictures: [order.lines[0]!.picture],
-  })
+  const ask = (goods_back: boolean) =>
+    askRefund(world, order, 'buyer', {
+      pieces: to === 'refunded' ? order.lines.map(({ id, number }) => ({ line: id, number })) : pieces,
+      goods_back,
+      reason: goods_back ? '商品与描述不符' : '不想要了',
+      note: goods_back ? '颜色和图片差得有点多' : '',
+      pictures: [order.lines[0]!.picture],
+    })
   if (to === 'to ship') return
-  if (to === 'refunded') return after(.2, () => agree(world, ask(false)))
-  if (to === 'asked') return after(.1, () => { ask(false) })
-  after(.5, () => {
+  if (to === 'refunded') return after(0.2, () => agree(world, ask(false)))
+  if (to === 'asked')
+    return after(0.1, () => {
+      ask(false)
+    })
+  after(0.5, () => {
     if (order.way === 'pickup') return writeOff(world, order, order.code)
     if (order.stage === 'to ship') send(world, order)
   })
   if (to === 'on its way') return
-  after(2, () => { if (order.stage === 'on its way') move(world, order, 'received') })
+  after(2, () => {
+    if (order.stage === 'on its way') move(world, order, 'received')
+  })
   if (to === 'to send back' || to === 'sent back') {
     after(2.5, () => {
       const refund = ask(true)
-      after(.2, () => agree(world, refund))
+      after(0.2, () => agree(world, refund))
       if (to === 'sent back') {
-        after(1, () => sendBack(world, refund, { company: '顺丰速运', number: 'SF1080264497731', phone: order.receiver?.phone ?? '', note: '', pictures: [] }))
+        after(1, () =>
+          sendBack(world, refund, {
+            company: '顺丰速运',
+            number: 'SF1080264497731',
+            phone: order.receiver?.phone ?? '',
+            note: '',
+            pictures: [],
+          }),
+        )
       }
     })
   }
-  if (to === 'turned down') after(2.5, () => { turnDown(world, ask(false), '商品已签收，且无质量问题，不支持仅退款') })
+  if (to === 'turned down')
+    after(2.5, () => {
+      turnDown(world, ask(false), '商品已签收，且无质量问题，不支持仅退款')
+    })
   if (to === 'finished') after(3.5, () => move(world, order, 'finished'))
 }
 
-interface Purchase { person: Person, ago: number, goods: Product[], to: End, way?: Way, buys_for?: number }
+interface Purchase {
+  person: Person
+  ago: number
+  goods: Product[]
+  to: End
+  way?: Way
+  buys_for?: number
+}
 
 export function buy(world: World, { person, ago, goods, to, way, buys_for }: Purchase) {
   const buyer = person.user_code
@@ -86,12 +118,20 @@ export function buy(world: World, { person, ago, goods, to, way, buys_for }: Pur
   const isNight = ago > 2 && new Date(at).getHours() < 7
   world.plan(isNight ? at - 8 * hour : at, () => {
     const lines = goods.map((product) => ({
-      id: newId(world), product: product.id, sku: product.skus.find(({ stock }) => stock > 3 * least)!.unique,
+      id: newId(world),
+      product: product.id,
+      sku: product.skus.find(({ stock }) => stock > 3 * least)!.unique,
       number: least * (1 + Math.floor(chance(`${buyer}${product.name}`) * 2.4)),
     }))
     const address = addressesOf(world, person)[0]
     const store = goods[0]!.store
-    const made = quote(world, buyer, { lines, address, pickup: way === 'pickup' ? [store] : [], exchange_points: to === 'finished' ? 15 : 0, buys_for })
+    const made = quote(world, buyer, {
+      lines,
+      address,
+      pickup: way === 'pickup' ? [store] : [],
+      exchange_points: to === 'finished' ? 15 : 0,
+      buys_for,
+    })
     const group = placeOrder(world, made, { notes: { [store]: pick(notes, seed) } })
     if (to === 'unpaid') return
     if (to === 'closed') return world.plan(world.now() + hour, () => closeGroup(world, group))
@@ -111,21 +151,53 @@ export function buy(world: World, { person, ago, goods, to, way, buys_for }: Pur
 /** One or two goods of one store. */
 function choose(goods: Product[], key: string) {
   const all = shuffled(goods, ({ name }) => `${key} ${name}`)
-  return all.filter(({ store }) => store === all[0]!.store).slice(0, chance(key) < .5 ? 1 : 2)
+  return all.filter(({ store }) => store === all[0]!.store).slice(0, chance(key) < 0.5 ? 1 : 2)
 }
 
 /** What every ready account has bought. Each row chooses for itself: one more changes none of the others. */
 const bought: [to: End, ago: number, zone?: ZoneType][] = [
-  ['unpaid', .05], ['to ship', .3], ['asked', .4], ['on its way', 1.8], ['received', 5], ['to send back', 5.6], ['sent back', 7], ['turned down', 9],
-  ['refunded', 12], ['closed', 17], ['finished', 26], ['finished', 33, 'exchange'], ['finished', 41],
+  ['unpaid', 0.05],
+  ['to ship', 0.3],
+  ['asked', 0.4],
+  ['on its way', 1.8],
+  ['received', 5],
+  ['to send back', 5.6],
+  ['sent back', 7],
+  ['turned down', 9],
+  ['refunded', 12],
+  ['closed', 17],
+  ['finished', 26],
+  ['finished', 33, 'exchange'],
+  ['finished', 41],
 ]
 
 /** What every shop and post station of theirs has sold. */
 const sold: [to: End, ago: number, way?: Way][] = [
-  ['unpaid', .05], ['unpaid', .06], ['to ship', .3, 'pickup'], ['asked', .4], ['asked', .45], ['received', .6, 'pickup'], ['to ship', 1.05],
-  ['on its way', 1.8], ['on its way', 1.9], ['received', 5], ['received', 5.2], ['to send back', 5.6], ['to send back', 5.8, 'pickup'],
-  ['sent back', 7], ['sent back', 7.2], ['turned down', 9, 'pickup'], ['turned down', 9.3], ['refunded', 12], ['closed', 17, 'pickup'], ['closed', 17.5], ['refunded', 20],
-  ['finished', 26, 'pickup'], ['finished', 41], ['finished', 42, 'pickup'], ['finished', 60],
+  ['unpaid', 0.05],
+  ['unpaid', 0.06],
+  ['to ship', 0.3, 'pickup'],
+  ['asked', 0.4],
+  ['asked', 0.45],
+  ['received', 0.6, 'pickup'],
+  ['to ship', 1.05],
+  ['on its way', 1.8],
+  ['on its way', 1.9],
+  ['received', 5],
+  ['received', 5.2],
+  ['to send back', 5.6],
+  ['to send back', 5.8, 'pickup'],
+  ['sent back', 7],
+  ['sent back', 7.2],
+  ['turned down', 9, 'pickup'],
+  ['turned down', 9.3],
+  ['refunded', 12],
+  ['closed', 17, 'pickup'],
+  ['closed', 17.5],
+  ['refunded', 20],
+  ['finished', 26, 'pickup'],
+  ['finished', 41],
+  ['finished', 42, 'pickup'],
+  ['finished', 60],
 ]
 
 when('opened', (world) => {
@@ -138,12 +210,18 @@ when('opened', (world) => {
   }
 
   const { stores, stations } = trade(world)
-  const products = productsForSale(world).filter(({ kind, skus }) => kind === 'goods' && skus.some(({ stock }) => stock > 3))
-  const shelfOf = (store: number, station = 0) => products.filter((product) => product.store === store && product.station === station)
+  const products = productsForSale(world).filter(
+    ({ kind, skus }) => kind === 'goods' && skus.some(({ stock }) => stock > 3),
+  )
+  const shelfOf = (store: number, station = 0) =>
+    products.filter((product) => product.store === store && product.station === station)
 
   for (const { id } of [buyer, merchant, salesman, secondMerchant]) {
     const person = personBy(world, 'id', id)!
-    for (const offer of [101, 102, 105, 106]) world.plan(world.now() - 3 * day, () => { takeCoupon(world, person.user_code, offer) })
+    for (const offer of [101, 102, 105, 106])
+      world.plan(world.now() - 3 * day, () => {
+        takeCoupon(world, person.user_code, offer)
+      })
     const others = stores.filter(({ owner }) => owner !== person.user_code).flatMap((store) => shelfOf(store.id))
     for (const [to, ago, zone] of bought) {
       const goods = zone ? others.filter((product) => product.zone === zone) : others
@@ -152,7 +230,12 @@ when('opened', (world) => {
   }
   // Only customers of a store become its agents.
   for (const { id, store, person } of agencies(world)) {
-    buy(world, { person: personBy(world, 'user_code', person)!, ago: between(45, 70, `${id}`), goods: choose(shelfOf(store), `${id}`), to: 'finished' })
+    buy(world, {
+      person: personBy(world, 'user_code', person)!,
+      ago: between(45, 70, `${id}`),
+      goods: choose(shelfOf(store), `${id}`),
+      to: 'finished',
+    })
   }
 
   const sell = (shelf: Product[], to: End, ago: number, way?: Way) => {
@@ -170,8 +253,11 @@ when('opened', (world) => {
   for (const station of stations) {
     for (const row of sold) sell(shelfOf(station.store, station.id), ...row)
     // And it has bought its stock.
-    const library = products.filter((product) => isInLibrary(world, station, product) && product.skus.some(({ stock }) => stock > 60))
+    const library = products.filter(
+      (product) => isInLibrary(world, station, product) && product.skus.some(({ stock }) => stock > 60),
+    )
     const person = personBy(world, 'user_code', station.manager)!
-    for (const [to, ago] of bought) buy(world, { person, ago, goods: choose(library, `stock ${to} ${ago}`), to, buys_for: station.id })
+    for (const [to, ago] of bought)
+      buy(world, { person, ago, goods: choose(library, `stock ${to} ${ago}`), to, buys_for: station.id })
   }
 })

@@ -4,22 +4,19 @@
 import type { World } from '../core/world'
 import type { Group, Order, Product, Refund, RefundState, Stage } from './records'
 
-type Events =
-  & { [stage in Stage]: Order }
-  & { [state in RefundState as `refund ${state}`]: Refund }
-  & {
-    /** A world begins. Sample records are made here, by planning what people did. */
-    opened: undefined
-    /** The orders of a checkout are paid, before they go on. */
-    paid: Group
-    /** A seller has sent goods for review. */
-    submitted: Product
-  }
+type Events = { [stage in Stage]: Order } & { [state in RefundState as `refund ${state}`]: Refund } & {
+  /** A world begins. Sample records are made here, by planning what people did. */
+  opened: undefined
+  /** The orders of a checkout are paid, before they go on. */
+  paid: Group
+  /** A seller has sent goods for review. */
+  submitted: Product
+}
 
 const steps = new Map<string, ((world: World, what: never) => void)[]>()
 
 export function when<Event extends keyof Events>(event: Event, step: (world: World, what: Events[Event]) => void) {
-  steps.set(event, [...steps.get(event) ?? [], step])
+  steps.set(event, [...(steps.get(event) ?? []), step])
 }
 
 export function tell<Event extends keyof Events>(event: Event, world: World, what: Events[Event]) {

@@ -18,5 +18,5 @@ export function invoiceState(world: World, order: Order) {
   const isSpecial = title.receipt_type === 2
   const issued_at = isSpecial ? written + 2 * day : written
   if (issued_at <= world.now()) return { state: 'issued' as const, issued_at }
-  return { state: isSpecial && written <= world.now() ? 'to be posted' as const : 'asked' as const }
+  return { state: isSpecial && written <= world.now() ? ('to be posted' as const) : ('asked' as const) }
 }

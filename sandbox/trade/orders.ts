@@ -6,23 +6,36 @@ import { tell, when } from './hooks'
 import { changeStock } from './products'
 import { price, type Quote, type QuotedOrder } from './quotes'
 import {
-  deny, groupBy, isUnderWay, newId, newSn, ordersOf, productBy, storeBy, trade, type Group, type Order, type OrderLine, type Parcel, type Receiver,
+  deny,
+  groupBy,
+  isUnderWay,
+  newId,
+  newSn,
+  ordersOf,
+  productBy,
+  storeBy,
+  trade,
+  type Group,
+  type Order,
+  type OrderLine,
+  type Parcel,
+  type Receiver,
   type Stage,
 } from './records'
 import { pay } from './wallets'
 
 /** The stages that can follow each stage. */
 const ways: Record<Stage, Stage[]> = {
-  'unpaid': ['filling', 'balance due', 'to ship', 'received', 'closed'],
-  'filling': ['to ship', 'refunded'],
+  unpaid: ['filling', 'balance due', 'to ship', 'received', 'closed'],
+  filling: ['to ship', 'refunded'],
   'balance due': ['to ship', 'lapsed'],
   'to ship': ['on its way', 'received', 'refunded'],
   'on its way': ['received', 'refunded'],
-  'received': ['finished', 'refunded'],
-  'finished': [],
-  'closed': [],
-  'refunded': [],
-  'lapsed': [],
+  received: ['finished', 'refunded'],
+  finished: [],
+  closed: [],
+  refunded: [],
+  lapsed: [],
 }
 
 /** Every change of stage goes through here, so that hooks run. */
@@ -40,33 +53,79 @@ export interface OrderDetails {
   notes?: Record<number, string>
   answers?: Order['answers']
   /** Who picks the goods up, where it isn't who the address names. */
-  collector?: { name: string, phone: string }
+  collector?: { name: string; phone: string }
 }
 
-const lineOf = (world: World, { product, sku, number, price, off, left, activity }: QuotedOrder['lines'][number]): OrderLine => ({
-  id: newId(world), product: product.id, sku: sku.unique, name: product.name, picture: sku.picture || product.pictures[0]!, values: sku.values, price,
-  original_price: sku.original_price, number, open: number, collected: 0, off, paid: left, activity, refundable: product.refundable, reviewed: false,
+const lineOf = (
+  world: World,
+  { product, sku, number, price, off, left, activity }: QuotedOrder['lines'][number],
+): OrderLine => ({
+  id: newId(world),
+  product: product.id,
+  sku: sku.unique,
+  name: product.name,
+  picture: sku.picture || product.pictures[0]!,
+  values: sku.values,
+  price,
+  original_price: sku.original_price,
+  number,
+  open: number,
+  collected: 0,
+  off,
+  paid: left,
+  activity,
+  refundable: product.refundable,
+  reviewed: false,
 })
 
-function makeOrder(world: World, group: Group, quote: Quote, quoted: QuotedOrder, { notes, answers = {}, collector }: OrderDetails) {
+function makeOrder(
+  world: World,
+  group: Group,
+  quote: Quote,
+  quoted: QuotedOrder,
+  { notes, answers = {}, collector }: OrderDetails,
+) {
   const { address, buys_for = 0 } = quote.wish
   const { store, station, way, freight, balance } = quoted
   const lines = quoted.lines.map((line) => lineOf(world, line))
   const receiver: Receiver | undefined = address && {
-    name: address.real_name, phone: address.phone, province: address.province, city: address.city,
+    name: address.real_name,
+    phone: address.phone,
+    province: address.province,
+    city: address.city,
     address: address.province + address.city + address.district + address.street + address.detail,
   }
   const id = newId(world)
   const order: Order = {
     // A single order has the number of its group, which its buyer has seen before paying.
-    id, sn: quote.orders.length > 1 ? newSn(world, id) : group.sn, group: group.id, buyer: quote.buyer, store: store.id, station, buys_for, stage: 'unpaid',
-    history: [{ stage: 'unpaid', at: world.now() }], kind: quoted.lines[0]!.product.kind, way,
-    receiver: way === 'pickup' && collector ? { province: '', city: '', address: '', ...receiver, ...collector } : receiver,
-    zone: quoted.lines[0]!.product.zone, activity: lines.find(({ activity }) => activity)?.activity, lines, freight,
-    amount: cents(sum(lines.map(({ paid }) => paid)) + freight), balance,
-    points: Math.round(sum(lines.map(({ off }) => off.points)) * 100), exchange_points: sum(lines.map(({ off }) => off.exchange_points)),
-    parcels: [], pickups: [], code: way === 'pickup' ? String(id * 7919 % 1e8).padStart(8, '0') : '',
-    note: notes?.[store.id] ?? '', remark: '', answers, hidden: false,
+    id,
+    sn: quote.orders.length > 1 ? newSn(world, id) : group.sn,
+    group: group.id,
+    buyer: quote.buyer,
+    store: store.id,
+    station,
+    buys_for,
+    stage: 'unpaid',
+    history: [{ stage: 'unpaid', at: world.now() }],
+    kind: quoted.lines[0]!.product.kind,
+    way,
+    receiver:
+      way === 'pickup' && collector ? { province: '', city: '', address: '', ...receiver, ...collector } : receiver,
+    zone: quoted.lines[0]!.product.zone,
+    activity: lines.find(({ activity }) => activity)?.activity,
+    lines,
+    freight,
+    amount: cents(sum(lines.map(({ paid }) => paid)) + freight),
+    balance,
+    points: Math.round(sum(lines.map(({ off }) => off.points)) * 100),
+    exchange_points: sum(lines.map(({ off }) => off.exchange_points)),
+    parcels: [],
+    pickups: [],
+    code: way === 'pickup' ? String((id * 7919) % 1e8).padStart(8, '0') : '',
+    note: notes?.[store.id] ?? '',
+    remark: '',
+    answers,
+    hidden: false,
   }
   trade(world).orders.push(order)
   return order
@@ -88,7 +147,13 @@ export function placeOrder(world: World, quote: Quote, details: OrderDetails = {
   pay(world, buyer, 'points', -now.points, { cause, title: '积分抵扣' })
 
   const group: Group = {
-    id, sn: newSn(world, id), buyer, amount: quote.amount, state: 'open', made_at: world.now(), lapses_at: world.now() + day,
+    id,
+    sn: newSn(world, id),
+    buyer,
+    amount: quote.amount,
+    state: 'open',
+    made_at: world.now(),
+    lapses_at: world.now() + day,
   }
   trade(world).groups.push(group)
   quote.group = id
@@ -100,7 +165,9 @@ export function placeOrder(world: World, quote: Quote, details: OrderDetails = {
   for (const order of orders) tell('unpaid', world, order)
   const title = orders[0]!.lines[0]!.name + (orders.length > 1 || orders[0]!.lines.length > 1 ? ' 等' : '')
   bills(world).set(`mall-${id}`, { title, amount: group.amount, state: 'open', onPaid: () => settle(world, group) })
-  world.plan(group.lapses_at, () => { if (group.state === 'open') closeGroup(world, group) })
+  world.plan(group.lapses_at, () => {
+    if (group.state === 'open') closeGroup(world, group)
+  })
   if (!group.amount) payBill(world, `mall-${id}`)
   return group
 }
@@ -114,11 +181,18 @@ export function closeGroup(world: World, group: Group) {
   const cause = `order group ${group.id} closed`
   const orders = ordersOf(world, group)
   pay(world, group.buyer, 'points', sum(orders.map(({ points }) => points)), { cause, title: '订单取消，积分退回' })
-  pay(world, group.buyer, 'exchange points', sum(orders.map(({ exchange_points }) => exchange_points)), { cause, title: '订单取消，兑换积分退回' })
+  pay(world, group.buyer, 'exchange points', sum(orders.map(({ exchange_points }) => exchange_points)), {
+    cause,
+    title: '订单取消，兑换积分退回',
+  })
 }
 
 /** The seller of an unpaid order names other sums: for all its goods, for what coupons take off, for the freight. */
-export function reprice(world: World, order: Order, { goods, coupon, freight }: { goods: number, coupon: number, freight: number }) {
+export function reprice(
+  world: World,
+  order: Order,
+  { goods, coupon, freight }: { goods: number; coupon: number; freight: number },
+) {
   if (order.stage !== 'unpaid') throw deny('订单已支付，不能改价')
   const worths = order.lines.map(({ price, number }) => price * number)
   const [prices, coupons] = [spread(goods, worths), spread(coupon, worths)]
@@ -165,7 +239,13 @@ function settle(world: World, group: Group) {
 
 /** Secrets, such as the code of a card, need no shipping. */
 function handOver(world: World, order: Order) {
-  order.parcels.push({ type: 6, name: '', number: `QV-${order.code || order.id * 7919}`, remark: '', sent_at: world.now() })
+  order.parcels.push({
+    type: 6,
+    name: '',
+    number: `QV-${order.code || order.id * 7919}`,
+    remark: '',
+    sent_at: world.now(),
+  })
   move(world, order, 'received')
 }
 
@@ -173,7 +253,9 @@ function startBalance(world: World, order: Order) {
   const balance = order.balance!
   move(world, order, 'balance due')
   bills(world).set(`mall-${order.id}`, {
-    title: order.lines[0]!.name, amount: balance.amount, state: 'open',
+    title: order.lines[0]!.name,
+    amount: balance.amount,
+    state: 'open',
     onPaid: () => {
       balance.paid_at = world.now()
       move(world, order, 'to ship')
@@ -225,12 +307,18 @@ export const isRefunding = (world: World, order: Order) =>
   trade(world).refunds.some((refund) => refund.order === order.id && isUnderWay(refund))
 
 /** Hands goods over for a pickup code. Without `pieces` it is all that is left. */
-export function writeOff(world: World, order: Order, code: string, pieces?: { line: number, number: number }[]) {
+export function writeOff(world: World, order: Order, code: string, pieces?: { line: number; number: number }[]) {
   if (order.way !== 'pickup' || order.stage !== 'to ship') throw deny('订单不能核销')
   if (order.code !== code) throw deny('核销码不正确')
   const taken = pieces ?? order.lines.map((line) => ({ line: line.id, number: line.open - line.collected }))
-  const chosen = taken.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === Number(line)), number: Number(number) }))
-  if (!chosen.some(({ number }) => number > 0) || chosen.some(({ line, number }) => !line || !(number >= 0) || number > line.open - line.collected)) {
+  const chosen = taken.map(({ line, number }) => ({
+    line: order.lines.find(({ id }) => id === Number(line)),
+    number: Number(number),
+  }))
+  if (
+    !chosen.some(({ number }) => number > 0) ||
+    chosen.some(({ line, number }) => !line || !(number >= 0) || number > line.open - line.collected)
+  ) {
     throw deny('核销数量不正确')
   }
   for (const { line, number } of chosen) line!.collected += number
@@ -242,7 +330,7 @@ export function writeOff(world: World, order: Order, code: string, pieces?: { li
 
 /** What has been paid, less the refunds. The balance of a presell comes later, or never. */
 export function kept(world: World, order: Order) {
-  const later = order.balance?.paid_at ? 0 : order.balance?.amount ?? 0
+  const later = order.balance?.paid_at ? 0 : (order.balance?.amount ?? 0)
   const paidBack = trade(world).refunds.filter((refund) => refund.order === order.id && refund.state === 'paid')
   return cents(order.amount - later - sum(paidBack.map(({ amount }) => amount)))
 }
@@ -250,18 +338,38 @@ export function kept(world: World, order: Order) {
 when('finished', (world, order) => {
   const cause = `order ${order.id} finished`
   const amount = kept(world, order)
-  pay(world, order.station ? `station ${order.station}` : `store ${order.store}`, 'yuan', amount, { cause, title: '订单收入', note: order.sn })
+  pay(world, order.station ? `station ${order.station}` : `store ${order.store}`, 'yuan', amount, {
+    cause,
+    title: '订单收入',
+    note: order.sn,
+  })
   if (order.buys_for) return
   pay(world, order.buyer, 'points', Math.floor(amount), { cause, title: '购物赠送积分', note: order.sn })
-  const skus = order.lines.map((line) => ({ open: line.open, sku: productBy(world, line.product).skus.find(({ unique }) => unique === line.sku) }))
-  pay(world, order.buyer, `points of store ${order.store}`, sum(skus.map(({ open, sku }) => open * (sku?.points ?? 0))), { cause, title: '消费积分' })
-  pay(world, order.buyer, 'exchange coupons', sum(skus.map(({ open, sku }) => open * (sku?.tickets ?? 0))), { cause, title: '购物赠送兑换券' })
+  const skus = order.lines.map((line) => ({
+    open: line.open,
+    sku: productBy(world, line.product).skus.find(({ unique }) => unique === line.sku),
+  }))
+  pay(
+    world,
+    order.buyer,
+    `points of store ${order.store}`,
+    sum(skus.map(({ open, sku }) => open * (sku?.points ?? 0))),
+    { cause, title: '消费积分' },
+  )
+  pay(world, order.buyer, 'exchange coupons', sum(skus.map(({ open, sku }) => open * (sku?.tickets ?? 0))), {
+    cause,
+    title: '购物赠送兑换券',
+  })
 
   // Nobody earns by buying from the stores that they brought in.
   const { salesman } = storeBy(world, order.store)
   if (!salesman || salesman === order.buyer) return
-  const isFirst = !trade(world).ledger.some((entry) => entry.account === salesman && entry.cause.startsWith(`store ${order.store} order `))
+  const isFirst = !trade(world).ledger.some(
+    (entry) => entry.account === salesman && entry.cause.startsWith(`store ${order.store} order `),
+  )
   pay(world, salesman, 'exchange coupons', isFirst ? 10 : 1, {
-    cause: `store ${order.store} order ${order.id}`, title: isFirst ? '商户首笔订单奖励' : '商户连续订单奖励', note: order.sn,
+    cause: `store ${order.store} order ${order.id}`,
+    title: isFirst ? '商户首笔订单奖励' : '商户连续订单奖励',
+    note: order.sn,
   })
 })

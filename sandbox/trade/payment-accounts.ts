@@ -29,7 +29,9 @@ export function applyForContract(world: World, { settings }: Store) {
   if (settings.account?.status !== 1) throw deny('请先完善分账信息')
   if (settings.huiju.status === 2) throw deny('已完成进件，无需重复申请')
   settings.huiju = { status: 0, mch_status: 0, feedback: '' }
-  world.plan(world.now() + reviewTime, () => { settings.huiju = { status: 2, mch_status: 1, feedback: '' } })
+  world.plan(world.now() + reviewTime, () => {
+    settings.huiju = { status: 2, mch_status: 1, feedback: '' }
+  })
 }
 
 export function signContract({ settings: { huiju } }: Store) {

@@ -6,14 +6,30 @@ import { buyer, merchant, secondMerchant } from '../world/people'
 import { deny, newId } from './records'
 
 /** Banks as the payment provider numbers them. */
-export const providerBanks = banks.map(({ id, bank_name }) => ({ bank_name, bank_code: String(300 + id).padStart(4, '0') }))
+export const providerBanks = banks.map(({ id, bank_name }) => ({
+  bank_name,
+  bank_code: String(300 + id).padStart(4, '0'),
+}))
 const bankNamed = (name: string) => providerBanks.find(({ bank_name }) => bank_name === name)
 const bankNumbered = (code: unknown) => providerBanks.find(({ bank_code }) => bank_code === code)
 
 type OwnCard = BankCard & { owner: string }
 
-const sampleCard = (id: number, { user_code, nickname }: typeof buyer, bank_name: string, card_number: string, is_default: 0 | 1): OwnCard =>
-  ({ id, owner: user_code, name: nickname, bank_name, bank_code: bankNamed(bank_name)!.bank_code, card_number, is_default })
+const sampleCard = (
+  id: number,
+  { user_code, nickname }: typeof buyer,
+  bank_name: string,
+  card_number: string,
+  is_default: 0 | 1,
+): OwnCard => ({
+  id,
+  owner: user_code,
+  name: nickname,
+  bank_name,
+  bank_code: bankNamed(bank_name)!.bank_code,
+  card_number,
+  is_default,
+})
 
 const cards = slice((): OwnCard[] => [
   sampleCard(1, buyer, '招商银行', '6214837550019289', 1),
@@ -31,10 +47,22 @@ export function ownCard(world: World, person: string, id: unknown) {
 }
 
 /** The last digit checks the others. */
-const isCardNumber = (number: string) => /^\d{12,19}$/.test(number) && [...number].reverse()
-  .reduce((sum, digit, at) => sum + [Number(digit), Number(digit) * 2 % 10 + Math.floor(Number(digit) / 5)][at % 2]!, 0) % 10 === 0
+const isCardNumber = (number: string) =>
+  /^\d{12,19}$/.test(number) &&
+  [...number]
+    .reverse()
+    .reduce(
+      (sum, digit, at) => sum + [Number(digit), ((Number(digit) * 2) % 10) + Math.floor(Number(digit) / 5)][at % 2]!,
+      0,
+    ) %
+    10 ===
+    0
 
-export function saveCard(world: World, person: string, sent: Pick<BankCard, 'id' | 'name' | 'card_number' | 'bank_code'>) {
+export function saveCard(
+  world: World,
+  person: string,
+  sent: Pick<BankCard, 'id' | 'name' | 'card_number' | 'bank_code'>,
+) {
   const name = sent.name.trim()
   const bank = bankNumbered(sent.bank_code)
   if (!name) throw deny('请输入持卡人姓名')
@@ -58,7 +86,7 @@ export function removeCard(world: World, person: string, id: unknown) {
 
 // At the payment provider
 
-export type SettlementAccount = SentSettleAccount & { id: number, bank_name: string }
+export type SettlementAccount = SentSettleAccount & { id: number; bank_name: string }
 
 /** By `user_code`. */
 export const settlementAccounts = slice(() => new Map<string, SettlementAccount>())
@@ -70,9 +98,19 @@ export function saveSettlementAccount(world: World, person: string, sent: SentSe
   if (sent.cert_end_date < today) throw deny('身份证已过有效期')
   if (!isCardNumber(sent.card_no)) throw deny('请输入正确的银行卡号')
   if (!bank) throw deny('请输入银行名称')
-  const { name, cert_no, cert_validity_type, cert_begin_date, cert_end_date, mobile_no, card_no, prov_id, area_id } = sent
+  const { name, cert_no, cert_validity_type, cert_begin_date, cert_end_date, mobile_no, card_no, prov_id, area_id } =
+    sent
   settlementAccounts(world).set(person, {
-    id: settlementAccounts(world).get(person)?.id ?? newId(world), ...bank,
-    name, cert_no, cert_validity_type, cert_begin_date, cert_end_date, mobile_no, card_no, prov_id, area_id,
+    id: settlementAccounts(world).get(person)?.id ?? newId(world),
+    ...bank,
+    name,
+    cert_no,
+    cert_validity_type,
+    cert_begin_date,
+    cert_end_date,
+    mobile_no,
+    card_no,
+    prov_id,
+    area_id,
   })
 }

@@ -52,7 +52,9 @@ export function decide(product: Product, approved: boolean, reason = '') {
 // The mall looks at once; a salesman has a day.
 when('submitted', (world, product) => {
   const wait = waitsForSalesman(world, product) ? 86_400_000 : 20_000
-  world.plan(world.now() + wait, () => { if (product.review === 'waiting') decide(product, true) })
+  world.plan(world.now() + wait, () => {
+    if (product.review === 'waiting') decide(product, true)
+  })
 })
 
 export function show(product: Product, shown: boolean) {

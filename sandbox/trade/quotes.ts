@@ -8,8 +8,19 @@ import { covers, isMember, isUsable } from './coupons'
 import { freightPrice, reaches } from './freights'
 import { isForSale, skuOf } from './products'
 import {
-  deny, offerBy, productBy, storeBy, trade,
-  type Activity, type CartLine, type Coupon, type Product, type Reductions, type Sku, type Store, type Way,
+  deny,
+  offerBy,
+  productBy,
+  storeBy,
+  trade,
+  type Activity,
+  type CartLine,
+  type Coupon,
+  type Product,
+  type Reductions,
+  type Sku,
+  type Store,
+  type Way,
 } from './records'
 import { balanceOf } from './wallets'
 
@@ -55,7 +66,7 @@ export interface QuotedOrder {
   freight: number
   /** To pay now. */
   amount: number
-  balance?: { amount: number, from: number, until: number }
+  balance?: { amount: number; from: number; until: number }
 }
 
 export interface Price {
@@ -89,15 +100,17 @@ export interface Terms {
   /** Most that one buyer may take. */
   most?: number
   /** Paid first; the rest in a window of its own. */
-  deposit?: { price: number, from: number, until: number }
+  deposit?: { price: number; from: number; until: number }
 }
 
 type TermsOf = (world: World, line: Wish['lines'][number] & { activity: Activity }, buyer: string) => Terms
 type GoodsOf = (world: World, id: number) => number
-const activities = new Map<ProductKind, { terms: TermsOf, goods: GoodsOf }>()
+const activities = new Map<ProductKind, { terms: TermsOf; goods: GoodsOf }>()
 
 /** Registers how a kind of activity sells: `terms` refuses what it doesn't allow, `goods` finds the product behind an activity's id. */
-export const sellBy = (kind: ProductKind, terms: TermsOf, goods: GoodsOf = (_, id) => id) => { activities.set(kind, { terms, goods }) }
+export const sellBy = (kind: ProductKind, terms: TermsOf, goods: GoodsOf = (_, id) => id) => {
+  activities.set(kind, { terms, goods })
+}
 export const goodsBehind = (world: World, { kind, id }: Activity) => activities.get(kind)?.goods(world, id) ?? id
 
 export const takesCoupons = ({ buys_for }: Wish, activity?: Activity) => !buys_for && (!activity || activity.kind === 2)
@@ -106,10 +119,10 @@ export const takesCoupons = ({ buys_for }: Wish, activity?: Activity) => !buys_f
 
 /** 100 points are worth 1 元, and pay for a tenth of ordinary goods. */
 export const pointsPerYuan = 100
-export const mostPaidByPoints = (price: number) => cents(price * .1)
-export const memberPrice = (price: number) => cents(price * .95)
+export const mostPaidByPoints = (price: number) => cents(price * 0.1)
+export const memberPrice = (price: number) => cents(price * 0.95)
 /** What post stations pay for the goods of their store. */
-export const stationPrice = (price: number) => cents(price * .8)
+export const stationPrice = (price: number) => cents(price * 0.8)
 
 function termsOf(world: World, buyer: string, line: Wish['lines'][number], product: Product, sku: Sku): Terms {
   const { activity } = line
@@ -137,7 +150,9 @@ const worth = ({ price, number, off }: QuotedLine) => cents(price * number - sum
 function takeOff(lines: QuotedLine[], what: keyof Reductions, amount: number) {
   const worths = lines.map(worth)
   const parts = spread(Math.min(amount, sum(worths)), worths)
-  lines.forEach((line, at) => { line.off[what] = cents(line.off[what] + parts[at]!) })
+  lines.forEach((line, at) => {
+    line.off[what] = cents(line.off[what] + parts[at]!)
+  })
   return sum(parts)
 }
 
@@ -155,9 +170,9 @@ function applyCoupons(world: World, buyer: string, wish: Wish, lines: QuotedLine
     const choice = fitting.filter((coupon) => offerOf(coupon).store === store)
     const wanted = wish.coupons?.[store]
     const coupon = wanted
-      // The one that was tapped last.
-      ? wanted.flatMap((id) => choice.find((coupon) => coupon.id === Number(id)) ?? []).at(-1)
-      : choice.reduce((best, other) => offerOf(other).amount > offerOf(best).amount ? other : best)
+      ? // The one that was tapped last.
+        wanted.flatMap((id) => choice.find((coupon) => coupon.id === Number(id)) ?? []).at(-1)
+      : choice.reduce((best, other) => (offerOf(other).amount > offerOf(best).amount ? other : best))
     if (coupon) takeOff(covered(coupon), store ? 'coupon' : 'platform_coupon', offerOf(coupon).amount)
     return coupon ?? []
   })
@@ -167,7 +182,7 @@ function applyCoupons(world: World, buyer: string, wish: Wish, lines: QuotedLine
 function toOrder(wish: Wish, store: Store, station: number, lines: QuotedLine[]): QuotedOrder {
   const ways = store.ways.filter((way) => lines.every(({ product }) => product.ways.includes(way)))
   const wants = wish.pickup?.map(Number).includes(store.id) ? 'pickup' : 'express'
-  const way = ways.includes(wants) ? wants : ways[0] ?? 'express'
+  const way = ways.includes(wants) ? wants : (ways[0] ?? 'express')
   const goods = sum(lines.map(({ price, number }) => price * number))
   const place = wish.address?.area.map(({ id }) => id) ?? []
   // One parcel takes it all, so the dearest freight counts.
@@ -175,8 +190,13 @@ function toOrder(wish: Wish, store: Store, station: number, lines: QuotedLine[])
   for (const template of way === 'express' ? store.freights : []) {
     const sent = lines.filter(({ product }) => product.kind === 'goods' && product.freight === template.id)
     for (const line of sent) line.unreachable = !reaches(template, place)
-    const total = (of: (line: QuotedLine) => unknown) => sent.reduce((all, line) => all + line.number * (Number(of(line)) || 0), 0)
-    const measures = { pieces: total(() => 1), weight: total(({ sku }) => sku.more?.weight), volume: total(({ sku }) => sku.more?.volume) }
+    const total = (of: (line: QuotedLine) => unknown) =>
+      sent.reduce((all, line) => all + line.number * (Number(of(line)) || 0), 0)
+    const measures = {
+      pieces: total(() => 1),
+      weight: total(({ sku }) => sku.more?.weight),
+      volume: total(({ sku }) => sku.more?.volume),
+    }
     if (sent.length) freight = Math.max(freight, freightPrice(template, { place, amount: goods, ...measures }))
   }
   const later = sum(lines.map((line) => line.later))
@@ -196,26 +216,45 @@ export function price(world: World, buyer: string, wish: Wish): Price {
     const isCheaper = !line.activity && !wish.buys_for && isMember(world, buyer)
     const member = isCheaper ? cents((price - memberPrice(price)) * line.number) : 0
     return {
-      cart: line.id, product, sku, number: line.number, price, terms, activity: line.activity, unreachable: false,
-      off: { member, coupon: 0, platform_coupon: 0, points: 0, exchange_points: 0, seller: 0 }, left: 0, later: 0,
+      cart: line.id,
+      product,
+      sku,
+      number: line.number,
+      price,
+      terms,
+      activity: line.activity,
+      unreachable: false,
+      off: { member, coupon: 0, platform_coupon: 0, points: 0, exchange_points: 0, seller: 0 },
+      left: 0,
+      later: 0,
     }
   })
   // The same goods in two lines share one stock.
   for (const { sku } of lines) {
-    if (sum(lines.filter((line) => line.sku === sku).map(({ number }) => number)) > sku.stock) throw deny('商品库存不足')
+    if (sum(lines.filter((line) => line.sku === sku).map(({ number }) => number)) > sku.stock)
+      throw deny('商品库存不足')
   }
 
   // Activities and whoever buys for a post station have prices without anything taken off. Coupons hold for presells all the same.
   const ordinary = lines.filter(({ activity }) => !activity && !wish.buys_for)
-  const { chosen, fitting } = applyCoupons(world, buyer, wish, lines.filter(({ activity }) => takesCoupons(wish, activity)))
+  const { chosen, fitting } = applyCoupons(
+    world,
+    buyer,
+    wish,
+    lines.filter(({ activity }) => takesCoupons(wish, activity)),
+  )
 
   const mostPoints = sum(ordinary.map((line) => Math.min(worth(line), mostPaidByPoints(line.price) * line.number)))
   const byPoints = wish.points ? Math.min(mostPoints, Math.floor(balanceOf(world, buyer, 'points')) / pointsPerYuan) : 0
   const points = Math.round(takeOff(ordinary, 'points', cents(byPoints)) * pointsPerYuan)
 
   const exchangeable = ordinary.filter(({ sku }) => sku.exchange_points)
-  const most_exchange_points = Math.floor(sum(exchangeable.map((line) => Math.min(worth(line), line.sku.exchange_points * line.number))))
-  const wanted = Math.floor(Math.min(wish.exchange_points ?? 0, most_exchange_points, balanceOf(world, buyer, 'exchange points')))
+  const most_exchange_points = Math.floor(
+    sum(exchangeable.map((line) => Math.min(worth(line), line.sku.exchange_points * line.number))),
+  )
+  const wanted = Math.floor(
+    Math.min(wish.exchange_points ?? 0, most_exchange_points, balanceOf(world, buyer, 'exchange points')),
+  )
   const exchange_points = takeOff(exchangeable, 'exchange_points', Math.max(0, wanted))
 
   for (const line of lines) {
@@ -225,17 +264,29 @@ export function price(world: World, buyer: string, wish: Wish): Price {
   const sellers = new Map<string, QuotedLine[]>()
   for (const line of lines) {
     const seller = `${line.product.store} ${line.product.station}`
-    sellers.set(seller, [...sellers.get(seller) ?? [], line])
+    sellers.set(seller, [...(sellers.get(seller) ?? []), line])
   }
   const orders = [...sellers.values()].map((own) => {
     const { store, station } = own[0]!.product
     return toOrder(wish, storeBy(world, store), station, own)
   })
 
-  const needsAddress = orders.some(({ way, lines: own }) => way === 'express' && own.some(({ product }) => product.kind === 'goods'))
+  const needsAddress = orders.some(
+    ({ way, lines: own }) => way === 'express' && own.some(({ product }) => product.kind === 'goods'),
+  )
   return {
-    orders, chosen, fitting, points, exchange_points, most_exchange_points,
-    status: needsAddress && !wish.address ? 'no address' : lines.some(({ unreachable }) => unreachable) ? 'unreachable' : 'ready',
+    orders,
+    chosen,
+    fitting,
+    points,
+    exchange_points,
+    most_exchange_points,
+    status:
+      needsAddress && !wish.address
+        ? 'no address'
+        : lines.some(({ unreachable }) => unreachable)
+          ? 'unreachable'
+          : 'ready',
     amount: sum(orders.map(({ amount }) => amount)),
   }
 }

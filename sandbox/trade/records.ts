@@ -117,9 +117,17 @@ export interface Group {
 }
 
 export type Stage =
-  | 'unpaid' | 'filling' | 'balance due' | 'to ship' | 'on its way' | 'received' | 'finished'
+  | 'unpaid'
+  | 'filling'
+  | 'balance due'
+  | 'to ship'
+  | 'on its way'
+  | 'received'
+  | 'finished'
   /** Never paid; all pieces refunded; the balance of a presell not paid in time. */
-  | 'closed' | 'refunded' | 'lapsed'
+  | 'closed'
+  | 'refunded'
+  | 'lapsed'
 
 /** What was taken off a price, by what for. */
 export interface Reductions {
@@ -177,7 +185,7 @@ export interface Order {
   buys_for: number
   stage: Stage
   /** When it came to each stage. */
-  history: { stage: Stage, at: number }[]
+  history: { stage: Stage; at: number }[]
   kind: Product['kind']
   way: Way
   receiver?: Receiver
@@ -188,21 +196,21 @@ export interface Order {
   /** All of it, whether paid at once or in two parts. */
   amount: number
   /** The second part of a presell, with its window. Its bill is `mall-ID` of the order. */
-  balance?: { amount: number, from: number, until: number, paid_at?: number }
+  balance?: { amount: number; from: number; until: number; paid_at?: number }
   /** Points spent: ordinary ones, exchange points. */
   points: number
   exchange_points: number
   parcels: Parcel[]
   /** Shown at the store when the goods are picked up, and what was handed over each time. */
   code: string
-  pickups: { at: number, lines: { line: number, number: number }[] }[]
+  pickups: { at: number; lines: { line: number; number: number }[] }[]
   /** Notes of the buyer and of the seller. */
   note: string
   remark: string
   /** Answers to what the store wants to know, by its question. */
   answers: Record<string, string | string[]>
   /** An invoice has been asked for. */
-  invoice?: { title: InvoiceTitle, asked_at: number }
+  invoice?: { title: InvoiceTitle; asked_at: number }
   /** The buyer has taken it off the list. */
   hidden: boolean
 }
@@ -215,11 +223,11 @@ export interface Refund {
   order: number
   buyer: string
   state: RefundState
-  history: { state: RefundState, at: number }[]
+  history: { state: RefundState; at: number }[]
   by: 'buyer' | 'seller'
   /** Goods come back first; else it is money only. */
   goods_back: boolean
-  lines: { line: number, number: number, amount: number }[]
+  lines: { line: number; number: number; amount: number }[]
   amount: number
   reason: string
   note: string
@@ -229,8 +237,8 @@ export interface Refund {
   /** The seller's own note. */
   remark: string
   /** Where the goods go back to, and the parcel that brings them. */
-  return_to?: { name: string, phone: string, address: string }
-  parcel?: { company: string, number: string, phone: string, note: string, pictures: string[], sent_at: number }
+  return_to?: { name: string; phone: string; address: string }
+  parcel?: { company: string; number: string; phone: string; note: string; pictures: string[]; sent_at: number }
   /** The buyer has taken it off the list. */
   hidden: boolean
 }
@@ -238,10 +246,16 @@ export interface Refund {
 // Money and coupons
 
 export type Money =
-  | 'yuan' | 'points' | 'exchange points' | 'rice grains' | 'exchange coupons'
+  | 'yuan'
+  | 'points'
+  | 'exchange points'
+  | 'rice grains'
+  | 'exchange coupons'
   /** What may be exchanged into rice grains, in yuan, and the value of what somebody has bought, sold and recommended. */
-  | 'credit' | 'contribution'
-  | `points of store ${number}` | `exit points of store ${number}`
+  | 'credit'
+  | 'contribution'
+  | `points of store ${number}`
+  | `exit points of store ${number}`
 
 /** People are accounts by their `user_code`; stores and post stations have accounts of their own. */
 export type Account = string | `store ${number}` | `station ${number}`
@@ -297,13 +311,15 @@ export interface Coupon {
 export type StaffRight = 'orders' | 'write-off' | 'goods'
 
 /** Number 1 is always there, and costs nothing. */
-export interface Freight extends FreightTemplate { id: number }
+export interface Freight extends FreightTemplate {
+  id: number
+}
 
 export interface Store extends Omit<Shop, 'mer_id' | 'owner'> {
   id: number
   owner: string
   /** The owner has every right without being listed. */
-  staff: { person: string, rights: StaffRight[] }[]
+  staff: { person: string; rights: StaffRight[] }[]
   freights: Freight[]
   ways: Way[]
   open: boolean
@@ -341,35 +357,40 @@ export interface Station {
 }
 
 /** All of it. What others want to add to it at the start hooks on by `when('opened', …)`. */
-export const trade = slice((world) => ({
-  stores: sampleStores(world.now()),
-  stations: sampleStations(),
-  products: sampleProducts(world.now()),
-  cart: [] as CartLine[],
-  quotes: new Map<string, Quote>(),
-  groups: [] as Group[],
-  orders: [] as Order[],
-  refunds: [] as Refund[],
-  offers: sampleOffers(world.now()),
-  coupons: [] as Coupon[],
-  ledger: [] as Entry[],
-  /** End of the paid membership by person. */
-  members: new Map<string, number>(),
-  lastId: 30_000,
-}), (world) => {
-  tell('opened', world, undefined)
-  world.catchUp()
-})
+export const trade = slice(
+  (world) => ({
+    stores: sampleStores(world.now()),
+    stations: sampleStations(),
+    products: sampleProducts(world.now()),
+    cart: [] as CartLine[],
+    quotes: new Map<string, Quote>(),
+    groups: [] as Group[],
+    orders: [] as Order[],
+    refunds: [] as Refund[],
+    offers: sampleOffers(world.now()),
+    coupons: [] as Coupon[],
+    ledger: [] as Entry[],
+    /** End of the paid membership by person. */
+    members: new Map<string, number>(),
+    lastId: 30_000,
+  }),
+  (world) => {
+    tell('opened', world, undefined)
+    world.catchUp()
+  },
+)
 
 /** One counter for whatever can be paid or named by a number alone, so that no two things share one. */
-export const newId = (world: World) => trade(world).lastId += 1
+export const newId = (world: World) => (trade(world).lastId += 1)
 /** The long number that people read. */
 export const newSn = (world: World, id: number) => `${timeText(world.now()).replace(/\D/g, '')}${id}`
 
 /** A refusal, with its reason for the user. */
 export const deny = (reason: string) => refuse(400, reason)
 
-function finder<Name extends 'stores' | 'stations' | 'products' | 'groups' | 'orders' | 'refunds' | 'offers' | 'coupons'>(name: Name, missing: string) {
+function finder<
+  Name extends 'stores' | 'stations' | 'products' | 'groups' | 'orders' | 'refunds' | 'offers' | 'coupons',
+>(name: Name, missing: string) {
   type Item = ReturnType<typeof trade>[Name][number]
   return (world: World, id: unknown): Item => {
     const wanted = Number(id)
@@ -392,11 +413,17 @@ export const isUnderWay = ({ state }: Refund) => ['under review', 'send back', '
 
 /** What an order in each stage counts as. */
 const standing: Record<Stage, 'unpaid' | 'paid' | 'sold' | 'given up'> = {
-  'unpaid': 'unpaid', 'closed': 'unpaid',
+  unpaid: 'unpaid',
+  closed: 'unpaid',
   // A group may not fill, and a balance not be paid.
-  'filling': 'paid', 'balance due': 'paid',
-  'to ship': 'sold', 'on its way': 'sold', 'received': 'sold', 'finished': 'sold',
-  'refunded': 'given up', 'lapsed': 'given up',
+  filling: 'paid',
+  'balance due': 'paid',
+  'to ship': 'sold',
+  'on its way': 'sold',
+  received: 'sold',
+  finished: 'sold',
+  refunded: 'given up',
+  lapsed: 'given up',
 }
 
 type Staged = Pick<Order, 'stage'>

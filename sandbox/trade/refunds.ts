@@ -8,8 +8,20 @@ import { isRefunding, move } from './orders'
 import { changeStock } from './products'
 import { pointsPerYuan } from './quotes'
 import {
-  deny, isUnfinished, newId, newSn, orderBy, productBy, reachedAt, stationBy, storeBy, trade,
-  type Order, type OrderLine, type Refund, type RefundState,
+  deny,
+  isUnfinished,
+  newId,
+  newSn,
+  orderBy,
+  productBy,
+  reachedAt,
+  stationBy,
+  storeBy,
+  trade,
+  type Order,
+  type OrderLine,
+  type Refund,
+  type RefundState,
 } from './records'
 import { pay } from './wallets'
 
@@ -17,9 +29,9 @@ const ways: Record<RefundState, RefundState[]> = {
   'under review': ['paid', 'send back', 'refused', 'withdrawn'],
   'send back': ['on its way back', 'withdrawn'],
   'on its way back': ['paid'],
-  'paid': [],
-  'refused': [],
-  'withdrawn': [],
+  paid: [],
+  refused: [],
+  withdrawn: [],
 }
 
 function moveRefund(world: World, refund: Refund, state: RefundState) {
@@ -29,11 +41,15 @@ function moveRefund(world: World, refund: Refund, state: RefundState) {
   tell(`refund ${state}`, world, refund)
 }
 
-export const refundsOf = (world: World, order: Order) => trade(world).refunds.filter((refund) => refund.order === order.id)
+export const refundsOf = (world: World, order: Order) =>
+  trade(world).refunds.filter((refund) => refund.order === order.id)
 
 // Asking
 
-export interface Pieces { line: number, number: number }
+export interface Pieces {
+  line: number
+  number: number
+}
 
 /** Pieces of a line that can still be refunded. */
 export function refundable(order: Order, line: OrderLine) {
@@ -46,12 +62,23 @@ export function worthOf(world: World, order: Order, pieces: Pieces[]) {
   const earlier = refundsOf(world, order).filter(({ state }) => state !== 'refused' && state !== 'withdrawn')
   const lines = pieces.map(({ line: id, number }) => {
     const line = order.lines.find((one) => one.id === id)!
-    const taken = sum(earlier.flatMap((refund) => refund.lines).filter((part) => part.line === id).map(({ amount }) => amount))
+    const taken = sum(
+      earlier
+        .flatMap((refund) => refund.lines)
+        .filter((part) => part.line === id)
+        .map(({ amount }) => amount),
+    )
     const left = cents(line.paid - taken)
-    return { line: id, number, amount: number === line.open ? left : Math.min(left, cents(left * number / line.open)) }
+    return {
+      line: id,
+      number,
+      amount: number === line.open ? left : Math.min(left, cents((left * number) / line.open)),
+    }
   })
   const isSent = reachedAt(order, 'on its way') || order.pickups.length
-  const returned = sum(earlier.map((refund) => Math.max(0, refund.amount - sum(refund.lines.map(({ amount }) => amount)))))
+  const returned = sum(
+    earlier.map((refund) => Math.max(0, refund.amount - sum(refund.lines.map(({ amount }) => amount)))),
+  )
   const rest = isSent ? 0 : cents(order.freight - returned)
   const open = sum(order.lines.map((line) => line.open))
   const wanted = sum(pieces.map(({ number }) => number))
@@ -66,22 +93,48 @@ export interface RefundWish extends Partial<Pick<Refund, 'goods_back' | 'reason'
 }
 
 /** A buyer asks for it; a seller gives it at once. */
-export function askRefund(world: World, order: Order, by: Refund['by'], { pieces, amount, goods_back = false, ...details }: RefundWish): Refund {
+export function askRefund(
+  world: World,
+  order: Order,
+  by: Refund['by'],
+  { pieces, amount, goods_back = false, ...details }: RefundWish,
+): Refund {
   const wanted = pieces.filter(({ number }) => number > 0)
   const fits = ({ line: id, number }: Pieces) => {
     const line = order.lines.find((one) => one.id === id)
-    return line && Number.isInteger(number) && number <= refundable(order, by === 'seller' ? { ...line, refundable: true } : line)
+    return (
+      line &&
+      Number.isInteger(number) &&
+      number <= refundable(order, by === 'seller' ? { ...line, refundable: true } : line)
+    )
   }
-  if (!wanted.length || !wanted.every(fits) || new Set(wanted.map(({ line }) => line)).size < wanted.length) throw deny('所选商品不能退款')
-  if (goods_back && !reachedAt(order, 'on its way') && !reachedAt(order, 'received')) throw deny('商品还未发出，请选择仅退款')
+  if (!wanted.length || !wanted.every(fits) || new Set(wanted.map(({ line }) => line)).size < wanted.length)
+    throw deny('所选商品不能退款')
+  if (goods_back && !reachedAt(order, 'on its way') && !reachedAt(order, 'received'))
+    throw deny('商品还未发出，请选择仅退款')
   const worth = worthOf(world, order, wanted)
   if (amount !== undefined && !amount && worth.amount) throw deny('请输入退款金额')
   if (amount !== undefined && !(amount >= 0 && amount <= worth.amount)) throw deny(`退款金额不能超过${worth.amount}元`)
 
   const id = newId(world)
   const refund: Refund = {
-    id, sn: newSn(world, id), order: order.id, buyer: order.buyer, state: 'under review', history: [{ state: 'under review', at: world.now() }], by,
-    goods_back, lines: worth.lines, amount: amount ?? worth.amount, reason: '', note: '', pictures: [], refusal: '', remark: '', hidden: false, ...details,
+    id,
+    sn: newSn(world, id),
+    order: order.id,
+    buyer: order.buyer,
+    state: 'under review',
+    history: [{ state: 'under review', at: world.now() }],
+    by,
+    goods_back,
+    lines: worth.lines,
+    amount: amount ?? worth.amount,
+    reason: '',
+    note: '',
+    pictures: [],
+    refusal: '',
+    remark: '',
+    hidden: false,
+    ...details,
   }
   for (const { line, number } of wanted) order.lines.find((one) => one.id === line)!.open -= number
   trade(world).refunds.push(refund)
@@ -92,7 +145,9 @@ export function askRefund(world: World, order: Order, by: Refund['by'], { pieces
 
 // A store that doesn't answer in time has agreed.
 when('refund under review', (world, refund) => {
-  world.plan(world.now() + 2 * day, () => { if (refund.state === 'under review') agree(world, refund) })
+  world.plan(world.now() + 2 * day, () => {
+    if (refund.state === 'under review') agree(world, refund)
+  })
 })
 
 // Answering
@@ -100,7 +155,11 @@ when('refund under review', (world, refund) => {
 /** Where a seller's parcels come from and go back to. Couriers call a mobile, not the shop. */
 export function addressOf(world: World, { store: id, station }: Pick<Order, 'store' | 'station'>) {
   const { name, phone, address } = station ? stationBy(world, station) : storeBy(world, id)
-  return { name, phone: station ? phone : personBy(world, 'user_code', storeBy(world, id).owner)?.mobile ?? phone, address }
+  return {
+    name,
+    phone: station ? phone : (personBy(world, 'user_code', storeBy(world, id).owner)?.mobile ?? phone),
+    address,
+  }
 }
 
 /** Money only is paid at once; goods are to be sent back first, to their seller unless it names another address. */
@@ -119,7 +178,9 @@ export function turnDown(world: World, refund: Refund, reason: string) {
 export const withdraw = (world: World, refund: Refund) => moveRefund(world, refund, 'withdrawn')
 
 when('refund send back', (world, refund) => {
-  world.plan(world.now() + 7 * day, () => { if (refund.state === 'send back') withdraw(world, refund) })
+  world.plan(world.now() + 7 * day, () => {
+    if (refund.state === 'send back') withdraw(world, refund)
+  })
 })
 
 export function sendBack(world: World, refund: Refund, parcel: Omit<NonNullable<Refund['parcel']>, 'sent_at'>) {
@@ -129,10 +190,13 @@ export function sendBack(world: World, refund: Refund, parcel: Omit<NonNullable<
 }
 
 /** When the money is paid back without the seller's confirmation. */
-export const paidBackBy = (refund: Refund) => (refund.history.find(({ state }) => state === 'on its way back')?.at ?? 0) + 7 * day
+export const paidBackBy = (refund: Refund) =>
+  (refund.history.find(({ state }) => state === 'on its way back')?.at ?? 0) + 7 * day
 
 when('refund on its way back', (world, refund) => {
-  world.plan(paidBackBy(refund), () => { if (refund.state === 'on its way back') takeBack(world, refund) })
+  world.plan(paidBackBy(refund), () => {
+    if (refund.state === 'on its way back') takeBack(world, refund)
+  })
 })
 
 /** The seller has the goods again, so the money is paid back. */
@@ -156,13 +220,21 @@ function givenBack(world: World, order: Order, refunds: Refund[]) {
   // The balance of a presell can be paid in another way than its deposit. Other ways to pay take their share back themselves.
   const later = order.balance?.amount ?? 0
   const bill = (id: number) => bills(world).get(`mall-${id}`)
-  const byBalance = sum([bill(order.group)?.method === 'balance' ? order.amount - later : 0, bill(order.id)?.method === 'balance' ? later : 0])
-  const off = (what: 'points' | 'exchange_points') => sum(order.lines.map((line) => {
-    const pieces = sum(refunds.flatMap(({ lines }) => lines.filter((part) => part.line === line.id)).map(({ number }) => number))
-    return cents(line.off[what] * pieces / line.number)
-  }))
+  const byBalance = sum([
+    bill(order.group)?.method === 'balance' ? order.amount - later : 0,
+    bill(order.id)?.method === 'balance' ? later : 0,
+  ])
+  const off = (what: 'points' | 'exchange_points') =>
+    sum(
+      order.lines.map((line) => {
+        const pieces = sum(
+          refunds.flatMap(({ lines }) => lines.filter((part) => part.line === line.id)).map(({ number }) => number),
+        )
+        return cents((line.off[what] * pieces) / line.number)
+      }),
+    )
   return {
-    yuan: order.amount && cents(byBalance * sum(refunds.map(({ amount }) => amount)) / order.amount),
+    yuan: order.amount && cents((byBalance * sum(refunds.map(({ amount }) => amount))) / order.amount),
     points: Math.round(off('points') * pointsPerYuan),
     exchange_points: off('exchange_points'),
   }
@@ -173,16 +245,27 @@ when('refund paid', (world, refund) => {
   const cause = `refund ${refund.id}`
   const parts = refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
   const paid = refundsOf(world, order).filter(({ state }) => state === 'paid')
-  const [all, earlier] = [givenBack(world, order, paid), givenBack(world, order, paid.filter((other) => other !== refund))]
+  const [all, earlier] = [
+    givenBack(world, order, paid),
+    givenBack(
+      world,
+      order,
+      paid.filter((other) => other !== refund),
+    ),
+  ]
   const note = parts[0]!.line.name + (parts.length > 1 ? ' 等' : '')
   pay(world, refund.buyer, 'yuan', cents(all.yuan - earlier.yuan), { cause, title: '商品退款', note })
   pay(world, refund.buyer, 'points', all.points - earlier.points, { cause, title: '退款退回积分' })
-  pay(world, refund.buyer, 'exchange points', cents(all.exchange_points - earlier.exchange_points), { cause, title: '退款退回兑换积分' })
+  pay(world, refund.buyer, 'exchange points', cents(all.exchange_points - earlier.exchange_points), {
+    cause,
+    title: '退款退回兑换积分',
+  })
   if (refund.goods_back || !reachedAt(order, 'on its way')) {
     for (const { line, number } of parts) changeStock(productBy(world, line.product), line.sku, number)
   }
   if (isRefunding(world, order)) return
-  const isHandedOver = order.stage === 'to ship' && order.pickups.length && order.lines.every(({ open, collected }) => collected >= open)
+  const isHandedOver =
+    order.stage === 'to ship' && order.pickups.length && order.lines.every(({ open, collected }) => collected >= open)
   if (order.lines.every(({ open }) => !open)) move(world, order, 'refunded')
   else if (isHandedOver) move(world, order, 'received')
 })

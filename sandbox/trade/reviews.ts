@@ -27,10 +27,12 @@ export function reviewsOf(world: World, product: number) {
 }
 
 /** Share of good reviews, in percent. */
-export const goodShare = (all: Review[]) => all.length ? Math.round(100 * all.filter(({ stars }) => stars > 3).length / all.length) : 100
+export const goodShare = (all: Review[]) =>
+  all.length ? Math.round((100 * all.filter(({ stars }) => stars > 3).length) / all.length) : 100
 
 /** Lines of an order that wait for a review. */
-export const reviewable = (order: Order) => order.stage === 'received' ? order.lines.filter(({ reviewed, open }) => !reviewed && open > 0) : []
+export const reviewable = (order: Order) =>
+  order.stage === 'received' ? order.lines.filter(({ reviewed, open }) => !reviewed && open > 0) : []
 
 /** With the last line reviewed the order comes to its end. */
 export function review(world: World, order: Order, lineId: number, said: Pick<Review, 'text' | 'stars' | 'pictures'>) {
@@ -38,6 +40,13 @@ export function review(world: World, order: Order, lineId: number, said: Pick<Re
   if (!line) throw deny('该商品不能评价')
   if (!said.text.trim()) throw deny('请填写评价内容')
   line.reviewed = true
-  reviews(world).unshift({ ...said, product: line.product, person: order.buyer, sku: line.values.join(','), answer: '', at: world.now() })
+  reviews(world).unshift({
+    ...said,
+    product: line.product,
+    person: order.buyer,
+    sku: line.values.join(','),
+    answer: '',
+    at: world.now(),
+  })
   if (!reviewable(order).length) move(world, order, 'finished')
 }

@@ -1,7 +1,18 @@
 // Who may do what. Every operation of the mall begins with one of these: it gives the record that the request names, or refuses.
 import { refuse, type Call } from '../core/server'
 import { operator } from '../world/people'
-import { deny, groupBy, orderBy, productBy, refundBy, stationBy, storeBy, trade, type StaffRight, type Store } from './records'
+import {
+  deny,
+  groupBy,
+  orderBy,
+  productBy,
+  refundBy,
+  stationBy,
+  storeBy,
+  trade,
+  type StaffRight,
+  type Store,
+} from './records'
 
 const noRight = () => deny('您没有权限进行此操作')
 
@@ -52,7 +63,11 @@ export function sellerIn(call: Call, right: StaffRight) {
   return { store, station: id }
 }
 
-export function soldOrder(call: Call, id: unknown = call.params.id ?? call.data.order_id ?? call.data.id, right: StaffRight = 'orders') {
+export function soldOrder(
+  call: Call,
+  id: unknown = call.params.id ?? call.data.order_id ?? call.data.id,
+  right: StaffRight = 'orders',
+) {
   const order = orderBy(call.world, id)
   const { store, station } = sellerIn(call, right)
   if (order.store !== store || order.station !== station) throw deny('订单不存在')
@@ -67,7 +82,9 @@ export function soldRefund(call: Call, id: unknown = call.params.id ?? call.data
 
 export function keptGoods(call: Call) {
   const { store, station } = sellerIn(call, 'goods')
-  return trade(call.world).products.filter((product) => product.store === store && product.station === station && !product.deleted)
+  return trade(call.world).products.filter(
+    (product) => product.store === store && product.station === station && !product.deleted,
+  )
 }
 
 export function keptProduct(call: Call, id: unknown = call.params.id ?? call.data.product_id) {

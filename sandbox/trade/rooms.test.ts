@@ -22,7 +22,10 @@ test('a full room pays its owner and goes on as two', () => {
 
   const [full, ...next] = rooms(world).rooms.filter((room) => room.type === type)
   expect(full!.ended_at).toBeDefined()
-  expect(next.map(({ seats }) => seats.map(({ person }) => people.indexOf(person)))).toEqual([[1, 3, 4], [2, 5, 6]])
+  expect(next.map(({ seats }) => seats.map(({ person }) => people.indexOf(person)))).toEqual([
+    [1, 3, 4],
+    [2, 5, 6],
+  ])
   expect(balanceOf(world, owner, exitPoints)).toBe(before + 60)
   expect(() => takeSeat(world, people[1]!, type)).toThrow()
 })

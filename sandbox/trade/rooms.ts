@@ -7,9 +7,17 @@ import { when } from './hooks'
 import { deny, newId, trade, type Money } from './records'
 import { balanceOf, pay } from './wallets'
 
-export interface RoomType { id: number, store: number, points: number }
+export interface RoomType {
+  id: number
+  store: number
+  points: number
+}
 
-export interface Seat { location: number, person: string, at: number }
+export interface Seat {
+  location: number
+  person: string
+  at: number
+}
 
 export interface Room {
   id: number
@@ -47,8 +55,13 @@ const prices = [50, 100, 200, 500, 1000, 2000]
 
 /** A dozen stores run rooms, each with some of these prices. */
 export const rooms = slice((world) => ({
-  types: trade(world).stores.slice(0, 12).flatMap(({ id: store, name }) =>
-    prices.slice(0, 2 + Math.floor(chance(name) * 5)).map((points, at): RoomType => ({ id: store * 10 + at, store, points }))),
+  types: trade(world)
+    .stores.slice(0, 12)
+    .flatMap(({ id: store, name }) =>
+      prices
+        .slice(0, 2 + Math.floor(chance(name) * 5))
+        .map((points, at): RoomType => ({ id: store * 10 + at, store, points })),
+    ),
   rooms: [] as Room[],
   exits: [] as Exit[],
   autos: [] as AutoJoin[],
@@ -72,7 +85,9 @@ export const purses = (store: number): Money[] => [`points of store ${store}`, `
 
 function start(world: World, type: RoomType, people: readonly string[]) {
   const room: Room = {
-    id: rooms(world).rooms.length + 1, type, started_at: world.now(),
+    id: rooms(world).rooms.length + 1,
+    type,
+    started_at: world.now(),
     seats: people.map((person, at) => ({ location: at + 1, person, at: world.now() })),
   }
   rooms(world).rooms.push(room)
@@ -80,7 +95,10 @@ function start(world: World, type: RoomType, people: readonly string[]) {
 }
 
 function split(world: World, room: Room) {
-  const { type: { store, points }, seats: [owner, ...others] } = room
+  const {
+    type: { store, points },
+    seats: [owner, ...others],
+  } = room
   const { exits } = rooms(world)
   room.ended_at = world.now()
   const [second, third, ...rest] = others.map(({ person }) => person)
@@ -106,7 +124,11 @@ export function takeSeat(world: World, person: string, type: RoomType) {
   if (!purse) throw deny('您的消费积分不足，无法加入队伍')
   const open = rooms(world).rooms.find((room) => room.type === type && !room.ended_at && !sitsIn(room, person))
   const room = open ?? start(world, type, [person])
-  pay(world, person, purse, -type.points, { cause: `seat ${newId(world)}`, title: open ? '加入爆单房' : '创建爆单房', note: codeOfRoom(room) })
+  pay(world, person, purse, -type.points, {
+    cause: `seat ${newId(world)}`,
+    title: open ? '加入爆单房' : '创建爆单房',
+    note: codeOfRoom(room),
+  })
   if (!open) return room
   open.seats.push({ location: open.seats.length + 1, person, at: world.now() })
   if (open.seats.length === seatsInRoom) split(world, open)
@@ -131,17 +153,26 @@ export const autoJoinOf = (world: World, person: string, store: number) =>
 
 /** Takes one seat each time that there are enough points. */
 export function joinByItself(world: World, auto: AutoJoin | undefined) {
-  if (auto?.state !== 'running' || !purses(auto.type.store).some((money) => balanceOf(world, auto.person, money) >= auto.type.points)) return
+  if (
+    auto?.state !== 'running' ||
+    !purses(auto.type.store).some((money) => balanceOf(world, auto.person, money) >= auto.type.points)
+  )
+    return
   fillUp(world, takeSeat(world, auto.person, auto.type))
   auto.joined += 1
   if (auto.joined === auto.limit) auto.state = 'ended'
 }
 // Planned, since the hook that books the order's points may run after this one.
-when('finished', (world, order) => world.plan(world.now(), () => joinByItself(world, autoJoinOf(world, order.buyer, order.store))))
+when('finished', (world, order) =>
+  world.plan(world.now(), () => joinByItself(world, autoJoinOf(world, order.buyer, order.store))),
+)
 
 /** People of the sample world have bought enough before they take a seat. */
 const gather = (world: World, person: string, { store, points }: RoomType) =>
-  pay(world, person, `points of store ${store}`, points, { cause: `seat points ${newId(world)}`, title: `店铺活动赠送${points}积分` })
+  pay(world, person, `points of store ${store}`, points, {
+    cause: `seat points ${newId(world)}`,
+    title: `店铺活动赠送${points}积分`,
+  })
 
 when('opened', (world) => {
   const ready = [buyer, merchant, salesman, secondMerchant].map(({ user_code }) => user_code)
@@ -150,14 +181,20 @@ when('opened', (world) => {
   for (const person of ready) {
     for (const { id } of trade(world).stores.slice(0, 12)) {
       const amount = Math.round(between(0, 16, `${person}${id}`)) * 25
-      world.plan(world.now() - 60 * day, () => pay(world, person, `points of store ${id}`, amount, { cause: 'opening', title: `开店庆典赠送${amount}积分` }))
+      world.plan(world.now() - 60 * day, () =>
+        pay(world, person, `points of store ${id}`, amount, { cause: 'opening', title: `开店庆典赠送${amount}积分` }),
+      )
     }
   }
   // One seat of the first room is left, and all ready accounts sit in it. The ready buyer has left another one with a reward.
-  const crowds = [[others[0]!, ...ready, others[1]!], [ready[0]!, ...others.slice(4, 12)]]
+  const crowds = [
+    [others[0]!, ...ready, others[1]!],
+    [ready[0]!, ...others.slice(4, 12)],
+  ]
   rooms(world).types.forEach((type, at) => {
-    const comers = crowds[at]
-      ?? shuffled(people, (person) => `${person} sits in ${type.id}`).slice(0, Math.floor(chance(`${type.id}`) * 12))
+    const comers =
+      crowds[at] ??
+      shuffled(people, (person) => `${person} sits in ${type.id}`).slice(0, Math.floor(chance(`${type.id}`) * 12))
     comers.forEach((person, n) => {
       world.plan(world.now() - (at === 0 ? 50 - n : between(1, 3, `${type.id}`) * (comers.length - n)) * day, () => {
         gather(world, person, type)

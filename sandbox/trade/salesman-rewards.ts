@@ -31,5 +31,9 @@ when('received', (world, { id, store }) => {
   if (!salesman || (last !== undefined && at - last > week)) return
   const kind = last === undefined ? 'first' : 'following'
   rewards(world).unshift({ id, salesman, store, kind, tickets: worth[kind], at })
-  pay(world, salesman, 'exchange coupons', worth[kind], { cause: `order ${id} of a store brought in`, title: rewardTitles[kind], note: name })
+  pay(world, salesman, 'exchange coupons', worth[kind], {
+    cause: `order ${id} of a store brought in`,
+    title: rewardTitles[kind],
+    note: name,
+  })
 })

@@ -15,8 +15,22 @@ export function sampleOffers(now: number): Offer[] {
       { ...common, title: '全店满减', store, amount: 10, from: 99 },
       { ...common, title: '老客回头礼', store, amount: 3, from: 0, days: 15, left: 80 },
     ]),
-    { ...common, title: '福田街坊跨店满减', store: 0, amount: 15, from: 120, stores: sampleShops.slice(0, 6).map(({ mer_id }) => mer_id) },
-    { ...common, title: '周末出门跨店满减', store: 0, amount: 40, from: 399, stores: sampleShops.slice(6, 16).map(({ mer_id }) => mer_id) },
+    {
+      ...common,
+      title: '福田街坊跨店满减',
+      store: 0,
+      amount: 15,
+      from: 120,
+      stores: sampleShops.slice(0, 6).map(({ mer_id }) => mer_id),
+    },
+    {
+      ...common,
+      title: '周末出门跨店满减',
+      store: 0,
+      amount: 40,
+      from: 399,
+      stores: sampleShops.slice(6, 16).map(({ mer_id }) => mer_id),
+    },
   ]
   return offers.map((offer, at) => ({ ...offer, id: 100 + at, created_at: now - (29 + at) * 86_400_000 }))
 }

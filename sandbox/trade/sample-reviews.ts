@@ -6,13 +6,22 @@ import type { Review } from './reviews'
 
 /** Of whatever was bought. */
 const good = [
-  '第二次买了，和上次一样好。', '和图片一样，没有失望。', '朋友推荐来的，现在轮到我推荐给别人。', '包得很仔细，一点没磕着。', '给家里人买的，都说好。',
-  '问了两个问题，店家答得很耐心。', '这个价钱，挑不出毛病。',
+  '第二次买了，和上次一样好。',
+  '和图片一样，没有失望。',
+  '朋友推荐来的，现在轮到我推荐给别人。',
+  '包得很仔细，一点没磕着。',
+  '给家里人买的，都说好。',
+  '问了两个问题，店家答得很耐心。',
+  '这个价钱，挑不出毛病。',
 ]
 
 /** Of anything on a shelf. */
 const goodOn: Record<string, string[]> = {
-  时令鲜果: ['甜，孩子一口气吃了半盒。', '有两个磕坏了，拍照过去直接退了钱，没有多问一句。', '给爸妈寄的，电话里夸了十分钟。'],
+  时令鲜果: [
+    '甜，孩子一口气吃了半盒。',
+    '有两个磕坏了，拍照过去直接退了钱，没有多问一句。',
+    '给爸妈寄的，电话里夸了十分钟。',
+  ],
   常备水果: ['新鲜，没有拿蔫的凑数。', '放了五天，还和刚到一样。', '每周都买，家里没断过。'],
   活鲜: ['到家还是活的，冰袋也没化。', '清蒸就够了，鲜得不用蘸料。', '处理方法写在卡片上，第一次做也没失手。'],
   冰鲜半成品: ['省了半小时，下班也能做一桌菜。', '没有腥味，也不出水。', '冰袋还是硬的，包得很严实。'],
@@ -57,26 +66,42 @@ const goodOn: Record<string, string[]> = {
 
 type Complaint = [text: string, answer: string]
 const middling: Complaint[] = [
-  ['东西没问题，就是到得慢了些。', '让您久等了，是我们没安排好，下次一定准时。'], ['包装压扁了，里面还好。', '谢谢告诉我们，已经换了更硬的盒子。'],
+  ['东西没问题，就是到得慢了些。', '让您久等了，是我们没安排好，下次一定准时。'],
+  ['包装压扁了，里面还好。', '谢谢告诉我们，已经换了更硬的盒子。'],
   ['没有想象中那么惊艳，中规中矩。', '谢谢直说，我们再改进。'],
 ]
 const bad: Complaint[] = [
-  ['比说好的晚到很多，客服倒是一直在道歉。', '实在抱歉，那几天人手不够，现在已经补上了。'], ['少装了一件，联系以后才补来。', '是我们漏装了，对不起。现在每一单出门前都点两遍。'],
+  ['比说好的晚到很多，客服倒是一直在道歉。', '实在抱歉，那几天人手不够，现在已经补上了。'],
+  ['少装了一件，联系以后才补来。', '是我们漏装了，对不起。现在每一单出门前都点两遍。'],
 ]
 
-export const sampleReviews = (now: number): Review[] => sampleGoods.flatMap(({ product_id, name, shelf, sales, skus, pictures }) => {
-  const count = Math.min(2 + Math.floor(chance(`${name} reviews`) * 6), sales)
-  const praise = [goodOn[shelf]!, good].map((texts) => ({ texts, from: Math.floor(chance(`${name} praise`) * texts.length) }))
-  return Array.from({ length: count }, (_, at): Review => {
-    const seed = `${name} ${at}`
-    const mood = chance(`${seed} mood`)
-    const { texts, from } = praise[at % 2]!
-    const [text, answer] = mood < .08 ? pick(mood < .03 ? bad : middling, seed)
-      : [texts[(from + (at >> 1)) % texts.length]!, chance(`${seed} thanks`) < .2 ? '谢谢喜欢，下次来给您留好的。' : '']
-    return {
-      product: product_id, person: codeById(4 + Math.floor(chance(`${seed} who`) * 37)), text, stars: mood < .03 ? 2 : mood < .08 ? 3 : mood < .2 ? 4 : 5,
-      sku: skus.length ? pick(skus, seed).values.join(',') : '', pictures: chance(`${seed} shot`) < .3 ? pictures.slice(1, 3) : [], answer,
-      at: now - Math.round((at + chance(seed)) * 9 * day + hour),
-    }
+export const sampleReviews = (now: number): Review[] =>
+  sampleGoods.flatMap(({ product_id, name, shelf, sales, skus, pictures }) => {
+    const count = Math.min(2 + Math.floor(chance(`${name} reviews`) * 6), sales)
+    const praise = [goodOn[shelf]!, good].map((texts) => ({
+      texts,
+      from: Math.floor(chance(`${name} praise`) * texts.length),
+    }))
+    return Array.from({ length: count }, (_, at): Review => {
+      const seed = `${name} ${at}`
+      const mood = chance(`${seed} mood`)
+      const { texts, from } = praise[at % 2]!
+      const [text, answer] =
+        mood < 0.08
+          ? pick(mood < 0.03 ? bad : middling, seed)
+          : [
+              texts[(from + (at >> 1)) % texts.length]!,
+              chance(`${seed} thanks`) < 0.2 ? '谢谢喜欢，下次来给您留好的。' : '',
+            ]
+      return {
+        product: product_id,
+        person: codeById(4 + Math.floor(chance(`${seed} who`) * 37)),
+        text,
+        stars: mood < 0.03 ? 2 : mood < 0.08 ? 3 : mood < 0.2 ? 4 : 5,
+        sku: skus.length ? pick(skus, seed).values.join(',') : '',
+        pictures: chance(`${seed} shot`) < 0.3 ? pictures.slice(1, 3) : [],
+        answer,
+        at: now - Math.round((at + chance(seed)) * 9 * day + hour),
+      }
+    })
   })
-})

@@ -10,28 +10,57 @@ import { pay } from './wallets'
 import { withdraw } from './withdrawals'
 
 const rewards: [ago: number, amount: number, title: string, note: string][] = [
-  [88.3, 66.6, '新春活动赠送', '平台赠送'], [76.1, 860, '团队奖励', '十月团队消费达标'], [46.4, 1240.5, '团队奖励', '十一月团队消费达标'], [33.2, 18.8, '生日礼物', '平台赠送'],
+  [88.3, 66.6, '新春活动赠送', '平台赠送'],
+  [76.1, 860, '团队奖励', '十月团队消费达标'],
+  [46.4, 1240.5, '团队奖励', '十一月团队消费达标'],
+  [33.2, 18.8, '生日礼物', '平台赠送'],
   [16.1, 915.25, '团队奖励', '十二月团队消费达标'],
 ]
 
 /** What friends and the team have bought. */
 const promised: [ago: number, worth: number, source: string, kind: Sediment['kind']][] = [
-  [44.3, 1260, '团队消费奖励', 'exchange coupons'], [35.2, 2480, '好友消费分享', 'rice grains'], [26.2, 860, '团队消费奖励', 'rice grains'],
-  [17.1, 1975, '好友消费分享', 'exchange coupons'], [8.1, 3300, '团队消费奖励', 'rice grains'],
+  [44.3, 1260, '团队消费奖励', 'exchange coupons'],
+  [35.2, 2480, '好友消费分享', 'rice grains'],
+  [26.2, 860, '团队消费奖励', 'rice grains'],
+  [17.1, 1975, '好友消费分享', 'exchange coupons'],
+  [8.1, 3300, '团队消费奖励', 'rice grains'],
 ]
 
-const settlement = (person: Person, card_no: string) => ({
-  name: person.nickname, cert_no: '440300199504121234', cert_validity_type: 0, cert_begin_date: '20180612', cert_end_date: '20380612',
-  mobile_no: person.mobile, card_no, bank_code: '0304', prov_id: '440000', area_id: '440300',
-} as const)
+const settlement = (person: Person, card_no: string) =>
+  ({
+    name: person.nickname,
+    cert_no: '440300199504121234',
+    cert_validity_type: 0,
+    cert_begin_date: '20180612',
+    cert_end_date: '20380612',
+    mobile_no: person.mobile,
+    card_no,
+    bank_code: '0304',
+    prov_id: '440000',
+    area_id: '440300',
+  }) as const
 
 function withdrawToCard(world: World, { user_code, nickname }: Person, amount: number, at = 0) {
   const { name, bank_name, card_number } = cardsOf(world, user_code)[at]!
-  withdraw(world, user_code, nickname, { way: 'bank card', amount, holder: name, bank: bank_name, number: card_number, picture: '' })
+  withdraw(world, user_code, nickname, {
+    way: 'bank card',
+    amount,
+    holder: name,
+    bank: bank_name,
+    number: card_number,
+    picture: '',
+  })
 }
 function withdrawToAccount(world: World, { user_code, nickname }: Person, amount: number) {
   const { name, bank_name, card_no } = settlementAccounts(world).get(user_code)!
-  withdraw(world, user_code, nickname, { way: 'settlement account', amount, holder: name, bank: bank_name, number: card_no, picture: '' })
+  withdraw(world, user_code, nickname, {
+    way: 'settlement account',
+    amount,
+    holder: name,
+    bank: bank_name,
+    number: card_no,
+    picture: '',
+  })
 }
 
 when('opened', (world) => {
@@ -44,7 +73,10 @@ when('opened', (world) => {
     for (const [days, worth, source, kind] of promised) {
       ago(days, () => promise(world, { person: user_code, source, kind, sn: newSn(world, newId(world)) }, worth))
     }
-    ago(3.2, () => { if (exchangeable(world, user_code)) exchangeCoupons(world, user_code, Math.ceil(exchangeable(world, user_code) / 2)) })
+    ago(3.2, () => {
+      if (exchangeable(world, user_code))
+        exchangeCoupons(world, user_code, Math.ceil(exchangeable(world, user_code) / 2))
+    })
   }
   // An account that was closed too early, and the one that there is now.
   ago(20.3, () => {
@@ -54,5 +86,5 @@ when('opened', (world) => {
   ago(19.5, () => saveSettlementAccount(world, buyer.user_code, settlement(buyer, '6217850000123456787')))
   ago(12.1, () => withdrawToAccount(world, buyer, 200))
   ago(8.4, () => withdrawToCard(world, buyer, 100))
-  ago(.4, () => withdrawToAccount(world, buyer, 100))
+  ago(0.4, () => withdrawToAccount(world, buyer, 100))
 })

@@ -28,7 +28,9 @@ const sediments = slice((): Sediment[] => [])
 
 /** Not yet due, the newest first. */
 export const sedimentsOf = (world: World, person: string) =>
-  sediments(world).filter((one) => one.person === person && one.due > world.now()).toReversed()
+  sediments(world)
+    .filter((one) => one.person === person && one.due > world.now())
+    .toReversed()
 
 function handOver(world: World, { id, person, sn, kind, amount, credit }: Sediment) {
   const reason = { cause: `sediment ${id} due`, title: '沉淀到期发放', note: `订单 ${sn}` }
@@ -41,31 +43,46 @@ function handOver(world: World, { id, person, sn, kind, amount, credit }: Sedime
 /** A fifth of its worth comes as credit. */
 export function promise(world: World, gain: Pick<Sediment, 'person' | 'sn' | 'source' | 'kind'>, worth: number) {
   const sediment: Sediment = {
-    ...gain, id: newId(world), amount: cents(worth * .1), credit: cents(worth * .2), at: world.now(), due: world.now() + waitingTime,
+    ...gain,
+    id: newId(world),
+    amount: cents(worth * 0.1),
+    credit: cents(worth * 0.2),
+    at: world.now(),
+    due: world.now() + waitingTime,
   }
   sediments(world).push(sediment)
   world.plan(sediment.due, () => handOver(world, sediment))
 }
 
 /** Where contribution comes from; it counts for each by itself. */
-export const contributions = { person_contribution: '消费共献值', team_contribution: '分享共献值', merchant_contribution: '商家共献值' }
+export const contributions = {
+  person_contribution: '消费共献值',
+  team_contribution: '分享共献值',
+  merchant_contribution: '商家共献值',
+}
 
 when('finished', (world, order) => {
   const amount = kept(world, order)
   if (order.buys_for || amount < 1) return
   const { owner, salesman } = storeBy(world, order.store)
   const contribute = (person: string, value: number, title: string) =>
-    pay(world, person, 'contribution', cents(value), { cause: `order ${order.id} finished: ${title}`, title, note: `订单 ${order.sn}` })
+    pay(world, person, 'contribution', cents(value), {
+      cause: `order ${order.id} finished: ${title}`,
+      title,
+      note: `订单 ${order.sn}`,
+    })
   contribute(order.buyer, amount, contributions.person_contribution)
-  if (owner !== order.buyer) contribute(owner, amount * .5, contributions.merchant_contribution)
-  if (salesman && salesman !== order.buyer) contribute(salesman, amount * .1, contributions.team_contribution)
+  if (owner !== order.buyer) contribute(owner, amount * 0.5, contributions.merchant_contribution)
+  if (salesman && salesman !== order.buyer) contribute(salesman, amount * 0.1, contributions.team_contribution)
   const kind = order.zone === 'premium' ? 'exchange coupons' : 'rice grains'
   promise(world, { person: order.buyer, sn: order.sn, source: `${storeBy(world, order.store).name}消费`, kind }, amount)
 })
 
-export const comingContributions = (world: World, person: string) => trade(world).orders
-  .filter((order) => order.buyer === person && !order.buys_for && isUnfinished(order))
-  .map((order) => ({ order, amount: kept(world, order) })).toReversed()
+export const comingContributions = (world: World, person: string) =>
+  trade(world)
+    .orders.filter((order) => order.buyer === person && !order.buys_for && isUnfinished(order))
+    .map((order) => ({ order, amount: kept(world, order) }))
+    .toReversed()
 
 export const sedimentSums = (world: World, person: string) => {
   const waiting = sedimentsOf(world, person)

@@ -17,8 +17,25 @@ export function onShelf(world: World, station: number, bought: Product): Product
   if (known) return known
   const id = newId(world)
   const product: Product = {
-    ...structuredClone(bought), id, store: stationBy(world, station).store, station, origin: bought.id, offered: false, zone: 'welfare', ways: ['pickup', 'express'], shown: true, sales: 0,
-    skus: bought.skus.map((sku, at) => ({ ...sku, unique: `${id}-${at}`, stock: 0, points: 0, tickets: 0, exchange_points: 0 })), created_at: world.now(),
+    ...structuredClone(bought),
+    id,
+    store: stationBy(world, station).store,
+    station,
+    origin: bought.id,
+    offered: false,
+    zone: 'welfare',
+    ways: ['pickup', 'express'],
+    shown: true,
+    sales: 0,
+    skus: bought.skus.map((sku, at) => ({
+      ...sku,
+      unique: `${id}-${at}`,
+      stock: 0,
+      points: 0,
+      tickets: 0,
+      exchange_points: 0,
+    })),
+    created_at: world.now(),
   }
   products.push(product)
   return product
@@ -27,7 +44,9 @@ export function onShelf(world: World, station: number, bought: Product): Product
 when('received', (world, order) => {
   if (!order.buys_for) return
   for (const { product, values, open } of order.lines) {
-    const sku = onShelf(world, order.buys_for, productBy(world, product)).skus.find((one) => one.values.join() === values.join())
+    const sku = onShelf(world, order.buys_for, productBy(world, product)).skus.find(
+      (one) => one.values.join() === values.join(),
+    )
     if (sku) sku.stock += open
   }
 })

@@ -8,7 +8,7 @@ import { groupBy, orderBy, trade, type Order, type Store } from './records'
 import { entriesOf, pay } from './wallets'
 
 /** What the payment provider keeps of each payment. It gives that back with a refund. */
-export const providerRate = .006
+export const providerRate = 0.006
 const feeOf = (amount: number) => cents(amount * providerRate)
 
 export interface Movement {
@@ -26,22 +26,40 @@ const serial = (at: number, id: number) => `${timeText(at).replace(/\D/g, '')}${
 function paymentsOf(world: World, order: Order) {
   const { paid_at } = groupBy(world, order.group)
   const { amount: second = 0, paid_at: second_at } = order.balance ?? {}
-  return [{ amount: order.amount - second, at: paid_at }, { amount: second, at: second_at }].flatMap(({ amount, at }, n): Movement[] =>
-    at && amount ? [{ kind: 'order', order, amount: cents(amount), serial: serial(at, order.id * 10 + n), at }] : [])
+  return [
+    { amount: order.amount - second, at: paid_at },
+    { amount: second, at: second_at },
+  ].flatMap(({ amount, at }, n): Movement[] =>
+    at && amount ? [{ kind: 'order', order, amount: cents(amount), serial: serial(at, order.id * 10 + n), at }] : [],
+  )
 }
 
 /** The newest first. Sales of post stations are not the store's. */
 export function movementsOf(world: World, { id: store }: Store): Movement[] {
   const orders = trade(world).orders.filter((order) => order.store === store && !order.station)
-  const refunds = trade(world).refunds.filter(({ order, state }) => state === 'paid' && orders.includes(orderBy(world, order)))
+  const refunds = trade(world).refunds.filter(
+    ({ order, state }) => state === 'paid' && orders.includes(orderBy(world, order)),
+  )
   const given = entriesOf(world, `store ${store}`, 'yuan').filter(({ cause }) => cause.endsWith(' award'))
   return [
     ...orders.flatMap((order) => paymentsOf(world, order)),
     ...refunds.map((refund): Movement => {
       const { at } = refund.history.at(-1)!
-      return { kind: 'refund_order', order: orderBy(world, refund.order), amount: -refund.amount, serial: serial(at, refund.id), at }
+      return {
+        kind: 'refund_order',
+        order: orderBy(world, refund.order),
+        amount: -refund.amount,
+        serial: serial(at, refund.id),
+        at,
+      }
     }),
-    ...given.map(({ id, cause, amount, at }): Movement => ({ kind: 'give_price', order: orderBy(world, cause.split(' ')[1]), amount, serial: serial(at, id), at })),
+    ...given.map(({ id, cause, amount, at }): Movement => ({
+      kind: 'give_price',
+      order: orderBy(world, cause.split(' ')[1]),
+      amount,
+      serial: serial(at, id),
+      at,
+    })),
   ].sort((one, other) => other.at - one.at)
 }
 
@@ -64,12 +82,16 @@ export function billsBy(movements: readonly Movement[], length: 7 | 10) {
   const bills = new Map<string, Movement[]>()
   for (const movement of movements) {
     const time = timeText(movement.at).slice(0, length)
-    bills.set(time, [...bills.get(time) ?? [], movement])
+    bills.set(time, [...(bills.get(time) ?? []), movement])
   }
   return [...bills].map(([time, own]) => ({ time, ...totals(own) }))
 }
 
 when('finished', (world, order) => {
   if (order.station) return
-  pay(world, `store ${order.store}`, 'yuan', -feeOf(kept(world, order)), { cause: `order ${order.id} fee`, title: '支付手续费', note: order.sn })
+  pay(world, `store ${order.store}`, 'yuan', -feeOf(kept(world, order)), {
+    cause: `order ${order.id} fee`,
+    title: '支付手续费',
+    note: order.sn,
+  })
 })

@@ -9,13 +9,27 @@ export const entriesOf = (world: World, account: Account, money: Money) =>
 export const balanceOf = (world: World, account: Account, money: Money) =>
   trade(world).ledger.findLast((entry) => entry.account === account && entry.money === money)?.balance ?? 0
 
-const names: Partial<Record<Money, string>> = { 'yuan': '余额', 'points': '积分', 'exchange points': '兑换积分', 'rice grains': '米粒', 'exchange coupons': '兑换券', 'credit': '信用额度' }
+const names: Partial<Record<Money, string>> = {
+  yuan: '余额',
+  points: '积分',
+  'exchange points': '兑换积分',
+  'rice grains': '米粒',
+  'exchange coupons': '兑换券',
+  credit: '信用额度',
+}
 
 /** Gives, or takes with an amount below 0. What isn't there can't be taken, and the same cause counts once. */
-export function pay(world: World, account: Account, money: Money, amount: number, reason: Pick<Entry, 'cause' | 'title'> & { note?: string }) {
+export function pay(
+  world: World,
+  account: Account,
+  money: Money,
+  amount: number,
+  reason: Pick<Entry, 'cause' | 'title'> & { note?: string },
+) {
   const { cause, title, note = '' } = reason
   const { ledger } = trade(world)
-  if (!amount || ledger.some((entry) => entry.cause === cause && entry.account === account && entry.money === money)) return
+  if (!amount || ledger.some((entry) => entry.cause === cause && entry.account === account && entry.money === money))
+    return
   const balance = cents(balanceOf(world, account, money) + amount)
   // Stores may owe: a refund can come after their money has gone.
   if (balance < 0 && amount < 0 && !account.startsWith('store ')) throw deny(`${names[money] ?? '积分'}不足`)

@@ -31,7 +31,7 @@ export interface Withdrawal extends Wish {
   refusal: string
   at: number
   /** How far the payment provider is with it. */
-  settlement?: { state: 'pending' | 'succeeded' | 'failed', reason: string, at: number }
+  settlement?: { state: 'pending' | 'succeeded' | 'failed'; reason: string; at: number }
 }
 
 const reviewTime = 20_000
@@ -48,7 +48,10 @@ export const withdrawals = slice((): Withdrawal[] => [])
 export function allowanceOf(world: World, person: string) {
   const bought = trade(world).orders.filter((order) => order.buyer === person && isSold(order))
   const taken = withdrawals(world).filter((one) => one.person === person && one.state !== 'refused')
-  return Math.max(0, cents(sum(bought.map((order) => kept(world, order))) * .9 - sum(taken.map(({ amount }) => amount))))
+  return Math.max(
+    0,
+    cents(sum(bought.map((order) => kept(world, order))) * 0.9 - sum(taken.map(({ amount }) => amount))),
+  )
 }
 
 function refuse(world: World, withdrawal: Withdrawal, reason: string) {
@@ -62,7 +65,10 @@ function settle(world: World, withdrawal: Withdrawal) {
   withdrawal.settlement = { state: 'pending', reason: '', at: world.now() + day }
   world.plan(world.now() + day, () => {
     const isThere = settlementAccounts(world).get(withdrawal.person)?.card_no === withdrawal.number
-    Object.assign(withdrawal.settlement!, isThere ? { state: 'succeeded' } : { state: 'failed', reason: '结算账户已注销，款项已退回' })
+    Object.assign(
+      withdrawal.settlement!,
+      isThere ? { state: 'succeeded' } : { state: 'failed', reason: '结算账户已注销，款项已退回' },
+    )
     if (!isThere) refuse(world, withdrawal, '结算账户已注销')
   })
 }
@@ -76,10 +82,21 @@ export function withdraw(world: World, person: string, name: string, wish: Wish)
   if (amount > balanceOf(world, person, 'rice grains')) throw deny('米粒不足')
   if (amount > allowanceOf(world, person)) throw deny('折现额度不足')
   const id = newId(world)
-  pay(world, person, 'rice grains', -amount, { cause: `withdrawal ${id}`, title: '米粒提现', note: `提现到${wish.bank}` })
+  pay(world, person, 'rice grains', -amount, {
+    cause: `withdrawal ${id}`,
+    title: '米粒提现',
+    note: `提现到${wish.bank}`,
+  })
   const withdrawal: Withdrawal = {
-    ...wish, id, person, fee: cents(amount * withdrawalFee / 100), balance: balanceOf(world, person, 'rice grains'), allowance: 0,
-    state: 'under review', refusal: '', at: world.now(),
+    ...wish,
+    id,
+    person,
+    fee: cents((amount * withdrawalFee) / 100),
+    balance: balanceOf(world, person, 'rice grains'),
+    allowance: 0,
+    state: 'under review',
+    refusal: '',
+    at: world.now(),
   }
   withdrawals(world).push(withdrawal)
   withdrawal.allowance = allowanceOf(world, person)

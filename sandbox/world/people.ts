@@ -44,20 +44,49 @@ export interface Person {
 }
 
 const cities = {
-  深圳: ['广东省 深圳市', '44,4403'], 广州: ['广东省 广州市', '44,4401'], 汕头: ['广东省 汕头市', '44,4405'], 梅州: ['广东省 梅州市', '44,4414'],
-  长沙: ['湖南省 长沙市', '43,4301'], 武汉: ['湖北省 武汉市', '42,4201'], 成都: ['四川省 成都市', '51,5101'], 桂林: ['广西壮族自治区 桂林市', '45,4503'],
-  厦门: ['福建省 厦门市', '35,3502'], 西安: ['陕西省 西安市', '61,6101'], 兰州: ['甘肃省 兰州市', '62,6201'], 哈尔滨: ['黑龙江省 哈尔滨市', '23,2301'],
-  杭州: ['浙江省 杭州市', '33,3301'], 昆明: ['云南省 昆明市', '53,5301'], 青岛: ['山东省 青岛市', '37,3702'], 南昌: ['江西省 南昌市', '36,3601'],
+  深圳: ['广东省 深圳市', '44,4403'],
+  广州: ['广东省 广州市', '44,4401'],
+  汕头: ['广东省 汕头市', '44,4405'],
+  梅州: ['广东省 梅州市', '44,4414'],
+  长沙: ['湖南省 长沙市', '43,4301'],
+  武汉: ['湖北省 武汉市', '42,4201'],
+  成都: ['四川省 成都市', '51,5101'],
+  桂林: ['广西壮族自治区 桂林市', '45,4503'],
+  厦门: ['福建省 厦门市', '35,3502'],
+  西安: ['陕西省 西安市', '61,6101'],
+  兰州: ['甘肃省 兰州市', '62,6201'],
+  哈尔滨: ['黑龙江省 哈尔滨市', '23,2301'],
+  杭州: ['浙江省 杭州市', '33,3301'],
+  昆明: ['云南省 昆明市', '53,5301'],
+  青岛: ['山东省 青岛市', '37,3702'],
+  南昌: ['江西省 南昌市', '36,3601'],
 } satisfies Record<string, [name: string, code: string]>
 
 type Row = [
-  nickname: string, face: string, gender: Person['gender'], birthday: string, from: keyof typeof cities, lives: PlaceKey,
-  level: Person['member_level'], signature: string, background: string,
+  nickname: string,
+  face: string,
+  gender: Person['gender'],
+  birthday: string,
+  from: keyof typeof cities,
+  lives: PlaceKey,
+  level: Person['member_level'],
+  signature: string,
+  background: string,
 ]
 
 const rows: Row[] = [
   ['林一舟', 'panda', 1, '1995-04-12', '深圳', '市民中心', 2, '慢慢走，比较快', 'sunrise-over-mountains'],
-  ['许嘉禾', 'sunflower', 2, '1988-09-03', '梅州', '景田', 3, '禾木生活馆和门口的驿站都是我，取件喊一声', 'potted-plant'],
+  [
+    '许嘉禾',
+    'sunflower',
+    2,
+    '1988-09-03',
+    '梅州',
+    '景田',
+    3,
+    '禾木生活馆和门口的驿站都是我，取件喊一声',
+    'potted-plant',
+  ],
   ['柚子', 'hatching-chick', 3, '', '深圳', '市民中心', 0, '', 'seedling'],
   ['苏小满', 'fox', 2, '1996-05-21', '长沙', '岗厦', 2, '一碗面能解决的事，都不算事', 'steaming-bowl'],
   ['阿南', 'tiger-face', 1, '1992-11-08', '桂林', '梧桐山', 3, '周末不在家，在山上', 'mountain'],
@@ -66,7 +95,17 @@ const rows: Row[] = [
   ['木木', 'koala', 1, '1990-03-12', '杭州', '香蜜湖', 1, '阳台六平方，种了四十七盆', 'tulip'],
   ['老周皮具', 'man-beard-light', 1, '1976-10-19', '广州', '东门', 1, '一针一线，缝了三十年', 'handbag'],
   ['陈阿婆', 'old-woman-light', 2, '1953-12-02', '汕头', '岗厦', 0, '汤好了，来吃', 'steaming-bowl-2'],
-  ['半糖小姐', 'woman-curly-hair-light', 2, '1993-06-06', '厦门', '华侨城', 2, '面包每天五点出炉，卖完就关门', 'croissant'],
+  [
+    '半糖小姐',
+    'woman-curly-hair-light',
+    2,
+    '1993-06-06',
+    '厦门',
+    '华侨城',
+    2,
+    '面包每天五点出炉，卖完就关门',
+    'croissant',
+  ],
   ['江晚', 'owl', 2, '1994-08-25', '武汉', '南头古城', 1, '晚上十点以后读书，其余时间想着读书', 'books'],
   ['大鱼', 'whale', 1, '1987-01-17', '青岛', '蛇口', 1, '渔港长大，认得每一种虾', 'sailboat'],
   ['何以安', 'rabbit-face', 2, '1998-10-10', '南昌', '水围', 0, '平平安安，按时吃饭', 'cherry-blossom'],
@@ -100,33 +139,55 @@ const rows: Row[] = [
 
 /** Whom each of them has invited. */
 export const teams: Record<string, string[]> = {
-  苏小满: ['林一舟'], 林一舟: ['许嘉禾', '李响', '猫叔'], 许嘉禾: ['老何', '何以安', '木木', '豆豆妈'], 李响: ['骑行老梁', '顾北'], 猫叔: ['向阳', '米粒', '可可'],
-  阿南: ['阿森', '唐糖'], 骑行老梁: ['石头'],
+  苏小满: ['林一舟'],
+  林一舟: ['许嘉禾', '李响', '猫叔'],
+  许嘉禾: ['老何', '何以安', '木木', '豆豆妈'],
+  李响: ['骑行老梁', '顾北'],
+  猫叔: ['向阳', '米粒', '可可'],
+  阿南: ['阿森', '唐糖'],
+  骑行老梁: ['石头'],
 }
 
 /** Nobody was here before whoever has invited them. */
 function daysHere(nickname: string): number {
   const inviter = Object.keys(teams).find((one) => teams[one]!.includes(nickname))
-  return between(.6, 1, `${nickname}since`) * (inviter ? daysHere(inviter) : 1100)
+  return between(0.6, 1, `${nickname}since`) * (inviter ? daysHere(inviter) : 1100)
 }
 
-const people = rows.map(([nickname, face, gender, birthday, from, lives, level, signature, background], index): Person => {
-  const id = index + 1
-  const member = level > 0
-  return {
-    id, user_code: `A${10_000 + id}`, mall_uid: 50_000 + id, mobile: String(13_800_000_000 + id), password: 'quvaro123', nickname,
-    avatar: picture(`faces/${face}.svg`), bg_img: picture(`scenes/${background}.svg?w=750&h=570`), signature, gender, birthday,
-    home_city: cities[from][0]!, home_city_code: cities[from][1]!, user_type: member ? 2 : 1, member_level: level,
-    qq: member ? String(Math.floor(between(2e8, 3e9, `${nickname}qq`))) : '', wechat: member ? `quvaro_${10_000 + id}` : '',
-    email: member ? `a${10_000 + id}@example.com` : '',
-    // One in six sells contact and advice.
-    paid_view_mobile: chance(nickname) < .17 ? 1 : 2, view_mobile_price: chance(nickname) < .17 ? 9.9 : 0,
-    paid_chat_reply: chance(nickname) < .17 ? 1 : 2, chat_reply_price: chance(nickname) < .17 ? 1.99 : 0,
-    registered_at: Date.now() - (nickname === '柚子' ? day / 24 : daysHere(nickname) * day),
-    longitude: Number((places[lives].longitude + between(-.006, .006, `${nickname}x`)).toFixed(6)),
-    latitude: Number((places[lives].latitude + between(0, .006, `${nickname}y`)).toFixed(6)),
-  }
-})
+const people = rows.map(
+  ([nickname, face, gender, birthday, from, lives, level, signature, background], index): Person => {
+    const id = index + 1
+    const member = level > 0
+    return {
+      id,
+      user_code: `A${10_000 + id}`,
+      mall_uid: 50_000 + id,
+      mobile: String(13_800_000_000 + id),
+      password: 'quvaro123',
+      nickname,
+      avatar: picture(`faces/${face}.svg`),
+      bg_img: picture(`scenes/${background}.svg?w=750&h=570`),
+      signature,
+      gender,
+      birthday,
+      home_city: cities[from][0]!,
+      home_city_code: cities[from][1]!,
+      user_type: member ? 2 : 1,
+      member_level: level,
+      qq: member ? String(Math.floor(between(2e8, 3e9, `${nickname}qq`))) : '',
+      wechat: member ? `quvaro_${10_000 + id}` : '',
+      email: member ? `a${10_000 + id}@example.com` : '',
+      // One in six sells contact and advice.
+      paid_view_mobile: chance(nickname) < 0.17 ? 1 : 2,
+      view_mobile_price: chance(nickname) < 0.17 ? 9.9 : 0,
+      paid_chat_reply: chance(nickname) < 0.17 ? 1 : 2,
+      chat_reply_price: chance(nickname) < 0.17 ? 1.99 : 0,
+      registered_at: Date.now() - (nickname === '柚子' ? day / 24 : daysHere(nickname) * day),
+      longitude: Number((places[lives].longitude + between(-0.006, 0.006, `${nickname}x`)).toFixed(6)),
+      latitude: Number((places[lives].latitude + between(0, 0.006, `${nickname}y`)).toFixed(6)),
+    }
+  },
+)
 
 /**
  * Ready accounts: somebody who uses the app, a merchant with a shop and a post station, one who came an hour ago, a salesman of the mall
@@ -147,7 +208,7 @@ export const operator = salesman
 
 /** The number of an identity card: where it was issued, the birthday, an odd digit for men, and the check digit. */
 export function identityCardOf({ id, gender, birthday, home_city_code }: Person) {
-  const digits = `${home_city_code.slice(-4)}00${birthday.replaceAll('-', '')}${String(id * 2 + gender % 2).padStart(3, '0')}`
+  const digits = `${home_city_code.slice(-4)}00${birthday.replaceAll('-', '')}${String(id * 2 + (gender % 2)).padStart(3, '0')}`
   const sum = [...digits].reduce((total, digit, at) => total + Number(digit) * (2 ** (17 - at) % 11), 0)
   return digits + '10X98765432'[sum % 11]
 }
@@ -173,10 +234,17 @@ const lastId = slice(() => ({ id: people.length }))
 
 /** Somebody new. Ids go on even when the last account was deleted. */
 export function register(world: World, mobile: string, password: string) {
-  const id = lastId(world).id += 1
+  const id = (lastId(world).id += 1)
   const person: Person = {
-    ...newcomer, id, user_code: `A${10_000 + id}`, mall_uid: 50_000 + id, mobile, password, nickname: `用户${mobile.slice(-4)}`,
-    avatar: picture(`faces/${pick(['penguin', 'cat-face', 'duck', 'lion', 'dolphin', 'raccoon'], mobile)}.svg`), registered_at: world.now(),
+    ...newcomer,
+    id,
+    user_code: `A${10_000 + id}`,
+    mall_uid: 50_000 + id,
+    mobile,
+    password,
+    nickname: `用户${mobile.slice(-4)}`,
+    avatar: picture(`faces/${pick(['penguin', 'cat-face', 'duck', 'lion', 'dolphin', 'raccoon'], mobile)}.svg`),
+    registered_at: world.now(),
   }
   accounts(world).push(person)
   return person

@@ -22,7 +22,7 @@ export function saveAccount(world: World, phone: string, { user_code }: Person) 
   const state = saved(world)
   const known = onPhone(world, phone, user_code)
   if (known) known.open = true
-  else state.all.push({ id: state.lastId += 1, phone, user_code, open: true })
+  else state.all.push({ id: (state.lastId += 1), phone, user_code, open: true })
 }
 
 export function renamePhone(world: World, from: string, to: string) {

@@ -10,7 +10,13 @@ export interface Place {
   latitude: number
 }
 
-const place = (name: string, district: string, town: string, longitude: number, latitude: number): Place => ({ name, district, town: `${town}街道`, longitude, latitude })
+const place = (name: string, district: string, town: string, longitude: number, latitude: number): Place => ({
+  name,
+  district,
+  town: `${town}街道`,
+  longitude,
+  latitude,
+})
 
 /** The middle of the city, where the sandbox's phones are. */
 export const centre = place('市民中心', '福田区', '莲花', 114.0596, 22.5431)
@@ -42,6 +48,10 @@ export type PlaceKey = keyof typeof places
 
 /** Longitude and latitude on the map of a phone that says "latitude,longitude" in WGS-84; nothing without both. */
 export function placeOfPhone(text: unknown) {
-  const [latitude, longitude] = String(text ?? '').split(',').map(Number)
-  return latitude && longitude ? gcoord.transform([longitude, latitude] as [number, number], gcoord.WGS84, gcoord.GCJ02) : undefined
+  const [latitude, longitude] = String(text ?? '')
+    .split(',')
+    .map(Number)
+  return latitude && longitude
+    ? gcoord.transform([longitude, latitude] as [number, number], gcoord.WGS84, gcoord.GCJ02)
+    : undefined
 }

@@ -18,7 +18,11 @@ export interface CpsActivity {
 }
 
 async function post<Data>(path: string, fields: object) {
-  const { status, body } = await http({ url: appConfig.allianceUrl + path, method: 'POST', data: { ...fields, apikey: appConfig.allianceKey } })
+  const { status, body } = await http({
+    url: appConfig.allianceUrl + path,
+    method: 'POST',
+    data: { ...fields, apikey: appConfig.allianceKey },
+  })
   const { data } = Object(body) as { data?: Data }
   if (status !== 200) throw '请求失败了'
   return data
@@ -26,5 +30,14 @@ async function post<Data>(path: string, fields: object) {
 
 export const allianceApi = {
   link: (act_id: number) => post<CpsLink>('union/act', { act_id, sid: appConfig.allianceSite }),
-  activities: async () => (await post<{ data?: CpsActivity[] }>('union/act_list', { api_id: 34, page: 1, pageSize: 90, xcx_spread: 0, alipay_xcx_spread: 0 }))?.data ?? [],
+  activities: async () =>
+    (
+      await post<{ data?: CpsActivity[] }>('union/act_list', {
+        api_id: 34,
+        page: 1,
+        pageSize: 90,
+        xcx_spread: 0,
+        alipay_xcx_spread: 0,
+      })
+    )?.data ?? [],
 }

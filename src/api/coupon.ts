@@ -5,10 +5,10 @@ import type { Amount } from './shared'
 const { post } = CouponHttp
 
 export interface TaobaoGoods {
-  item_basic_info: { pict_url: string, title: string, annual_vol: string }
-  price_promotion_info: { final_promotion_price: Amount, zk_final_price: Amount, reserve_price: Amount }
+  item_basic_info: { pict_url: string; title: string; annual_vol: string }
+  price_promotion_info: { final_promotion_price: Amount; zk_final_price: Amount; reserve_price: Amount }
   /** Links without a scheme. */
-  publish_info: { coupon_share_url?: string, click_url: string }
+  publish_info: { coupon_share_url?: string; click_url: string }
 }
 
 interface TaobaoQuery {
@@ -31,8 +31,8 @@ interface MeituanLink {
 }
 
 export interface MeituanCoupon {
-  couponPackDetail: MeituanLink & { headUrl: string, name: string, sellPrice: Amount, originalPrice: Amount }
-  brandInfo: { brandLogoUrl?: string, brandName: string }
+  couponPackDetail: MeituanLink & { headUrl: string; name: string; sellPrice: Amount; originalPrice: Amount }
+  brandInfo: { brandLogoUrl?: string; brandName: string }
 }
 
 export interface MeituanPromoEntry extends MeituanLink {
@@ -63,7 +63,7 @@ export interface JdGoods {
   skuName: string
   imageInfo: { imageList: { url: string }[] }
   shopInfo: { shopName: string }
-  purchasePriceInfo: { purchasePrice: Amount, thresholdPrice: Amount, couponList: { link: string }[] }
+  purchasePriceInfo: { purchasePrice: Amount; thresholdPrice: Amount; couponList: { link: string }[] }
 }
 
 interface JdQuery {
@@ -75,19 +75,23 @@ interface JdQuery {
 }
 
 export const couponApi = {
-  getGoodsListApi: post<{ result_list: { map_data: TaobaoGoods[] }, total_results: number }, TaobaoQuery>('taobao/get_goods_list'),
+  getGoodsListApi: post<{ result_list: { map_data: TaobaoGoods[] }; total_results: number }, TaobaoQuery>(
+    'taobao/get_goods_list',
+  ),
   /** `model` is the text to copy. */
   changePasswordApi: post<{ data: { model: string } }, { url: string }>('taobao/change_password'),
 
   /** `code` 0 is success. */
-  getCouponApi: post<{ code: number, data: MeituanCoupon[], hasNext: boolean, searchId?: string }, MeituanQuery>('meituan/get_coupon'),
+  getCouponApi: post<{ code: number; data: MeituanCoupon[]; hasNext: boolean; searchId?: string }, MeituanQuery>(
+    'meituan/get_coupon',
+  ),
   getBannerApi: post<MeituanPromoEntry[], Position>('meituan/get_banner'),
   getRecommendApi: post<MeituanPromoEntry[], Position>('meituan/get_recommend'),
   /** Empty when the coupon is gone. */
   getReferralLinkApi: post<{ data?: string }, ReferralRequest>('meituan/get_referral_link'),
 
-  getEliteApi: post<{ id: number, title: string }[]>('jingdong/get_elite'),
-  getJdGoodsListApi: post<{ data: JdGoods[], totalCount: number }, JdQuery>('jingdong/get_goods_list'),
+  getEliteApi: post<{ id: number; title: string }[]>('jingdong/get_elite'),
+  getJdGoodsListApi: post<{ data: JdGoods[]; totalCount: number }, JdQuery>('jingdong/get_goods_list'),
   getJdBannerApi: post<{ data: JdGoods[] }>('jingdong/get_banner'),
   getJdRecommendApi: post<{ data: JdGoods[] }>('jingdong/get_recommend'),
   jdChangePasswordApi: post<{ clickURL: string }, { itemId: string }>('jingdong/change_password'),

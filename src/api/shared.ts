@@ -28,7 +28,7 @@ export interface SizedPage {
 export interface PagedList<Item> {
   items: Item[]
   /** Number of rows and of pages in all. */
-  pageInfo: { total: number, totalPage: number }
+  pageInfo: { total: number; totalPage: number }
 }
 
 /** Rows under the initial letter of their name; "#" holds the rest. */

@@ -7,7 +7,9 @@ const reserve = 10
 export function catchBrowserBack(press: () => boolean) {
   // Entries left over from before the app was reloaded
   let left = Number(history.state) || 0
-  addEventListener('pointerdown', () => { while (left < reserve) history.pushState(++left, '') })
+  addEventListener('pointerdown', () => {
+    while (left < reserve) history.pushState(++left, '')
+  })
   addEventListener('popstate', ({ state }) => {
     const isBack = Number(state) < left
     left = Number(state)

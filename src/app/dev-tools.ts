@@ -12,7 +12,11 @@ Object.assign(pageTable, { [kitPage]: {} })
 
 /** The ready accounts of the sandbox. */
 const mobiles: Record<string, string> = {
-  buyer: '13800000001', merchant: '13800000002', newcomer: '13800000003', salesman: '13800000004', merchant2: '13800000005',
+  buyer: '13800000001',
+  merchant: '13800000002',
+  newcomer: '13800000003',
+  salesman: '13800000004',
+  merchant2: '13800000005',
 }
 
 export async function loginAs(who: string) {
@@ -35,7 +39,9 @@ export const devTools = {
 }
 
 declare global {
-  interface Window { quvaro?: typeof devTools }
+  interface Window {
+    quvaro?: typeof devTools
+  }
 }
 
 // What the sandbox's own pages let happen to the phone, from another tab.

@@ -2,7 +2,7 @@
 import type { ActivityPrompt, SystemNotice, UpgradeRecord } from '@/api/content/home'
 
 /** What a notice window shows. It closes nothing itself: the page that showed it does. */
-export type ShownNotice = SystemNotice & { close: () => void, confirm: () => void }
+export type ShownNotice = SystemNotice & { close: () => void; confirm: () => void }
 
 /** What the tip window shows. Buttons without a text are left out. */
 export interface TipPayload {
@@ -71,9 +71,18 @@ export interface AppEvents {
   /** A picker opens: text fields give up the keyboard. */
   input_is_foucs: [focused: false]
   /** A stored address for the region pickers of the page. */
-  location_show: [address: { data: {
-    province: string, province_code: string, city: string, city_code: string, area: string, area_code: string
-  } }]
+  location_show: [
+    address: {
+      data: {
+        province: string
+        province_code: string
+        city: string
+        city_code: string
+        area: string
+        area_code: string
+      }
+    },
+  ]
 }
 
 type SharedEvents = AppEvents

@@ -15,7 +15,9 @@ const isSecret = (name: string) => /token$/i.test(name) || ['code', 'sms_code', 
 /** Mall pages that must open without a session. */
 const openMallPages = /\/(users\/login|users\/privacy|notice|annex\/vip_clause)\//
 
-const checkMiddleToken = MallHttp.post<{ is_correct: boolean }, { middle_token: string }>('auth/middle/refresh', { noAuth: true })
+const checkMiddleToken = MallHttp.post<{ is_correct: boolean }, { middle_token: string }>('auth/middle/refresh', {
+  noAuth: true,
+})
 
 async function checkMallSession() {
   const middle_token = storage.get('middle_token')
@@ -28,17 +30,26 @@ async function checkMallSession() {
 }
 
 /** A first start has to ask for it, and every other change of page waits meanwhile. */
-const isReviewedNow = () => Promise.race([isReviewMode(), new Promise<boolean>((resolve) => { setTimeout(resolve, 3000, false) })])
+const isReviewedNow = () =>
+  Promise.race([
+    isReviewMode(),
+    new Promise<boolean>((resolve) => {
+      setTimeout(resolve, 3000, false)
+    }),
+  ])
 
 /** Guests log in before they see what only users may, and go on to it from there. */
 export async function gate({ route, query }: PageTarget): Promise<PageTarget | undefined> {
   const { users } = pageRow(route)!
-  if (!users || hasUser(route) || (users === 'unless under review' && await isReviewedNow())) return undefined
+  if (!users || hasUser(route) || (users === 'unless under review' && (await isReviewedNow()))) return undefined
   return { route: loginPage, query: { path: toRouteText(route, query), wanted: 'true' } }
 }
 
 export function beforeEach(to: PageTarget, change: Change) {
-  storage.set('current_page_query', toQueryText(Object.fromEntries(Object.entries(to.query).filter(([name]) => !isSecret(name)))))
+  storage.set(
+    'current_page_query',
+    toQueryText(Object.fromEntries(Object.entries(to.query).filter(([name]) => !isSecret(name)))),
+  )
   if (to.route === entryPage) emit('enterHome')
   else emit('outHome', '')
   Object.assign(tabBar, { color: '#777777', selectedColor: '#1B9AFF' })

@@ -21,6 +21,8 @@ const patience = 15_000
 export function loadPage(route: PageRoute) {
   return new Promise<Component>((resolve, reject) => {
     const timer = setTimeout(() => reject(new Error(`${route} does not arrive`)), patience)
-    void loadComponent(route).then(resolve, reject).finally(() => clearTimeout(timer))
+    void loadComponent(route)
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer))
   })
 }

@@ -120,7 +120,8 @@ export const pageTable = {
   'packages/pexi/views/pages/mine/consumption-record': { users: true },
   'packages/pexi/views/pages/mine/agent': { users: true, light: true },
   'packages/pexi/views/pages/message/index': {
-    fixed: true, light: true,
+    fixed: true,
+    light: true,
     subWindows: {
       'modal-popup-msg1': { component: 'packages/pexi/views/pages/message/components/unread-msg-popup', dim: 0.1 },
       'modal-popup-msg2': { component: 'packages/pexi/views/pages/message/components/del-msg-popup', dim: 0.1 },
@@ -162,7 +163,8 @@ export const pageTable = {
   'packages/pexi/views/pages/account-secure/security': { users: true },
   'packages/save-money/views/pages/tabbar/index': {
     users: 'unless under review',
-    tab: 2, fixed: true,
+    tab: 2,
+    fixed: true,
     subWindows: {
       'system-notice-popup2': { component: 'packages/pexi/views/components/system-popup/sub-nvues2', dim: 0 },
     },
@@ -352,7 +354,11 @@ export const pageTable = {
   'packages/mall/views/pages/users/post-station/addGoods/specificationProperties': { bar: '规格属性' },
   'packages/mall/views/pages/users/post-station/addGoods/previewDetail': { bar: '' },
   'packages/mall/views/pages/users/post-station/purchase-goods': { users: true },
-  'packages/mall/views/pages/users/post-station/goodsOnSale/index': { users: true, bar: '在售商品', about: ['welfare_post_id'] },
+  'packages/mall/views/pages/users/post-station/goodsOnSale/index': {
+    users: true,
+    bar: '在售商品',
+    about: ['welfare_post_id'],
+  },
   'packages/mall/views/pages/users/user_money/index': { users: true },
   'packages/mall/views/pages/users/user_bill/index': { users: true },
   'packages/mall/views/pages/users/set_pay_method/index': { users: true, bar: '支付方法设置' },
@@ -388,7 +394,11 @@ export const pageTable = {
   'packages/mall/views/pages/admin/orderDetail/index': { users: true, bar: '订单详情' },
   'packages/mall/views/pages/admin/cancellate_result/index': { users: true, bar: '核销结果' },
   'packages/mall/views/pages/admin/order/index': { users: true, bar: '订单首页' },
-  'packages/mall/views/pages/admin/orderList/index': { users: true, bar: '订单列表', about: ['merId', 'welfare_post_id'] },
+  'packages/mall/views/pages/admin/orderList/index': {
+    users: true,
+    bar: '订单列表',
+    about: ['merId', 'welfare_post_id'],
+  },
   'packages/mall/views/pages/admin/statistics/index': { users: true },
   'packages/mall/views/pages/admin/order_cancellation/index': { users: true },
   'packages/mall/views/pages/admin/store_spread_code/index': { users: true, bar: '店铺分享二维码' },
@@ -404,7 +414,11 @@ export const pageTable = {
   'packages/mall/views/pages/award/index': { users: true, light: true },
   'packages/mall/views/pages/award/awardAllot/index': { users: true, bar: '店铺奖励配置' },
   'packages/mall/views/pages/award/awardStatistics/index': { users: true, bar: '数据统计' },
-  'packages/mall/views/pages/product/adv_settings/video_number_settings': { users: true, bar: '广告位配置', buttons: [{ type: '1', text: '说明  ', size: '12px', color: '#EB0A0A' }] },
+  'packages/mall/views/pages/product/adv_settings/video_number_settings': {
+    users: true,
+    bar: '广告位配置',
+    buttons: [{ type: '1', text: '说明  ', size: '12px', color: '#EB0A0A' }],
+  },
   'packages/mall/views/pages/product/adv_settings/adv_discount_settings': { bar: '广告优惠设置' },
   'packages/mall/views/pages/product/adv_settings/describe': { bar: '广告位配置说明' },
   'packages/mall/views/pages/product/commercial_tenant/index': { users: true, bar: '商户信息管理' },
@@ -476,7 +490,11 @@ export const pageTable = {
   'packages/mall/views/pages/supply/new_convert_rice_grains/index': { users: true },
   'packages/mall/views/pages/supply/new_convert_rice_grains/ranking': { users: true, light: true },
   'packages/mall/views/pages/supply/new_convert_rice_grains/exchangeOut': { users: true },
-  'packages/mall/views/pages/supply/cash/index': { users: true, bar: '提现', buttons: [{ type: '2', text: '提现日志', size: '14px', color: '#777' }] },
+  'packages/mall/views/pages/supply/cash/index': {
+    users: true,
+    bar: '提现',
+    buttons: [{ type: '2', text: '提现日志', size: '14px', color: '#777' }],
+  },
   'packages/mall/views/pages/supply/settle_accounts/index': { users: true, bar: '结算账户' },
   'packages/mall/views/pages/supply/accounts_bank/index': { users: true, bar: '' },
   'packages/mall/views/pages/supply/cash_log/index': { users: true, bar: '提现日志' },
@@ -488,7 +506,8 @@ export const pageTable = {
   'packages/mall/views/pages/supply/add_bank/index': { users: true, bar: '添加银行卡' },
   'packages/mall/views/pages/superseller/index': {},
   'packages/mall/views/pages/superseller/explosive_room_lsit/index': { users: true },
-  'packages/mall/views/pages/superseller/explosive_room_lsit/game-instructions': {}} as const satisfies Record<string, PageRow>
+  'packages/mall/views/pages/superseller/explosive_room_lsit/game-instructions': {},
+} as const satisfies Record<string, PageRow>
 
 export type PageRoute = keyof typeof pageTable
 
@@ -505,6 +524,7 @@ export function pageRow(route: string): PageRow | undefined {
 }
 
 /** Where the page, or the sub-window, of a route is written. */
-export const fileOf = (route: string) => `/src/${route
-  .replace('packages/pexi/views/components/', 'views/components/')
-  .replace('packages/pexi/', 'social/')}.vue`
+export const fileOf = (route: string) =>
+  `/src/${route
+    .replace('packages/pexi/views/components/', 'views/components/')
+    .replace('packages/pexi/', 'social/')}.vue`

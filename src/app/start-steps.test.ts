@@ -30,7 +30,9 @@ test('a link to the app is followed once, and a failing server stops no later st
   await vi.waitFor(() => expect(online(sandbox.world).size).toBe(0))
   cover(false)
   await vi.waitFor(() => expect(online(sandbox.world).size).toBe(1))
-  await new Promise((resolve) => { setTimeout(resolve, 1200) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 1200)
+  })
   expect(topPage()?.route).toBe(entryPage)
 
   // The app is in front already.

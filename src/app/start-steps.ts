@@ -18,21 +18,27 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useMineStore } from '@/store/modules/mine'
 
-const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+const wait = (ms: number) =>
+  new Promise((resolve) => {
+    setTimeout(resolve, ms)
+  })
 
 /** No step's failure is the user's business, nor may it keep the next one from running. */
-const begin = (step: Promise<unknown>) => void step.catch((failure) => console.warn('a step of the start failed', failure))
+const begin = (step: Promise<unknown>) =>
+  void step.catch((failure) => console.warn('a step of the start failed', failure))
 
 async function watchNetwork() {
-  onNetworkChange((type) => { if (type === 'none') toast('网络已断开，请检查网络') })
+  onNetworkChange((type) => {
+    if (type === 'none') toast('网络已断开，请检查网络')
+  })
   await wait(10_000)
-  if (await networkType() === 'none') toast('当前无网络连接，请检查网络')
+  if ((await networkType()) === 'none') toast('当前无网络连接，请检查网络')
 }
 
 async function launch() {
   begin(keepPortrait())
   // Reviewers are asked for the microphone where it is needed, and so is everybody in a browser.
-  if (!await isReviewMode() && system.native) begin(askPermission('microphone'))
+  if (!(await isReviewMode()) && system.native) begin(askPermission('microphone'))
   begin(watchNetwork())
   begin(loadMallGlobalConfig())
   begin(setBadge(0))

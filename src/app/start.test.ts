@@ -11,17 +11,41 @@ async function tapButton(work: () => unknown) {
   const { tap } = await showPart(() => h('button', { onClick: work }, '保存'))
   toast('网络已断开')
   const texts: string[] = []
-  const stop = watch(() => notice.count, () => texts.push(notice.text), { flush: 'sync' })
+  const stop = watch(
+    () => notice.count,
+    () => texts.push(notice.text),
+    { flush: 'sync' },
+  )
   await tap('保存')
-  await new Promise((resolve) => { setTimeout(resolve, 30) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 30)
+  })
   stop()
   return texts
 }
 
 test.each<[name: string, work: () => Promise<unknown>, texts: string[]]>([
-  ['a refusal', async () => { throw '库存不足' }, ['库存不足']],
-  ['something that the phone lacks', async () => { throw new DeviceError('missing') }, ['手机不支持此功能']],
-  ['a change of mind', async () => { throw new DeviceError('cancelled') }, []],
+  [
+    'a refusal',
+    async () => {
+      throw '库存不足'
+    },
+    ['库存不足'],
+  ],
+  [
+    'something that the phone lacks',
+    async () => {
+      throw new DeviceError('missing')
+    },
+    ['手机不支持此功能'],
+  ],
+  [
+    'a change of mind',
+    async () => {
+      throw new DeviceError('cancelled')
+    },
+    [],
+  ],
   ['what the client has told already', () => SocialHttp.get('no/such/operation')(), ['这项服务暂未开放']],
 ])('%s is told no more than once, whatever else is being said', async (_, work, texts) => {
   expect(await tapButton(work)).toEqual(texts)

@@ -24,13 +24,23 @@ function hear(reason: unknown, where: string) {
   const isMistake = reason instanceof Error && !(reason instanceof DeviceError)
   if (isMistake) logMistake(where, reason)
   // Who has tapped waits for something. Built apps name the moment by a number: 5 and 6 are handlers of events.
-  if (isMistake ? /event handler$|runtime-[56]$/.test(where) : (reason as DeviceError | undefined)?.reason !== 'cancelled') tellFailure(reason)
+  if (
+    isMistake ? /event handler$|runtime-[56]$/.test(where) : (reason as DeviceError | undefined)?.reason !== 'cancelled'
+  )
+    tellFailure(reason)
 }
 
 /** Pages read the user's record as they are made. One that the login could not load is fetched first, but not for long. */
 async function findUser() {
   if (!storage.get('isLogin') || storage.get('userInfo')) return
-  await Promise.race([useMineStore().loadUser().catch(() => {}), new Promise((resolve) => { setTimeout(resolve, 3000) })])
+  await Promise.race([
+    useMineStore()
+      .loadUser()
+      .catch(() => {}),
+    new Promise((resolve) => {
+      setTimeout(resolve, 3000)
+    }),
+  ])
 }
 
 export async function start(app: App, root = document.querySelector<HTMLElement>('#app')!) {
@@ -43,7 +53,9 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
     event.preventDefault()
     hear(event.reason, 'unhandled')
   })
-  addEventListener('error', ({ error }) => { if (error) hear(error, 'unhandled') })
+  addEventListener('error', ({ error }) => {
+    if (error) hear(error, 'unhandled')
+  })
   app.config.globalProperties.$config = appConfig
 
   on('storage-full', () => toast(storageFull))
@@ -53,7 +65,9 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   watchKeyboard()
   onForeground(() => topPage()?.life.show())
   onBackground(() => topPage()?.life.hide())
-  onBackKey(() => { if (!pressBack()) leaveApp() })
+  onBackKey(() => {
+    if (!pressBack()) leaveApp()
+  })
   if (!system.native) catchBrowserBack(pressBack)
   // Vant's swipes and wheels listen to touch events only.
   if (screen.simulated) import('@vant/touch-emulator')

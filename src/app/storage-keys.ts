@@ -56,13 +56,13 @@ export interface StorageValues {
   // What the content server said last
   defaultConfig: DefaultConfig
   /** The last position (GCJ-02) with its address. */
-  user_location_info: GeocodedAddress & { longitude: number, latitude: number }
+  user_location_info: GeocodedAddress & { longitude: number; latitude: number }
   /** City without its last character: "深圳". */
   cityName: string
   /** The push client id that the server knows. */
   push_clientid: string
   /** The start page as it was last seen. */
-  user_entries: { is_login: boolean, list: UserEntry[] }
+  user_entries: { is_login: boolean; list: UserEntry[] }
   /** Address of the AI assistant's picture. */
   ai_logo: string
   /** A notification was tapped: the start page loads its rows anew. */
@@ -111,7 +111,7 @@ export interface StorageValues {
   'mall-key': string
 
   /** What a browser that plays the phone is and has installed. */
-  played_phone: { pushId?: string, app?: string, resources?: string }
+  played_phone: { pushId?: string; app?: string; resources?: string }
 
   /** The video that a page shows in full. */
   current_video_info: Post

@@ -12,17 +12,27 @@ export interface StreamHandlers {
 }
 
 /** The returned function ends the request; nothing is called after it. */
-export function streamEvents({ url, headers, data }: { url: string, headers?: Record<string, string>, data?: object }, on: StreamHandlers) {
+export function streamEvents(
+  { url, headers, data }: { url: string; headers?: Record<string, string>; data?: object },
+  on: StreamHandlers,
+) {
   const stopped = new AbortController()
   const { signal } = stopped
 
   async function read() {
     const reply = await fetch(url, {
-      method: 'POST', headers: { 'Content-Type': 'application/json', ...headers }, body: JSON.stringify(data ?? {}), signal,
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', ...headers },
+      body: JSON.stringify(data ?? {}),
+      signal,
     })
     if (signal.aborted) return
     on.opened?.(reply.status)
-    const parser = createParser({ onEvent: (event) => { if (!signal.aborted) on.message(event.data, event.event) } })
+    const parser = createParser({
+      onEvent: (event) => {
+        if (!signal.aborted) on.message(event.data, event.event)
+      },
+    })
     // A chunk may end inside a character.
     const decoder = new TextDecoder()
     const reader = reply.body!.getReader()
@@ -33,6 +43,13 @@ export function streamEvents({ url, headers, data }: { url: string, headers?: Re
     parser.feed('\n\n')
   }
 
-  read().then(() => { if (!signal.aborted) on.finished?.() }, (error) => { if (!signal.aborted) on.error?.(error) })
+  read().then(
+    () => {
+      if (!signal.aborted) on.finished?.()
+    },
+    (error) => {
+      if (!signal.aborted) on.error?.(error)
+    },
+  )
   return () => stopped.abort()
 }

@@ -18,7 +18,7 @@ const listeners = new Map<Name, Set<Listener<never>>>()
 export function emit<Key extends Name>(name: Key, ...payload: AppEvents[Key]) {
   for (const listener of [...(listeners.get(name) ?? [])]) {
     try {
-      (listener as unknown as Listener<Key>)(...payload)
+      ;(listener as unknown as Listener<Key>)(...payload)
     } catch (error) {
       console.error(`a listener of "${name}" failed`, error)
     }

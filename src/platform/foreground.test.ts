@@ -24,7 +24,11 @@ test('leaving the app and coming back is told, once each', () => {
 
 test('a picker over the app is no leave, though its answer comes before the app is visible again', async () => {
   let pick!: (file: string) => void
-  const picked = holdForeground(new Promise<string>((resolve) => { pick = resolve }))
+  const picked = holdForeground(
+    new Promise<string>((resolve) => {
+      pick = resolve
+    }),
+  )
   cover(true)
   pick('cat.jpg')
   expect(await picked).toBe('cat.jpg')

@@ -50,16 +50,22 @@ const isTyping = () => document.activeElement?.matches('input, textarea, [conten
 function measureDesktop() {
   const fits = innerWidth > phone.width
   return {
-    width: Math.min(innerWidth, phone.width), height: fits ? Math.min(innerHeight, phone.height) : innerHeight,
-    statusBar: phone.statusBar, safeBottom: phone.bottom, simulated: true,
+    width: Math.min(innerWidth, phone.width),
+    height: fits ? Math.min(innerHeight, phone.height) : innerHeight,
+    statusBar: phone.statusBar,
+    safeBottom: phone.bottom,
+    simulated: true,
   }
 }
 
 function measurePhone() {
   const keyboardIsUp = isTyping() && innerWidth === screen.width
   return {
-    width: innerWidth, height: keyboardIsUp ? Math.max(innerHeight, screen.height) : innerHeight,
-    statusBar: inset('top'), safeBottom: inset('bottom'), simulated: false,
+    width: innerWidth,
+    height: keyboardIsUp ? Math.max(innerHeight, screen.height) : innerHeight,
+    statusBar: inset('top'),
+    safeBottom: inset('bottom'),
+    simulated: false,
   }
 }
 
@@ -69,8 +75,12 @@ export function watchScreen(root: HTMLElement, native: boolean) {
     Object.assign(screen, desktop ? measureDesktop() : measurePhone())
     root.classList.toggle('simulated', desktop)
     for (const [name, px] of Object.entries({
-      rpx: unitOf(screen.width), screen: screen.width, 'status-bar': screen.statusBar, 'safe-bottom': screen.safeBottom,
-    })) document.documentElement.style.setProperty(`--${name}`, `${px}px`)
+      rpx: unitOf(screen.width),
+      screen: screen.width,
+      'status-bar': screen.statusBar,
+      'safe-bottom': screen.safeBottom,
+    }))
+      document.documentElement.style.setProperty(`--${name}`, `${px}px`)
   }
   measure()
   addEventListener('resize', measure)

@@ -34,7 +34,10 @@ function parse(text: unknown) {
 }
 
 function addressOf(url: string, data: unknown) {
-  const values = Object.entries(data ?? {}).map(([key, value]) => [key, typeof value === 'object' && value ? JSON.stringify(value) : value])
+  const values = Object.entries(data ?? {}).map(([key, value]) => [
+    key,
+    typeof value === 'object' && value ? JSON.stringify(value) : value,
+  ])
   const search = toQueryText(Object.fromEntries(values))
   return search ? `${url}${url.includes('?') ? '&' : '?'}${search}` : url
 }
@@ -56,7 +59,13 @@ async function withinTime<Result>(ms: number, work: (signal: AbortSignal, moved:
 }
 
 /** Rejects when no answer came within the time. */
-export async function http({ url, method = 'GET', headers = {}, data = {}, timeout = requestTimeout }: HttpRequest): Promise<HttpReply> {
+export async function http({
+  url,
+  method = 'GET',
+  headers = {},
+  data = {},
+  timeout = requestTimeout,
+}: HttpRequest): Promise<HttpReply> {
   const inAddress = method === 'GET' || method === 'HEAD'
   const to = inAddress
     ? { url: addressOf(url, data), method, headers }
@@ -74,8 +83,13 @@ export async function http({ url, method = 'GET', headers = {}, data = {}, timeo
 /** Whether the server of a web page says anything at all. */
 export function isReachable(page: string) {
   const url = new URL('/', page).href
-  const asked = system.native ? askByPhone({ url, timeout: requestTimeout }) : fetch(url, { method: 'HEAD', mode: 'no-cors' })
-  return asked.then(() => true, () => false)
+  const asked = system.native
+    ? askByPhone({ url, timeout: requestTimeout })
+    : fetch(url, { method: 'HEAD', mode: 'no-cors' })
+  return asked.then(
+    () => true,
+    () => false,
+  )
 }
 
 export interface UploadForm {
@@ -109,7 +123,7 @@ export function upload({ url, headers = {}, fields = {}, file, name = 'file', on
     for (const [key, value] of Object.entries(headers)) request.setRequestHeader(key, value)
     request.upload.onprogress = ({ loaded, total }) => {
       request.timeout = Date.now() - start + requestTimeout
-      onProgress?.(Math.round(loaded / total * 100))
+      onProgress?.(Math.round((loaded / total) * 100))
     }
     request.onload = () => resolve({ status: request.status, body: parse(request.responseText) })
     request.onerror = request.ontimeout = request.onabort = () => reject(new Error(`no answer from ${url}`))
@@ -136,7 +150,7 @@ export function download(url: string, { headers, onProgress }: DownloadOptions =
       moved()
       chunks.push(part.value)
       loaded += part.value.length
-      if (total) onProgress?.(Math.round(loaded / total * 100))
+      if (total) onProgress?.(Math.round((loaded / total) * 100))
     }
     return new Blob(chunks, { type: reply.headers.get('content-type') ?? '' })
   })

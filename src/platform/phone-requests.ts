@@ -21,10 +21,13 @@ interface Options {
 export async function fetchToPhone(address: string, name: string, { headers, onProgress }: Options = {}) {
   // Encoded as a browser does it by itself
   const url = new URL(address).href
-  const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/file-transfer'), import('@capacitor/filesystem')])
+  const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
+    import('@capacitor/file-transfer'),
+    import('@capacitor/filesystem'),
+  ])
   const { uri } = await Filesystem.getUri({ path: name, directory: Directory.Cache })
   const listener = await FileTransfer.addListener('progress', (now) => {
-    if (now.url === url && now.contentLength) onProgress?.(Math.round(now.bytes / now.contentLength * 100))
+    if (now.url === url && now.contentLength) onProgress?.(Math.round((now.bytes / now.contentLength) * 100))
   })
   try {
     await FileTransfer.downloadFile({ url, path: uri, headers, progress: Boolean(onProgress) })

@@ -3,7 +3,7 @@
 
 interface SocketOptions<Received> {
   /** Sent every so often; without it servers take the connection for dead. */
-  heartbeat: { frame: object, ms: number }
+  heartbeat: { frame: object; ms: number }
   received: (frame: Received) => void
   opened?: () => void
   /** The server or the network has ended it, or it never came about. */
@@ -18,7 +18,10 @@ function parse<Frame>(text: string) {
   }
 }
 
-export function openSocket<Received, Sent extends object>(url: string, { heartbeat, received, opened, lost }: SocketOptions<Received>) {
+export function openSocket<Received, Sent extends object>(
+  url: string,
+  { heartbeat, received, opened, lost }: SocketOptions<Received>,
+) {
   const socket = new WebSocket(url)
   let beat: ReturnType<typeof setInterval> | undefined
 

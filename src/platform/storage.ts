@@ -51,7 +51,7 @@ export const storage = {
     const text = localStorage.getItem(key)
     if (!text?.startsWith(mark)) return undefined
     try {
-      return JSON.parse(text.slice(mark.length)) as StorageValues[Key] ?? undefined
+      return (JSON.parse(text.slice(mark.length)) as StorageValues[Key]) ?? undefined
     } catch {
       return undefined
     }
@@ -69,8 +69,9 @@ export const storage = {
   },
   /** Removes the app's entries except these keys, and returns them. */
   takeOut(except: readonly StorageKey[]): StoredEntries {
-    const entries = Object.entries({ ...localStorage } as StoredEntries)
-      .filter(([key, text]) => text.startsWith(mark) && !except.includes(key as StorageKey))
+    const entries = Object.entries({ ...localStorage } as StoredEntries).filter(
+      ([key, text]) => text.startsWith(mark) && !except.includes(key as StorageKey),
+    )
     erase(...entries.map(([key]) => key))
     return Object.fromEntries(entries)
   },

@@ -10,7 +10,10 @@ import { isFollowing } from '../follows'
 import { privacyOf } from '../privacy'
 
 /** What is said: a text, the address of a picture, or the share code of a group. */
-export interface Said { kind: 'text' | 'picture' | 'card', content: string }
+export interface Said {
+  kind: 'text' | 'picture' | 'card'
+  content: string
+}
 
 export interface Message extends Said {
   id: number
@@ -41,29 +44,42 @@ export interface Conversation {
 const burnMs = 30_000
 
 const lastId = slice(() => ({ message: 0 }))
-const nextId = (world: World) => lastId(world).message += 1
+const nextId = (world: World) => (lastId(world).message += 1)
 
 const sample = (what: SampleSaid): Said | undefined => {
   if (typeof what === 'string') return { kind: 'text', content: what }
   return 'picture' in what ? { kind: 'picture', content: picture(`scenes/${what.picture}.svg?w=600&h=800`) } : undefined
 }
 
-export const conversations = slice((world): Conversation[] => privateTalks.map(({ with: name, hours_ago, lines }, index) => {
-  const other = personBy(world, 'id', idOf(name))!.user_code
-  const said = lines.flatMap(([mine, what]) => {
-    const content = sample(what)
-    return content ? [{ ...content, from: mine ? buyer.user_code : other }] : []
-  })
-  const end = world.now() - hours_ago * hour
-  const messages = said.map((one, at): Message => ({
-    ...one, id: nextId(world), at: end - (said.length - 1 - at) * 4 * minute, burns: false, hidden: new Set(),
-  }))
-  const unread = hours_ago < 1 ? 1 : 0
-  return {
-    id: index + 1, people: [buyer.user_code, other], began: messages[0]!.at, messages, away: new Set(),
-    read: new Map([[buyer.user_code, messages.at(-1 - unread)!.id], [other, messages.at(-1)!.id]]),
-  }
-}))
+export const conversations = slice((world): Conversation[] =>
+  privateTalks.map(({ with: name, hours_ago, lines }, index) => {
+    const other = personBy(world, 'id', idOf(name))!.user_code
+    const said = lines.flatMap(([mine, what]) => {
+      const content = sample(what)
+      return content ? [{ ...content, from: mine ? buyer.user_code : other }] : []
+    })
+    const end = world.now() - hours_ago * hour
+    const messages = said.map((one, at): Message => ({
+      ...one,
+      id: nextId(world),
+      at: end - (said.length - 1 - at) * 4 * minute,
+      burns: false,
+      hidden: new Set(),
+    }))
+    const unread = hours_ago < 1 ? 1 : 0
+    return {
+      id: index + 1,
+      people: [buyer.user_code, other],
+      began: messages[0]!.at,
+      messages,
+      away: new Set(),
+      read: new Map([
+        [buyer.user_code, messages.at(-1 - unread)!.id],
+        [other, messages.at(-1)!.id],
+      ]),
+    }
+  }),
+)
 
 /** A conversation that the caller takes part in. */
 export function conversationOf(world: World, id: unknown, me: Person) {
@@ -73,7 +89,11 @@ export function conversationOf(world: World, id: unknown, me: Person) {
 }
 
 export const otherOf = (world: World, { people }: Conversation, me: Person) =>
-  personBy(world, 'user_code', people.find((code) => code !== me.user_code))!
+  personBy(
+    world,
+    'user_code',
+    people.find((code) => code !== me.user_code),
+  )!
 
 /** How two people stand to each other. */
 export const standing = (world: World, me: Person, other: Person) => ({
@@ -94,18 +114,32 @@ export function conversationWith(world: World, me: Person, other: Person) {
   const today = all.filter(({ people, began }) => people[0] === me.user_code && world.now() - began < 24 * 60 * minute)
   if (!me.member_level && today.length >= newChatsADay) throw refuse(301005, '每天私信他人次数已达上限')
   const conversation: Conversation = {
-    id: all.length + 1, people: [me.user_code, other.user_code], began: world.now(), messages: [], read: new Map(), away: new Set(),
+    id: all.length + 1,
+    people: [me.user_code, other.user_code],
+    began: world.now(),
+    messages: [],
+    read: new Map(),
+    away: new Set(),
   }
   all.push(conversation)
   return conversation
 }
 
 /** What somebody can see of it now. */
-export const seenBy = (world: World, { messages }: Conversation, { user_code }: Person) => messages.filter((message) =>
-  !message.hidden.has(user_code) && !(message.burns && message.seen !== undefined && world.now() - message.seen > burnMs))
+export const seenBy = (world: World, { messages }: Conversation, { user_code }: Person) =>
+  messages.filter(
+    (message) =>
+      !message.hidden.has(user_code) &&
+      !(message.burns && message.seen !== undefined && world.now() - message.seen > burnMs),
+  )
 
-export const unreadOf = (conversation: Conversation, { user_code }: Person) => conversation.messages.filter((message) =>
-  message.from !== user_code && message.id > (conversation.read.get(user_code) ?? 0) && !message.hidden.has(user_code)).length
+export const unreadOf = (conversation: Conversation, { user_code }: Person) =>
+  conversation.messages.filter(
+    (message) =>
+      message.from !== user_code &&
+      message.id > (conversation.read.get(user_code) ?? 0) &&
+      !message.hidden.has(user_code),
+  ).length
 
 /** Who has read everything up to now. */
 export function markRead(world: World, { messages, read }: Conversation, { user_code }: Person) {
@@ -123,10 +157,11 @@ function add(world: World, conversation: Conversation, from: string, said: Said,
 export const replyTo = (heard: string, seed: string) => pick(smallTalk.find(([fits]) => fits.test(heard))![1], seed)
 
 /** Answers that people are still typing. */
-const typing = slice((): { due: number, conversation: Conversation, from: string, text: string }[] => [])
+const typing = slice((): { due: number; conversation: Conversation; from: string; text: string }[] => [])
 
 /** Whoever has the app open speaks for themselves; the sandbox answers for the others. */
-export const isHere = (world: World, user_code: string) => world.now() - (lastUse(world).get(user_code) ?? -Infinity) < 30 * minute
+export const isHere = (world: World, user_code: string) =>
+  world.now() - (lastUse(world).get(user_code) ?? -Infinity) < 30 * minute
 
 export function say(world: World, conversation: Conversation, me: Person, said: Said, burns = false) {
   const other = otherOf(world, conversation, me)
@@ -135,12 +170,18 @@ export function say(world: World, conversation: Conversation, me: Person, said: 
   if (is_user_black) throw refuse(301003, '已被对方拉黑')
   if (is_login_black) throw refuse(301002, '已把对方拉黑')
   const answered = conversation.messages.some(({ from }) => from === other.user_code)
-  if (!is_user_attention && !answered && conversation.messages.length >= 3) throw refuse(301001, '对方未关注你，在收到回复前你可以发送3条消息')
+  if (!is_user_attention && !answered && conversation.messages.length >= 3)
+    throw refuse(301001, '对方未关注你，在收到回复前你可以发送3条消息')
 
   add(world, conversation, me.user_code, said, burns)
   if (isHere(world, other.user_code)) return
   const seed = `${said.content}${conversation.messages.length}`
-  typing(world).push({ due: world.now() + between(2000, 7000, seed), conversation, from: other.user_code, text: replyTo(said.content, seed) })
+  typing(world).push({
+    due: world.now() + between(2000, 7000, seed),
+    conversation,
+    from: other.user_code,
+    text: replyTo(said.content, seed),
+  })
 }
 
 /** Lets everybody finish typing whose answer is due. */
@@ -149,6 +190,7 @@ export function hearAnswers(world: World) {
   for (const answer of [...waiting]) {
     if (answer.due > world.now()) continue
     waiting.splice(waiting.indexOf(answer), 1)
-    if (accounts(world).some(({ user_code }) => user_code === answer.from)) add(world, answer.conversation, answer.from, { kind: 'text', content: answer.text })
+    if (accounts(world).some(({ user_code }) => user_code === answer.from))
+      add(world, answer.conversation, answer.from, { kind: 'text', content: answer.text })
   }
 }

@@ -50,7 +50,8 @@ export default operations({
     const { world, me } = call
     const { group, member, message } = ownMessage(call)
     if (message.from !== me.user_code && member.role === 1) throw refuse(500, '只能撤回自己的消息')
-    const author = message.from === me.user_code ? '' : `${personBy(world, 'user_code', message.from)?.nickname ?? '成员'}的`
+    const author =
+      message.from === me.user_code ? '' : `${personBy(world, 'user_code', message.from)?.nickname ?? '成员'}的`
     note(world, group, me.user_code, `撤回了${author}一条消息`, { revokes: message.msg_id, at: message.at })
     return null
   }),

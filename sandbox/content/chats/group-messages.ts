@@ -52,20 +52,38 @@ const sample = (what: SampleSaid): Said => {
 /** People answer each other within a minute or two, and then say nothing for a while. */
 const timeBefore = (lines: number) => (lines * 1.4 + Math.floor(lines / 4) * 21) * minute
 
-const talks = slice((world) => new Map(groups(world).map((group, index): [number, Talk] => {
-  const lines = groupTalks.find(({ name }) => name === group.name)?.lines ?? []
-  const end = world.now() - (7 + index * 53) * minute
-  const messages = lines.map(([who, what], at): Message => ({
-    ...sample(what), msg_id: lastId(world).id += 1, from: codeOf(who), at: end - timeBefore(lines.length - 1 - at),
-    hidden: new Set(), played: new Set(),
-  }))
-  // The ready buyer finds something new in two of the groups.
-  const unread = [0, 2, 3][index] ?? 0
-  return [group.id, {
-    messages, coming: [],
-    read: new Map(group.members.map(({ user_code }) => [user_code, messages.length - (user_code === buyer.user_code ? unread : 0)])),
-  }]
-})))
+const talks = slice(
+  (world) =>
+    new Map(
+      groups(world).map((group, index): [number, Talk] => {
+        const lines = groupTalks.find(({ name }) => name === group.name)?.lines ?? []
+        const end = world.now() - (7 + index * 53) * minute
+        const messages = lines.map(([who, what], at): Message => ({
+          ...sample(what),
+          msg_id: (lastId(world).id += 1),
+          from: codeOf(who),
+          at: end - timeBefore(lines.length - 1 - at),
+          hidden: new Set(),
+          played: new Set(),
+        }))
+        // The ready buyer finds something new in two of the groups.
+        const unread = [0, 2, 3][index] ?? 0
+        return [
+          group.id,
+          {
+            messages,
+            coming: [],
+            read: new Map(
+              group.members.map(({ user_code }) => [
+                user_code,
+                messages.length - (user_code === buyer.user_code ? unread : 0),
+              ]),
+            ),
+          },
+        ]
+      }),
+    ),
+)
 
 export function talkOf(world: World, group: Group) {
   const all = talks(world)
@@ -74,20 +92,54 @@ export function talkOf(world: World, group: Group) {
 }
 
 /** A message as one of the members gets it. */
-export function seenBy(world: World, group: Group, message: Message, viewer: Pick<Person, 'user_code'>): GroupChatMessage {
-  const { msg_id, from, at, line, revokes, played, msg_type, content = '', attachments, seconds = 0, warn_users = [] } = message
+export function seenBy(
+  world: World,
+  group: Group,
+  message: Message,
+  viewer: Pick<Person, 'user_code'>,
+): GroupChatMessage {
+  const {
+    msg_id,
+    from,
+    at,
+    line,
+    revokes,
+    played,
+    msg_type,
+    content = '',
+    attachments,
+    seconds = 0,
+    warn_users = [],
+  } = message
   const sender = personBy(world, 'user_code', from)
   const member = group.members.find(({ user_code }) => user_code === from)
-  const card = msg_type === 'share_join_qrcode' ? baseInfo(world, groupBy(world, 'share_code', content), personBy(world, 'user_code', viewer.user_code)) : undefined
+  const card =
+    msg_type === 'share_join_qrcode'
+      ? baseInfo(world, groupBy(world, 'share_code', content), personBy(world, 'user_code', viewer.user_code))
+      : undefined
   const nickname = nameIn(world, member ?? { user_code: from, group_nickname: '' })
   const text = revokes ? `${from === viewer.user_code ? '你' : nickname}${content}` : content
   return {
-    msg_id, sender_id: from, receiver_id: group.id, type: 1, msg_type, seconds, warn_users, is_revoke: line ? 1 : 2, revoke_msg_id: revokes,
+    msg_id,
+    sender_id: from,
+    receiver_id: group.id,
+    type: 1,
+    msg_type,
+    seconds,
+    warn_users,
+    is_revoke: line ? 1 : 2,
+    revoke_msg_id: revokes,
     content: card ? `邀请你加入群聊“${card.name}”` : text,
-    attachments: card ? { share_code: content, share_group_avatar: card.avatar, join_status: card.join_status === 1 ? 1 : 0 } : attachments,
-    avatar: sender?.avatar ?? '', nickname,
-    role: member?.role ?? 1, user_type: sender?.member_level ?? 0, is_experience: sender?.member_level === 3 ? 1 : 0,
-    is_played: played.has(viewer.user_code) ? 1 : 0, created_at: timeText(at),
+    attachments: card
+      ? { share_code: content, share_group_avatar: card.avatar, join_status: card.join_status === 1 ? 1 : 0 }
+      : attachments,
+    avatar: sender?.avatar ?? '',
+    nickname,
+    role: member?.role ?? 1,
+    user_type: sender?.member_level ?? 0,
+    is_experience: sender?.member_level === 3 ? 1 : 0,
+    is_played: played.has(viewer.user_code) ? 1 : 0,
+    created_at: timeText(at),
   } as GroupChatMessage
 }
 
@@ -96,7 +148,9 @@ export const inDialog = slice(() => new Map<string, number>())
 
 export const unreadOf = (world: World, group: Group, { user_code }: Pick<Person, 'user_code'>) => {
   const { messages, read } = talkOf(world, group)
-  return messages.slice(read.get(user_code)).filter(({ from, line, hidden }) => from !== user_code && !line && !hidden.has(user_code)).length
+  return messages
+    .slice(read.get(user_code))
+    .filter(({ from, line, hidden }) => from !== user_code && !line && !hidden.has(user_code)).length
 }
 
 export function markRead(world: World, group: Group, { user_code }: Pick<Person, 'user_code'>) {
@@ -109,12 +163,23 @@ function tellEverybody(world: World, group: Group, message: Message) {
     const { user_code } = member
     push(world, 'group_chat', [user_code], { event: 'event_talk', data: seenBy(world, group, message, member) })
     if (inDialog(world).get(`${user_code} ${group.id}`)) markRead(world, group, member)
-    else push(world, 'group_chat', [user_code], { event: 'event_unread_message', data: { receiver_id: group.id, unread_num: unreadOf(world, group, member) } })
+    else
+      push(world, 'group_chat', [user_code], {
+        event: 'event_unread_message',
+        data: { receiver_id: group.id, unread_num: unreadOf(world, group, member) },
+      })
   }
 }
 
 function add(world: World, group: Group, from: string, said: Said & Partial<Message>) {
-  const message: Message = { at: world.now(), ...said, msg_id: lastId(world).id += 1, from, hidden: new Set(), played: new Set() }
+  const message: Message = {
+    at: world.now(),
+    ...said,
+    msg_id: (lastId(world).id += 1),
+    from,
+    hidden: new Set(),
+    played: new Set(),
+  }
   const { messages } = talkOf(world, group)
   const revoked = messages.findIndex(({ msg_id }) => msg_id === said.revokes)
   if (revoked < 0) messages.push(message)
@@ -129,11 +194,21 @@ export const note = (world: World, group: Group, from: string, content: string, 
 
 /** To single people, without a trace in the chat. */
 export function tell(world: World, group: Group, people: readonly string[], msg_type: Kind, content: string) {
-  const message: Message = { msg_id: 0, from: '', at: world.now(), hidden: new Set(), played: new Set(), msg_type, content }
-  for (const user_code of people) push(world, 'group_chat', [user_code], { event: 'event_talk', data: seenBy(world, group, message, { user_code }) })
+  const message: Message = {
+    msg_id: 0,
+    from: '',
+    at: world.now(),
+    hidden: new Set(),
+    played: new Set(),
+    msg_type,
+    content,
+  }
+  for (const user_code of people)
+    push(world, 'group_chat', [user_code], { event: 'event_talk', data: seenBy(world, group, message, { user_code }) })
 }
 
-const isList = (value: unknown): value is string[] => Array.isArray(value) && value.every((one) => typeof one === 'string')
+const isList = (value: unknown): value is string[] =>
+  Array.isArray(value) && value.every((one) => typeof one === 'string')
 
 /** What members may send. Everything else comes from the server alone. */
 const sendable: Partial<Record<Kind, (said: Said) => boolean>> = {
@@ -142,21 +217,41 @@ const sendable: Partial<Record<Kind, (said: Said) => boolean>> = {
   voice: ({ attachments, seconds }) => isList(attachments) && attachments.length === 1 && Number(seconds) > 0,
   video_cover_image: ({ attachments, content }) => isList(attachments) && Boolean(content),
   /** One that was sent before, to another group. */
-  video: ({ attachments }) => typeof attachments === 'object' && Boolean((attachments as { video_url?: string } | null)?.video_url),
+  video: ({ attachments }) =>
+    typeof attachments === 'object' && Boolean((attachments as { video_url?: string } | null)?.video_url),
   share_join_qrcode: ({ content }) => Boolean(content),
 }
 
-export function say(world: World, group: Group, me: Person, { msg_type, content, attachments, seconds, warn_users }: Said) {
+export function say(
+  world: World,
+  group: Group,
+  me: Person,
+  { msg_type, content, attachments, seconds, warn_users }: Said,
+) {
   const member = memberOf(group, me)
   if (!member) throw refuse(500, '你已被移除该群聊')
   if (muteOf(world, group, me)) throw refuse(500, '你已被禁言，消息没有发出')
-  const said: Said = { msg_type, content, attachments, seconds: Number(seconds) || 0, warn_users: isList(warn_users) ? warn_users : [] }
+  const said: Said = {
+    msg_type,
+    content,
+    attachments,
+    seconds: Number(seconds) || 0,
+    warn_users: isList(warn_users) ? warn_users : [],
+  }
   if (!sendable[msg_type]?.(said)) throw refuse(500, '这条消息无法发送')
   if (msg_type === 'share_join_qrcode') groupBy(world, 'share_code', content)
-  if (group.auth_at_all === 1 && member.role === 1) said.warn_users = said.warn_users!.filter((code) => code !== '所有人')
+  if (group.auth_at_all === 1 && member.role === 1)
+    said.warn_users = said.warn_users!.filter((code) => code !== '所有人')
 
   if (msg_type === 'video_cover_image') {
-    const message: Message = { ...said, msg_id: lastId(world).id += 1, from: me.user_code, at: world.now(), hidden: new Set(), played: new Set() }
+    const message: Message = {
+      ...said,
+      msg_id: (lastId(world).id += 1),
+      from: me.user_code,
+      at: world.now(),
+      hidden: new Set(),
+      played: new Set(),
+    }
     talkOf(world, group).coming.push(message)
     push(world, 'group_chat', [me.user_code], { event: 'event_talk', data: seenBy(world, group, message, me) })
     return
@@ -174,7 +269,13 @@ export function completeVideo(world: World, me: Person, msg_id: number, video_ur
     talk.coming = talk.coming.filter((one) => one !== cover)
     if (!memberOf(group, me) || muteOf(world, group, me)) throw refuse(500, '你已被禁言，消息没有发出')
     const [cover_image] = cover.attachments as string[]
-    const video: Message = { ...cover, msg_type: 'video', content: '', attachments: { video_url, cover_image }, at: world.now() }
+    const video: Message = {
+      ...cover,
+      msg_type: 'video',
+      content: '',
+      attachments: { video_url, cover_image },
+      at: world.now(),
+    }
     talk.messages.push(video)
     return tellEverybody(world, group, video)
   }
@@ -183,18 +284,27 @@ export function completeVideo(world: World, me: Person, msg_id: number, video_ur
 
 /** Those who don't have the app open are played: whoever is mentioned answers, sometimes somebody else. */
 function answer(world: World, group: Group, me: Person, { content = '', warn_users = [] }: Said) {
-  const others = group.members.filter((one) =>
-    one.user_code !== me.user_code && !isHere(world, one.user_code) && !muteOf(world, group, one))
+  const others = group.members.filter(
+    (one) => one.user_code !== me.user_code && !isHere(world, one.user_code) && !muteOf(world, group, one),
+  )
   const seed = `${content}${talkOf(world, group).messages.length}`
   const called = others.filter(({ user_code }) => warn_users.includes(user_code))
-  const speakers = called.length ? called.slice(0, 2) : others.length && chance(seed) < .7 ? [pick(others, seed)] : []
+  const speakers = called.length ? called.slice(0, 2) : others.length && chance(seed) < 0.7 ? [pick(others, seed)] : []
   speakers.forEach((speaker, at) => {
     const text = replyTo(content.replace(/@\S+\s*/g, ''), `${seed}${speaker.user_code}`)
-    setTimeout(() => {
-      if (!group.members.includes(speaker)) return
-      add(world, group, speaker.user_code, called.length
-        ? { msg_type: 'text', content: `@${me.nickname}  ${text}`, warn_users: [me.user_code] }
-        : { msg_type: 'text', content: text })
-    }, between(1800, 4500, seed) + at * 2500)
+    setTimeout(
+      () => {
+        if (!group.members.includes(speaker)) return
+        add(
+          world,
+          group,
+          speaker.user_code,
+          called.length
+            ? { msg_type: 'text', content: `@${me.nickname}  ${text}`, warn_users: [me.user_code] }
+            : { msg_type: 'text', content: text },
+        )
+      },
+      between(1800, 4500, seed) + at * 2500,
+    )
   })
 }

@@ -4,7 +4,20 @@ import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { note, talkOf, tell, unreadOf } from './group-messages'
 import {
-  admit, baseInfo, categories, found, groupBy, groups, leave, memberOf, memberRecord, nameIn, nextId, ownGroup, refuseBanned, type Group,
+  admit,
+  baseInfo,
+  categories,
+  found,
+  groupBy,
+  groups,
+  leave,
+  memberOf,
+  memberRecord,
+  nameIn,
+  nextId,
+  ownGroup,
+  refuseBanned,
+  type Group,
   type Member,
 } from './groups'
 
@@ -16,23 +29,45 @@ const rules = ['auth_at_all', 'auth_invite_user', 'auth_join_audit'] as const
 const pick = <Source extends object>(source: Source, names: readonly (keyof Source & string)[]) =>
   Object.fromEntries(names.filter((name) => source[name] !== undefined).map((name) => [name, source[name]]))
 
-function groupRecord({ http, world }: Call, group: Group, { role, group_nickname, group_remark, is_silent, is_top }: Member): GroupRecord {
+function groupRecord(
+  { http, world }: Call,
+  group: Group,
+  { role, group_nickname, group_remark, is_silent, is_top }: Member,
+): GroupRecord {
   const { name, avatar, bg_img, notice, intro, labels, category_id, share_code, members, muted, banned } = group
   const still = ({ until }: { until: number }) => until > world.now()
   return {
-    name, avatar, bg_img, notice, intro, labels, category_id, category_name: categories.find(({ id }) => id === category_id)?.name ?? '',
-    group_remark, group_nickname, is_silent, is_top, num: members.length, share_code,
+    name,
+    avatar,
+    bg_img,
+    notice,
+    intro,
+    labels,
+    category_id,
+    category_name: categories.find(({ id }) => id === category_id)?.name ?? '',
+    group_remark,
+    group_nickname,
+    is_silent,
+    is_top,
+    num: members.length,
+    share_code,
     share_join_qrcode: `${new URL(http.req.url).origin}/sandbox/qr?text=${share_code}`,
     manage: {
-      auth_at_all: group.auth_at_all, auth_invite_user: group.auth_invite_user, auth_join_audit: group.auth_join_audit, is_private: group.is_private,
+      auth_at_all: group.auth_at_all,
+      auth_invite_user: group.auth_invite_user,
+      auth_join_audit: group.auth_join_audit,
+      is_private: group.is_private,
       // Nobody else has to know it.
-      password: role > 1 ? group.password : '', auth_mute_num: muted.filter(still).length, auth_ban_num: banned.filter(still).length,
+      password: role > 1 ? group.password : '',
+      auth_mute_num: muted.filter(still).length,
+      auth_ban_num: banned.filter(still).length,
     },
   }
 }
 
 function rename(group: Group, { name, password, is_private }: Partial<Group>) {
-  if (name !== undefined && (name.trim().length < 2 || name.length > 10)) throw refuse(500, '群聊名称必须在2-10个字之间')
+  if (name !== undefined && (name.trim().length < 2 || name.length > 10))
+    throw refuse(500, '群聊名称必须在2-10个字之间')
   const locked = Number(is_private ?? group.is_private) === 1
   if (locked && !/^[a-z\d]{6}$/i.test(password ?? group.password)) throw refuse(500, '请设置6位数密码')
 }
@@ -47,8 +82,13 @@ export default operations({
   'POST v1/group/create': answer<typeof groupChatApi.createGroupApi>(({ world, me, data }) => {
     const is_private = Number(data.is_private) === 1 ? 1 : 2
     const own = {
-      name: String(data.name ?? ''), intro: String(data.intro ?? ''), avatar: String(data.avatar ?? ''), category_id: Number(data.category_id),
-      labels: (data.labels ?? []) as string[], is_private, password: is_private === 1 ? String(data.password ?? '') : '',
+      name: String(data.name ?? ''),
+      intro: String(data.intro ?? ''),
+      avatar: String(data.avatar ?? ''),
+      category_id: Number(data.category_id),
+      labels: (data.labels ?? []) as string[],
+      is_private,
+      password: is_private === 1 ? String(data.password ?? '') : '',
     } as const
     rename(own as unknown as Group, own)
     if (!own.avatar) throw refuse(500, '请上传群头像')
@@ -57,16 +97,21 @@ export default operations({
   'GET v1/group/detail': answer<typeof groupChatApi.getGroupDetailApi>((call) => {
     const { group, member } = ownGroup(call)
     return {
-      group: groupRecord(call, group, member), user: { role: member.role },
+      group: groupRecord(call, group, member),
+      user: { role: member.role },
       group_member: group.members.map((one) => memberRecord(call.world, group, one)),
     }
   }),
   'GET v1/group/memberSetting': answer<typeof groupChatApi.memberSettingApi>((call) => {
-    const { group: { auth_at_all, name }, member: { role, group_remark, is_silent } } = ownGroup(call)
+    const {
+      group: { auth_at_all, name },
+      member: { role, group_remark, is_silent },
+    } = ownGroup(call)
     return { role, auth_at_all, name, group_remark, is_silent }
   }),
   'GET v1/group/baseInfo': answer<typeof groupChatApi.baseInfoApi>(({ world, viewer, data }) =>
-    baseInfo(world, groupBy(world, 'share_code', data.share_code), viewer)),
+    baseInfo(world, groupBy(world, 'share_code', data.share_code), viewer),
+  ),
   'POST v1/group/edit': answer<typeof groupChatApi.editGroupInfoApi>((call) => {
     const { world, data } = call
     const { group, member } = ownGroup(call)
@@ -74,12 +119,23 @@ export default operations({
     const changes = pick(data as Group, groupsOwn)
     const isPrivate = data.is_private !== undefined
     if (!Object.keys(changes).length && !isPrivate) return null
-    if (member.role < (isPrivate ? 3 : 2)) throw refuse(500, isPrivate ? '只有群主可以修改' : '只有群主和管理员可以修改')
+    if (member.role < (isPrivate ? 3 : 2))
+      throw refuse(500, isPrivate ? '只有群主可以修改' : '只有群主和管理员可以修改')
     rename(group, data)
-    Object.assign(group, changes, isPrivate && { is_private: Number(data.is_private), password: String(data.password ?? group.password) })
+    Object.assign(
+      group,
+      changes,
+      isPrivate && { is_private: Number(data.is_private), password: String(data.password ?? group.password) },
+    )
     if (data.notice !== undefined) {
       for (const one of group.members) one.knows_notice = one === member
-      tell(world, group, group.members.filter((one) => one !== member).map(({ user_code }) => user_code), 'notice', group.notice)
+      tell(
+        world,
+        group,
+        group.members.filter((one) => one !== member).map(({ user_code }) => user_code),
+        'notice',
+        group.notice,
+      )
     }
     return null
   }),
@@ -89,7 +145,10 @@ export default operations({
     return null
   }),
   'GET v1/group/confirmNoticeStatus': answer<typeof groupChatApi.getConfirmNoticeStatusApi>((call) => {
-    const { group: { notice }, member } = ownGroup(call)
+    const {
+      group: { notice },
+      member,
+    } = ownGroup(call)
     return { confirm_notice: member.knows_notice || !notice ? 1 : 2, notice }
   }),
   'POST v1/group/confirmNotice': answer<typeof groupChatApi.confirmNoticeApi>((call) => {
@@ -98,14 +157,28 @@ export default operations({
   }),
 
   'GET v1/group/list': answer<typeof groupChatApi.myGroupListApi>(({ world, me, data }) => {
-    const mine = groups(world).flatMap((group) => {
-      const member = memberOf(group, me)
-      return member ? [{ group, member, last: talkOf(world, group).messages.at(-1)?.at ?? 0 }] : []
-    }).sort((one, other) => one.member.is_top - other.member.is_top || other.last - one.last)
-    return paged(mine.map(({ group, member: { group_remark, is_silent }, last }) => ({
-      group_id: group.id, name: group.name, group_remark, avatar: group.avatar, num: group.members.length, max_num: group.max_num, intro: group.intro,
-      is_password: group.is_private === 1 ? 1 : 0, is_silent, unread_message_num: unreadOf(world, group, me), last_read_at: last ? timeText(last) : '',
-    })), data)
+    const mine = groups(world)
+      .flatMap((group) => {
+        const member = memberOf(group, me)
+        return member ? [{ group, member, last: talkOf(world, group).messages.at(-1)?.at ?? 0 }] : []
+      })
+      .sort((one, other) => one.member.is_top - other.member.is_top || other.last - one.last)
+    return paged(
+      mine.map(({ group, member: { group_remark, is_silent }, last }) => ({
+        group_id: group.id,
+        name: group.name,
+        group_remark,
+        avatar: group.avatar,
+        num: group.members.length,
+        max_num: group.max_num,
+        intro: group.intro,
+        is_password: group.is_private === 1 ? 1 : 0,
+        is_silent,
+        unread_message_num: unreadOf(world, group, me),
+        last_read_at: last ? timeText(last) : '',
+      })),
+      data,
+    )
   }),
   'POST v1/group/exitChat': answer<typeof groupChatApi.deleteAndExitGroupApi>((call) => {
     const { group, member } = ownGroup(call)
@@ -121,20 +194,24 @@ export default operations({
     return null
   }),
 
-  'POST v1/apply/joinGroup': answer<typeof groupChatApi.JoinApplyApi>(({ world, me, data: { group_id, password, remark } }) => {
-    const group = groupBy(world, 'id', group_id)
-    if (memberOf(group, me)) return { status: 1 }
-    refuseBanned(world, group, me)
-    if (group.is_private === 1 && password !== group.password) throw refuse(500, '群密码错误')
-    if (group.auth_join_audit === 2) {
-      admit(world, group, me)
-      note(world, group, me.user_code, `${me.nickname}加入了群聊`)
-      return { status: 1 }
-    }
-    if (!remark) throw refuse(500, '请输入申请备注')
-    // Who asks again has one application, the latest.
-    group.applications = group.applications.filter(({ user_code, status }) => user_code !== me.user_code || status !== 0)
-    group.applications.unshift({ apply_id: nextId(world), user_code: me.user_code, remark, status: 0 })
-    return { status: 0 }
-  }),
+  'POST v1/apply/joinGroup': answer<typeof groupChatApi.JoinApplyApi>(
+    ({ world, me, data: { group_id, password, remark } }) => {
+      const group = groupBy(world, 'id', group_id)
+      if (memberOf(group, me)) return { status: 1 }
+      refuseBanned(world, group, me)
+      if (group.is_private === 1 && password !== group.password) throw refuse(500, '群密码错误')
+      if (group.auth_join_audit === 2) {
+        admit(world, group, me)
+        note(world, group, me.user_code, `${me.nickname}加入了群聊`)
+        return { status: 1 }
+      }
+      if (!remark) throw refuse(500, '请输入申请备注')
+      // Who asks again has one application, the latest.
+      group.applications = group.applications.filter(
+        ({ user_code, status }) => user_code !== me.user_code || status !== 0,
+      )
+      group.applications.unshift({ apply_id: nextId(world), user_code: me.user_code, remark, status: 0 })
+      return { status: 0 }
+    },
+  ),
 })

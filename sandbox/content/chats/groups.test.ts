@@ -15,7 +15,9 @@ function open() {
     const [method, path] = operation.split(' ')
     const { token } = createToken(world, person(who).user_code, 'content')
     const reply = await app.request(`/sandbox/content/api/${path}`, {
-      method, headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }, body: JSON.stringify({ group_id: group.id, ...data }),
+      method,
+      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+      body: JSON.stringify({ group_id: group.id, ...data }),
     })
     return (await reply.json()).message as string
   }
@@ -65,7 +67,9 @@ test('older messages are found before one that was revoked meanwhile', async () 
   const ask = askContent(() => sandbox)
   const group = groups(sandbox.world).find((one) => memberOf(one, buyer)?.role === 3)!
   const older = async (last_msg_id: number) =>
-    (await ask<{ list: GroupChatMessage[] }>(buyer, 'GET v1/message/list', { group_id: group.id, last_msg_id })).data.list.map(({ msg_id }) => msg_id)
+    (
+      await ask<{ list: GroupChatMessage[] }>(buyer, 'GET v1/message/list', { group_id: group.id, last_msg_id })
+    ).data.list.map(({ msg_id }) => msg_id)
   const { msg_id } = talkOf(sandbox.world, group).messages[2]!
   const before = await older(msg_id)
   expect((await ask(buyer, 'POST v1/message/revoke', { msg_id })).code).toBe(200)

@@ -28,12 +28,17 @@ export interface Application {
 }
 
 /** Somebody who must keep silent, or may not come back, until a time in milliseconds. */
-export interface Restriction { id: number, user_code: string, until: number }
+export interface Restriction {
+  id: number
+  user_code: string
+  until: number
+}
 export const forever = 3650 * day
 
 type Rules = Pick<GroupManage, 'auth_at_all' | 'auth_invite_user' | 'auth_join_audit' | 'is_private' | 'password'>
 
-export interface Group extends Pick<GroupRecord, 'name' | 'avatar' | 'bg_img' | 'notice' | 'intro' | 'labels' | 'share_code'>, Rules {
+export interface Group
+  extends Pick<GroupRecord, 'name' | 'avatar' | 'bg_img' | 'notice' | 'intro' | 'labels' | 'share_code'>, Rules {
   id: number
   category_id: number
   max_num: number
@@ -45,7 +50,16 @@ export interface Group extends Pick<GroupRecord, 'name' | 'avatar' | 'bg_img' | 
   banned: Restriction[]
 }
 
-export const categories: Named[] = ['运动户外', '美食探店', '邻里互助', '读书学习', '手作摄影', '同城交友', '宠物', '其他'].map((name, at) => ({ id: at + 1, name }))
+export const categories: Named[] = [
+  '运动户外',
+  '美食探店',
+  '邻里互助',
+  '读书学习',
+  '手作摄影',
+  '同城交友',
+  '宠物',
+  '其他',
+].map((name, at) => ({ id: at + 1, name }))
 
 const open: Rules = { auth_at_all: 2, auth_invite_user: 2, auth_join_audit: 2, is_private: 2, password: '' }
 const audited: Rules = { ...open, auth_join_audit: 1 }
@@ -72,30 +86,111 @@ interface Founded {
 }
 
 const founded: Founded[] = [
-  { ...talk('深圳周末骑行'), sign: 'bicycle', intro: '慢骑，看海，吃早餐。新手跟在中间。', labels: ['骑行', '周末'], category_id: 1, rules: open },
-  { ...talk('周末去爬山吧'), sign: 'mountain', intro: '每周日出发，不赶路，新手友好。', labels: ['户外', '爬山'], category_id: 1, rules: audited },
-  { ...talk('福田觅食小分队'), sign: 'steaming-bowl', intro: '只推荐自己吃过三次以上的店。', labels: ['美食'], category_id: 2, rules: open },
-  { ...talk('景田驿站取件群'), sign: 'package', intro: '到件通知、代收和临时存放。', labels: ['邻里'], category_id: 3, rules: { ...audited, auth_at_all: 1 }, asks: [['小鹿', '刚搬到景田']] },
-  { ...talk('睡前读二十页'), sign: 'books', intro: '每晚十点，各读各的。', labels: ['读书'], category_id: 4, rules: open },
-  { ...talk('城中村摄影散步'), sign: 'camera', intro: '每月走一个村，手机也可以。', labels: ['摄影', '城市'], category_id: 5, rules: audited },
-  { ...talk('梧桐山木工房'), sign: 'carpentry-saw', intro: '会员工位预约。密码在工房门上。', labels: ['手作'], category_id: 5, rules: { ...open, is_private: 1, password: '246810' } },
   {
-    ...talk('楼顶晒太阳小组'), sign: 'sun', intro: '晴天的下午，在楼顶待一会儿。', labels: ['邻里', '咖啡', '晒太阳'], category_id: 3, rules: audited,
-    asks: [['江晚', '想来晒晒书'], ['阿青', '住在五楼，会煮咖啡']], silent: '小舒', away: '吴工',
+    ...talk('深圳周末骑行'),
+    sign: 'bicycle',
+    intro: '慢骑，看海，吃早餐。新手跟在中间。',
+    labels: ['骑行', '周末'],
+    category_id: 1,
+    rules: open,
+  },
+  {
+    ...talk('周末去爬山吧'),
+    sign: 'mountain',
+    intro: '每周日出发，不赶路，新手友好。',
+    labels: ['户外', '爬山'],
+    category_id: 1,
+    rules: audited,
+  },
+  {
+    ...talk('福田觅食小分队'),
+    sign: 'steaming-bowl',
+    intro: '只推荐自己吃过三次以上的店。',
+    labels: ['美食'],
+    category_id: 2,
+    rules: open,
+  },
+  {
+    ...talk('景田驿站取件群'),
+    sign: 'package',
+    intro: '到件通知、代收和临时存放。',
+    labels: ['邻里'],
+    category_id: 3,
+    rules: { ...audited, auth_at_all: 1 },
+    asks: [['小鹿', '刚搬到景田']],
+  },
+  {
+    ...talk('睡前读二十页'),
+    sign: 'books',
+    intro: '每晚十点，各读各的。',
+    labels: ['读书'],
+    category_id: 4,
+    rules: open,
+  },
+  {
+    ...talk('城中村摄影散步'),
+    sign: 'camera',
+    intro: '每月走一个村，手机也可以。',
+    labels: ['摄影', '城市'],
+    category_id: 5,
+    rules: audited,
+  },
+  {
+    ...talk('梧桐山木工房'),
+    sign: 'carpentry-saw',
+    intro: '会员工位预约。密码在工房门上。',
+    labels: ['手作'],
+    category_id: 5,
+    rules: { ...open, is_private: 1, password: '246810' },
+  },
+  {
+    ...talk('楼顶晒太阳小组'),
+    sign: 'sun',
+    intro: '晴天的下午，在楼顶待一会儿。',
+    labels: ['邻里', '咖啡', '晒太阳'],
+    category_id: 3,
+    rules: audited,
+    asks: [
+      ['江晚', '想来晒晒书'],
+      ['阿青', '住在五楼，会煮咖啡'],
+    ],
+    silent: '小舒',
+    away: '吴工',
   },
 ]
 
-const joining = (user_code: string, role: GroupRole = 1): Member =>
-  ({ user_code, role, group_nickname: '', group_remark: '', is_silent: 2, is_top: 2, knows_notice: false })
+const joining = (user_code: string, role: GroupRole = 1): Member => ({
+  user_code,
+  role,
+  group_nickname: '',
+  group_remark: '',
+  is_silent: 2,
+  is_top: 2,
+  knows_notice: false,
+})
 
-export const groups = slice((world) => founded.map(({ people, sign, rules, asks = [], silent, away, ...texts }, index): Group => ({
-  ...texts, ...rules, id: index + 1, max_num: 200, share_code: `QG${1001 + index}`,
-  muted: silent ? [{ id: index * 100 + 1, user_code: codeOf(silent), until: world.now() + 3 * day }] : [],
-  banned: away ? [{ id: index * 100 + 2, user_code: codeOf(away), until: world.now() + forever }] : [],
-  avatar: picture(`signs/${sign}.svg?w=240`), bg_img: '',
-  members: people.map((name, at) => joining(personBy(world, 'id', idOf(name))!.user_code, at === 0 ? 3 : at === 1 ? 2 : 1)),
-  applications: asks.map(([nickname, remark], at) => ({ apply_id: index * 100 + at + 1, user_code: codeOf(nickname), remark, status: 0 })),
-})))
+export const groups = slice((world) =>
+  founded.map(({ people, sign, rules, asks = [], silent, away, ...texts }, index): Group => ({
+    ...texts,
+    ...rules,
+    id: index + 1,
+    max_num: 200,
+    share_code: `QG${1001 + index}`,
+    muted: silent ? [{ id: index * 100 + 1, user_code: codeOf(silent), until: world.now() + 3 * day }] : [],
+    banned: away ? [{ id: index * 100 + 2, user_code: codeOf(away), until: world.now() + forever }] : [],
+    avatar: picture(`signs/${sign}.svg?w=240`),
+    bg_img: '',
+    members: people.map((name, at) =>
+      joining(personBy(world, 'id', idOf(name))!.user_code, at === 0 ? 3 : at === 1 ? 2 : 1),
+    ),
+    applications: asks.map(([nickname, remark], at) => ({
+      apply_id: index * 100 + at + 1,
+      user_code: codeOf(nickname),
+      remark,
+      status: 0,
+    })),
+  })),
+)
 
 export function groupBy(world: World, key: 'id' | 'share_code', value: unknown) {
   const group = groups(world).find((one) => String(one[key]) === String(value))
@@ -103,7 +198,8 @@ export function groupBy(world: World, key: 'id' | 'share_code', value: unknown) 
   return group
 }
 
-export const memberOf = (group: Group, person: Person | undefined) => group.members.find(({ user_code }) => user_code === person?.user_code)
+export const memberOf = (group: Group, person: Person | undefined) =>
+  group.members.find(({ user_code }) => user_code === person?.user_code)
 
 /** The group that a request names, for those who belong to it, and with `least` only for those of a role. */
 export function ownGroup({ world, me, data }: Call, least: GroupRole = 1) {
@@ -126,13 +222,20 @@ export function belowOf(group: Group, member: Member, codes: unknown) {
 const running = (world: World, all: readonly Restriction[], person: Pick<Person, 'user_code'> | undefined) =>
   all.find(({ user_code, until }) => user_code === person?.user_code && until > world.now())
 
-export const muteOf = (world: World, group: Group, person: Pick<Person, 'user_code'>) => running(world, group.muted, person)
+export const muteOf = (world: World, group: Group, person: Pick<Person, 'user_code'>) =>
+  running(world, group.muted, person)
 
 const lastId = slice(() => ({ id: 10_000 }))
-export const nextId = (world: World) => lastId(world).id += 1
+export const nextId = (world: World) => (lastId(world).id += 1)
 
 /** One restriction a person: a new one takes the place of the one before. */
-export function restrict(world: World, group: Group, kind: 'muted' | 'banned', codes: readonly string[], until: number) {
+export function restrict(
+  world: World,
+  group: Group,
+  kind: 'muted' | 'banned',
+  codes: readonly string[],
+  until: number,
+) {
   const others = group[kind].filter(({ user_code }) => !codes.includes(user_code))
   group[kind] = [...codes.map((user_code) => ({ id: nextId(world), user_code, until })), ...others]
 }
@@ -158,10 +261,23 @@ export function leave(group: Group, codes: readonly string[]) {
 
 const lastGroup = slice((world) => ({ id: groups(world).length }))
 
-export function found(world: World, founder: Person, own: Pick<Group, 'name' | 'intro' | 'avatar' | 'category_id' | 'labels' | 'is_private' | 'password'>) {
-  const id = lastGroup(world).id += 1
+export function found(
+  world: World,
+  founder: Person,
+  own: Pick<Group, 'name' | 'intro' | 'avatar' | 'category_id' | 'labels' | 'is_private' | 'password'>,
+) {
+  const id = (lastGroup(world).id += 1)
   const group: Group = {
-    ...open, ...own, id, notice: '', bg_img: '', max_num: 200, share_code: `QG${1000 + id}`, applications: [], muted: [], banned: [],
+    ...open,
+    ...own,
+    id,
+    notice: '',
+    bg_img: '',
+    max_num: 200,
+    share_code: `QG${1000 + id}`,
+    applications: [],
+    muted: [],
+    banned: [],
     members: [joining(founder.user_code, 3)],
   }
   groups(world).push(group)
@@ -175,7 +291,12 @@ export const nameIn = (world: World, { user_code, group_nickname }: Pick<Member,
 export function memberRecord(world: World, group: Group, member: Member): GroupMember & { id: number } {
   const { id = 0, avatar = '' } = personBy(world, 'user_code', member.user_code) ?? {}
   return {
-    id, user_id: id, user_code: member.user_code, nickname: nameIn(world, member), avatar, role: member.role,
+    id,
+    user_id: id,
+    user_code: member.user_code,
+    nickname: nameIn(world, member),
+    avatar,
+    role: member.role,
     is_mute: muteOf(world, group, member) ? 1 : 0,
   }
 }
@@ -185,8 +306,18 @@ export function baseInfo(world: World, group: Group, viewer: Person | undefined)
   const { id, name, avatar, intro, labels, max_num, is_private, auth_join_audit, members, applications } = group
   const applied = applications.some(({ user_code, status }) => user_code === viewer?.user_code && status === 0)
   return {
-    group_id: id, name, avatar, intro, labels, num: members.length, max_num, is_private, auth_join_audit,
+    group_id: id,
+    name,
+    avatar,
+    intro,
+    labels,
+    num: members.length,
+    max_num,
+    is_private,
+    auth_join_audit,
     join_status: memberOf(group, viewer) ? 1 : applied ? 2 : 0,
-    members: members.slice(0, 5).map((member) => ({ avatar: personBy(world, 'user_code', member.user_code)?.avatar ?? '' })),
+    members: members
+      .slice(0, 5)
+      .map((member) => ({ avatar: personBy(world, 'user_code', member.user_code)?.avatar ?? '' })),
   }
 }

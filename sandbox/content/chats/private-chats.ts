@@ -6,8 +6,18 @@ import { personBy, type Person } from '../../world/people'
 import { hasPaidFor } from '../earning-orders'
 import { groupBy, memberOf } from './groups'
 import {
-  conversationOf, conversations, conversationWith, hearAnswers, markRead, otherOf, say, seenBy, standing, unreadOf,
-  type Conversation, type Message,
+  conversationOf,
+  conversations,
+  conversationWith,
+  hearAnswers,
+  markRead,
+  otherOf,
+  say,
+  seenBy,
+  standing,
+  unreadOf,
+  type Conversation,
+  type Message,
 } from './conversations'
 
 const types = { text: 1, picture: 2, card: 3 } as const
@@ -16,8 +26,13 @@ function contentOf({ world, me }: Call, { kind, content }: Message): PrivateChat
   if (kind !== 'card') return { type: types[kind], content }
   const group = groupBy(world, 'share_code', content)
   return {
-    type: 3, content: `邀请你加入群聊“${group.name}”`,
-    attachments: { share_code: group.share_code, share_group_avatar: group.avatar, join_status: memberOf(group, me) ? 1 : 0 },
+    type: 3,
+    content: `邀请你加入群聊“${group.name}”`,
+    attachments: {
+      share_code: group.share_code,
+      share_group_avatar: group.avatar,
+      join_status: memberOf(group, me) ? 1 : 0,
+    },
   }
 }
 
@@ -35,8 +50,13 @@ function messageRecord(call: Call, conversation: Conversation, message: Message)
   const to = otherOf(world, conversation, from)
   const paid_chat_reply = mustPay(call, from) ? 1 : 2
   return {
-    id: message.id, from_user: { ...userOf(from), paid_chat_reply }, from_user_id: from.id, to_user: userOf(to), to_user_id: to.id,
-    content: paid_chat_reply === 1 ? veiled : contentOf(call, message), updated_at: timeText(message.at),
+    id: message.id,
+    from_user: { ...userOf(from), paid_chat_reply },
+    from_user_id: from.id,
+    to_user: userOf(to),
+    to_user_id: to.id,
+    content: paid_chat_reply === 1 ? veiled : contentOf(call, message),
+    updated_at: timeText(message.at),
   }
 }
 
@@ -45,9 +65,12 @@ function listRow(call: Call, conversation: Conversation): ConversationRecord {
   const other = otherOf(world, conversation, me)
   const last = seenBy(world, conversation, me).at(-1)
   return {
-    ...standing(world, me, other), id: conversation.id, chat_user: { ...userOf(other), user_name: other.nickname },
-    ...last && { last_message: { content: messageRecord(call, conversation, last).content } },
-    unread_num: unreadOf(conversation, me), updated_at: timeText(last?.at ?? conversation.began),
+    ...standing(world, me, other),
+    id: conversation.id,
+    chat_user: { ...userOf(other), user_name: other.nickname },
+    ...(last && { last_message: { content: messageRecord(call, conversation, last).content } }),
+    unread_num: unreadOf(conversation, me),
+    updated_at: timeText(last?.at ?? conversation.began),
   }
 }
 
@@ -71,9 +94,13 @@ export default operations({
   'GET chat/list': (call) => {
     const { world, me, data } = call
     hearAnswers(world)
-    const mine = conversations(world).filter(({ people, away, messages }) =>
-      people.includes(me.user_code) && !away.has(me.user_code) && messages.length)
-    return paged(mine.map((one) => listRow(call, one)).sort((one, other) => (one.updated_at < other.updated_at ? 1 : -1)), data)
+    const mine = conversations(world).filter(
+      ({ people, away, messages }) => people.includes(me.user_code) && !away.has(me.user_code) && messages.length,
+    )
+    return paged(
+      mine.map((one) => listRow(call, one)).sort((one, other) => (one.updated_at < other.updated_at ? 1 : -1)),
+      data,
+    )
   },
   'GET chat/messages': (call) => {
     const { world, me, data } = call
@@ -81,13 +108,24 @@ export default operations({
     const conversation = conversationOf(world, data.conversation_id, me)
     markRead(world, conversation, me)
     const after = Number(data.first_message_id)
-    const wanted = seenBy(world, conversation, me).filter(({ id }) => id > after).reverse()
-    return paged(wanted.map((message) => messageRecord(call, conversation, message)), data)
+    const wanted = seenBy(world, conversation, me)
+      .filter(({ id }) => id > after)
+      .reverse()
+    return paged(
+      wanted.map((message) => messageRecord(call, conversation, message)),
+      data,
+    )
   },
   'POST chat/send': ({ world, me, data }) => {
     const conversation = conversationOf(world, data.conversation_id, me)
     if (!data.msg) throw refuse(500, '消息不能为空')
-    say(world, conversation, me, { kind: Number(data.type) === 2 ? 'picture' : 'text', content: String(data.msg) }, Number(data.is_burned) === 1)
+    say(
+      world,
+      conversation,
+      me,
+      { kind: Number(data.type) === 2 ? 'picture' : 'text', content: String(data.msg) },
+      Number(data.is_burned) === 1,
+    )
     return null
   },
   'POST chat/withdraw': (call) => {

@@ -5,7 +5,12 @@ import { slice } from '../../core/world'
 import { buyer, merchant } from '../../world/people'
 import { banks } from '../banks'
 
-interface Card { id: number, owner: string, bank: string, number: string }
+interface Card {
+  id: number
+  owner: string
+  bank: string
+  number: string
+}
 
 /** The newest first. */
 const cards = slice((): Card[] => [
@@ -29,16 +34,23 @@ function read({ world, me }: Call, data: Fields, own?: Card) {
   const bank = banks.find(({ id }) => id === Number(data.bank_id))
   if (!bank) throw refuse(500, '选择开户行')
   if (!/^\d{12,19}$/.test(number)) throw refuse(500, '银行卡号不正确')
-  if (cards(world).some((one) => one !== own && one.owner === me.user_code && one.number === number)) throw refuse(500, '该银行卡已添加')
+  if (cards(world).some((one) => one !== own && one.owner === me.user_code && one.number === number))
+    throw refuse(500, '该银行卡已添加')
   return { bank: bank.bank_name, number }
 }
 
 export default operations({
   'GET userBank/getUserBankCardList': answer<typeof packetApi.getUserBankCardListApi>(({ world, me, data }) =>
-    paged(cards(world).filter(({ owner }) => owner === me.user_code).map(shown), data)),
+    paged(
+      cards(world)
+        .filter(({ owner }) => owner === me.user_code)
+        .map(shown),
+      data,
+    ),
+  ),
   'GET userBank/getBankCardDetail': answer<typeof packetApi.getBankCardDetailAPi>((call) => shown(ownCard(call))),
   'POST userBank/saveBankCard': answer<typeof packetApi.saveBankCardApi>((call) => {
-    cards(call.world).unshift({ id: lastId(call.world).id += 1, owner: call.me.user_code, ...read(call, call.data) })
+    cards(call.world).unshift({ id: (lastId(call.world).id += 1), owner: call.me.user_code, ...read(call, call.data) })
     return null
   }),
   'POST userBank/editBanCard': answer<typeof packetApi.editBanCardApi>((call) => {

@@ -13,13 +13,20 @@ interface Entry {
   at: number
 }
 
-const usual: [remark: string, amount: number][] = [['每日签到', 5], ['看视频30秒', 5], ['点赞一条动态', 2], ['评论一条动态', 5], ['领取红包', -10], ['邀请好友', 10]]
+const usual: [remark: string, amount: number][] = [
+  ['每日签到', 5],
+  ['看视频30秒', 5],
+  ['点赞一条动态', 2],
+  ['评论一条动态', 5],
+  ['领取红包', -10],
+  ['邀请好友', 10],
+]
 
 /** What somebody of the sample world has done lately, and all before it in one. The oldest first. */
 function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
   const lately = Array.from({ length: 24 }, (_, at) => {
     const [remark, amount] = pick(usual, `${user_code} coins ${at}`)
-    return { person: user_code, amount, remark, at: now - (24 - at - chance(`${user_code} coin ${at}`)) * .6 * day }
+    return { person: user_code, amount, remark, at: now - (24 - at - chance(`${user_code} coin ${at}`)) * 0.6 * day }
   })
   const rest = 120 + id * 8 - lately.reduce((sum, { amount }) => sum + amount, 0)
   return [{ person: user_code, amount: rest, remark: '历史任务奖励', at: now - 16 * day }, ...lately]
@@ -29,7 +36,8 @@ function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
 const ledger = slice((world): Entry[] => regulars(world).flatMap((person) => sampleEntries(person, world.now())))
 const entriesOf = (world: World, user_code: string) => ledger(world).filter(({ person }) => person === user_code)
 
-export const coinsOf = (world: World, user_code: string) => entriesOf(world, user_code).reduce((sum, { amount }) => sum + amount, 0)
+export const coinsOf = (world: World, user_code: string) =>
+  entriesOf(world, user_code).reduce((sum, { amount }) => sum + amount, 0)
 
 /** Gives, or takes with an amount below 0. What isn't there can't be taken. */
 export function giveCoins(world: World, user_code: string, amount: number, remark: string) {
@@ -40,9 +48,18 @@ export function giveCoins(world: World, user_code: string, amount: number, remar
 
 export default operations({
   'GET gold/list': answer<typeof moneyHomeApi.goldListApi>(({ world, me, data }) => ({
-    ...paged(entriesOf(world, me.user_code).filter(({ at }) => at > world.now() - 7 * day).reverse().map(({ amount, remark, at }): GoldRow => (
-      { type: amount > 0 ? 1 : 2, remark, num: Math.abs(amount), created_at: timeText(at) }
-    )), data),
+    ...paged(
+      entriesOf(world, me.user_code)
+        .filter(({ at }) => at > world.now() - 7 * day)
+        .reverse()
+        .map(({ amount, remark, at }): GoldRow => ({
+          type: amount > 0 ? 1 : 2,
+          remark,
+          num: Math.abs(amount),
+          created_at: timeText(at),
+        })),
+      data,
+    ),
     gold_num: coinsOf(world, me.user_code),
     gold_text: { title: '金币有什么用', content: '打开红包、打赏和抽奖都用金币。每天签到、看视频、完成任务就能得到。' },
   })),

@@ -10,9 +10,12 @@ import { turnOf, turns } from './wheel'
 const total = 20
 /** Tasks that an expert has done. */
 const needed = 5
-const medals: { classify: MedalKey, num: number }[] = [
-  { classify: 'sign_in', num: 2 }, { classify: 'expert_teacher', num: 5 }, { classify: 'assistant_colonel', num: 8 },
-  { classify: 'colonel', num: 12 }, { classify: 'big_colonel', num: 16 },
+const medals: { classify: MedalKey; num: number }[] = [
+  { classify: 'sign_in', num: 2 },
+  { classify: 'expert_teacher', num: 5 },
+  { classify: 'assistant_colonel', num: 8 },
+  { classify: 'colonel', num: 12 },
+  { classify: 'big_colonel', num: 16 },
 ]
 
 interface Expert {
@@ -20,16 +23,26 @@ interface Expert {
   orders: Map<number, string>
   isExpert: boolean
   claimed: Set<MedalKey>
-  window: { video_id: string, showcase_url: string }
+  window: { video_id: string; showcase_url: string }
 }
 
 const begin = (done = 0, isExpert = false): Expert => ({
-  orders: new Map(sampleShops.slice(0, done).map(({ mer_id }) => [mer_id, ''])), isExpert, claimed: new Set(), window: { video_id: '', showcase_url: '' },
+  orders: new Map(sampleShops.slice(0, done).map(({ mer_id }) => [mer_id, ''])),
+  isExpert,
+  claimed: new Set(),
+  window: { video_id: '', showcase_url: '' },
 })
-const experts = slice((world) => new Map<string, Expert>([
-  ...accounts(world).map(({ user_code, member_level }) => [user_code, begin(member_level * 3, member_level > 1)] as const),
-  [buyer.user_code, begin(4)], [merchant.user_code, begin(9, true)], [secondMerchant.user_code, begin(total, true)],
-]))
+const experts = slice(
+  (world) =>
+    new Map<string, Expert>([
+      ...accounts(world).map(
+        ({ user_code, member_level }) => [user_code, begin(member_level * 3, member_level > 1)] as const,
+      ),
+      [buyer.user_code, begin(4)],
+      [merchant.user_code, begin(9, true)],
+      [secondMerchant.user_code, begin(total, true)],
+    ]),
+)
 
 function expertOf(world: World, user_code: string) {
   const all = experts(world)
@@ -38,32 +51,49 @@ function expertOf(world: World, user_code: string) {
 }
 export const isExpert = (world: World, user_code: string) => expertOf(world, user_code).isExpert
 
-const teams: Record<string, string[]> = { 许嘉禾: ['苏小满', '程屿'], 阿南: ['半糖小姐', '沈知夏', '豆豆妈'], 苏小满: ['李响'] }
+const teams: Record<string, string[]> = {
+  许嘉禾: ['苏小满', '程屿'],
+  阿南: ['半糖小姐', '沈知夏', '豆豆妈'],
+  苏小满: ['李响'],
+}
 /** Who has brought each expert to the programme, both by `user_code`. */
-const mentors = slice(() => new Map(Object.entries(teams).flatMap(([mentor, team]) => team.map((one) => [codeOf(one), codeOf(mentor)]))))
+const mentors = slice(
+  () => new Map(Object.entries(teams).flatMap(([mentor, team]) => team.map((one) => [codeOf(one), codeOf(mentor)]))),
+)
 
 const userOf = ({ id, avatar, nickname }: Person) => ({ id, avatar, nickname })
 const teamOf = (world: World, { user_code }: Person) =>
-  accounts(world).filter((person) => mentors(world).get(person.user_code) === user_code && isExpert(world, person.user_code))
+  accounts(world).filter(
+    (person) => mentors(world).get(person.user_code) === user_code && isExpert(world, person.user_code),
+  )
 /** Grows with the tasks done and with every expert of the team. */
-const levelOf = (world: World, person: Person) => expertOf(world, person.user_code).orders.size + 10 * teamOf(world, person).length
+const levelOf = (world: World, person: Person) =>
+  expertOf(world, person.user_code).orders.size + 10 * teamOf(world, person).length
 
 /** The windows that are still to be visited; each wants one purchase. */
 function tasksOf({ world, me, http }: Call) {
   const { orders } = expertOf(world, me.user_code)
-  return sampleShops.slice(0, total).filter(({ mer_id }) => !orders.has(mer_id)).map(({ mer_id, name }) => ({
-    id: mer_id, name, image: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(`weixin://shop/${mer_id}`)}`,
-  }))
+  return sampleShops
+    .slice(0, total)
+    .filter(({ mer_id }) => !orders.has(mer_id))
+    .map(({ mer_id, name }) => ({
+      id: mer_id,
+      name,
+      image: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(`weixin://shop/${mer_id}`)}`,
+    }))
 }
 
 /** What a mentor has got by each expert of the team, or its leader for leading it, once a month. */
 function profits({ world, me, data }: Call) {
   if (!isExpert(world, me.user_code)) return []
   const sources = Number(data.type) === 2 ? [me] : teamOf(world, me)
-  return Array.from({ length: 8 }, (_, month) => sources.map((person) => ({
-    user: userOf(person), num: between(20, 900, `${me.user_code} ${data.type} ${person.id} ${month}`).toFixed(2),
-    created_at: timeText(world.now() - (month + 1) * 30 * day),
-  }))).flat()
+  return Array.from({ length: 8 }, (_, month) =>
+    sources.map((person) => ({
+      user: userOf(person),
+      num: between(20, 900, `${me.user_code} ${data.type} ${person.id} ${month}`).toFixed(2),
+      created_at: timeText(world.now() - (month + 1) * 30 * day),
+    })),
+  ).flat()
 }
 
 export default operations({
@@ -71,8 +101,12 @@ export default operations({
   'GET expert/new_task': answer<typeof expertApi.expertTaskList2Api>((call) => {
     const [latest, ...others] = tasksOf(call)
     return {
-      latest_list: latest ? [latest] : [], list: paged(others.slice(0, 2), call.data),
-      finish_num: expertOf(call.world, call.me.user_code).orders.size, total_num: total, expert_num: needed, year_day: 365,
+      latest_list: latest ? [latest] : [],
+      list: paged(others.slice(0, 2), call.data),
+      finish_num: expertOf(call.world, call.me.user_code).orders.size,
+      total_num: total,
+      expert_num: needed,
+      year_day: 365,
     }
   }),
   'POST expert/SubmitOrder': answer<typeof expertApi.expertSubmitOrderApi>((call) => {
@@ -80,7 +114,8 @@ export default operations({
     const order = String(data.order_id).trim()
     if (!tasksOf(call).some(({ id }) => String(id) === String(data.id))) throw refuse(500, '任务不存在或已完成')
     if (!/^[a-z\d]{10,32}$/i.test(order)) throw refuse(500, '订单编号不正确，请核对后重新提交')
-    if ([...experts(world).values()].some(({ orders }) => [...orders.values()].includes(order))) throw refuse(500, '该订单编号已提交过')
+    if ([...experts(world).values()].some(({ orders }) => [...orders.values()].includes(order)))
+      throw refuse(500, '该订单编号已提交过')
     expertOf(world, me.user_code).orders.set(Number(data.id), order)
     return null
   }),
@@ -93,10 +128,14 @@ export default operations({
 
   'GET expert/medalList': answer<typeof expertApi.getMedalListApi>(({ world, me }) => {
     const { orders, claimed } = expertOf(world, me.user_code)
-    return { list: medals.map(({ classify, num }) => ({
-      classify, num, status: claimed.has(classify) ? 1 : orders.size < num ? -1 : 0,
-      is_lucky_draw: claimed.has(classify) && !turns(world).has(turnOf(me.user_code, classify)) ? 1 : 0,
-    })) }
+    return {
+      list: medals.map(({ classify, num }) => ({
+        classify,
+        num,
+        status: claimed.has(classify) ? 1 : orders.size < num ? -1 : 0,
+        is_lucky_draw: claimed.has(classify) && !turns(world).has(turnOf(me.user_code, classify)) ? 1 : 0,
+      })),
+    }
   }),
   'POST expert/grantMedal': answer<typeof expertApi.grantMedalApi>(({ world, me, data }) => {
     const { orders, claimed } = expertOf(world, me.user_code)
@@ -108,7 +147,9 @@ export default operations({
     return null
   }),
 
-  'GET wechat/shop/detail': answer<typeof expertApi.getUserWechatShopApi>(({ world, me }) => expertOf(world, me.user_code).window),
+  'GET wechat/shop/detail': answer<typeof expertApi.getUserWechatShopApi>(
+    ({ world, me }) => expertOf(world, me.user_code).window,
+  ),
   'POST wechat/shop/add': answer<typeof expertApi.wechatShopAddApi>(({ world, me, data }) => {
     const { video_id, showcase_url } = data
     if (!video_id || !showcase_url) throw refuse(500, '请填写完整的橱窗信息')
@@ -117,23 +158,40 @@ export default operations({
   }),
 
   'GET expert/expert_info': answer<typeof expertApi.getUserExpertMentorInfoApi>(({ world, me }) => ({
-    avatar: me.avatar, nickname: me.nickname, expert_level: levelOf(world, me),
+    avatar: me.avatar,
+    nickname: me.nickname,
+    expert_level: levelOf(world, me),
     expert_identity: teamOf(world, me).length >= 3 ? '达人导师' : isExpert(world, me.user_code) ? '达人' : '',
   })),
-  'GET expert/team': answer<typeof expertApi.getMyExpertTeamListApi>(({ world, me, data }) => paged(
-    teamOf(world, me).map((person) => ({ sub_user: userOf(person), created_at: timeText(person.registered_at + 20 * day) })),
-    { ...data, pageSize: 9999 },
-  )),
+  'GET expert/team': answer<typeof expertApi.getMyExpertTeamListApi>(({ world, me, data }) =>
+    paged(
+      teamOf(world, me).map((person) => ({
+        sub_user: userOf(person),
+        created_at: timeText(person.registered_at + 20 * day),
+      })),
+      { ...data, pageSize: 9999 },
+    ),
+  ),
   'POST user/bindExpertUserCode': answer<typeof expertApi.bindExpertUserCodeApi>(({ world, me, data }) => {
     const mentor = personBy(world, 'user_code', data.parent_expert_user_code)
     if (!mentor || mentor === me) throw refuse(500, '分销码不正确')
     if (!mentors(world).has(me.user_code)) mentors(world).set(me.user_code, mentor.user_code)
     return null
   }),
-  'GET expert/ranking': answer<typeof expertApi.getMyExpertMentorRankingListApi>(({ world, data }) => paged(
-    accounts(world).filter(({ user_code }) => isExpert(world, user_code))
-      .map((person) => ({ user: userOf(person), level: levelOf(world, person), sub_count: teamOf(world, person).length }))
-      .sort((one, other) => other.level - one.level), data,
-  )),
-  'GET expert/getExpertShareProfitList': answer<typeof expertApi.getExpertShareProfitListApi>((call) => paged(profits(call), call.data)),
+  'GET expert/ranking': answer<typeof expertApi.getMyExpertMentorRankingListApi>(({ world, data }) =>
+    paged(
+      accounts(world)
+        .filter(({ user_code }) => isExpert(world, user_code))
+        .map((person) => ({
+          user: userOf(person),
+          level: levelOf(world, person),
+          sub_count: teamOf(world, person).length,
+        }))
+        .sort((one, other) => other.level - one.level),
+      data,
+    ),
+  ),
+  'GET expert/getExpertShareProfitList': answer<typeof expertApi.getExpertShareProfitListApi>((call) =>
+    paged(profits(call), call.data),
+  ),
 })

@@ -9,7 +9,20 @@ import { serves } from '../../trade/rights'
 import { personBy, type Person } from '../../world/people'
 import { createOrder } from '../earning-orders'
 import { coinsOf, giveCoins } from './coins'
-import { describe, draw, leastPrices, leastRain, leftIn, openingCoins, packets, publish, published, rewardCoins, shareOf, type Packet } from './packets'
+import {
+  describe,
+  draw,
+  leastPrices,
+  leastRain,
+  leftIn,
+  openingCoins,
+  packets,
+  publish,
+  published,
+  rewardCoins,
+  shareOf,
+  type Packet,
+} from './packets'
 import { hasRole } from './roles'
 import { personAsSent } from './tasks/as-sent'
 
@@ -19,7 +32,12 @@ export function packetOf(call: Call, id: unknown = call.data.rpk_id) {
   return packet
 }
 
-const rowOf = ({ id, kind, text, pictures }: Packet) => ({ rpk_id: id, type: kind, content: text, image_urls: pictures.length ? pictures : null })
+const rowOf = ({ id, kind, text, pictures }: Packet) => ({
+  rpk_id: id,
+  type: kind,
+  content: text,
+  image_urls: pictures.length ? pictures : null,
+})
 
 // Sending
 
@@ -30,13 +48,17 @@ function ruleOf({ gender, range_type, range_value, age }: Fields): ReceiveRange 
   const sex = ([1, 2] as const).find((one) => one === Number(gender))
   const range = ([1, 2, 3] as const).find((one) => one === Number(range_type))
   const band = ages.find((one) => one === age)
-  return { ...sex && { gender: sex }, ...range && range_value && { range_type: range, range_value: String(range_value) }, ...band && { age: band } }
+  return {
+    ...(sex && { gender: sex }),
+    ...(range && range_value && { range_type: range, range_value: String(range_value) }),
+    ...(band && { age: band }),
+  }
 }
 
 /** Product pages are either HTML or an album. */
 function textOf(content: unknown) {
   if (typeof content === 'string') return content
-  const { title = '', image = [] } = { ...content as { title?: string, image?: string[] } }
+  const { title = '', image = [] } = { ...(content as { title?: string; image?: string[] }) }
   return [title && `<p>${title}</p>`, ...image.map((one) => `<img src="${one}">`)].join('')
 }
 
@@ -58,7 +80,9 @@ function checkPrice({ world, me }: Call, kind: PacketKind, price: number, num: n
   const least = kind === 2 ? member_rain_price : isPrivileged ? member_price : user_price
   if (price >= least * num - 1e-6) return
   // If the sender's membership has just run out, that explains the low price.
-  throw !isPrivileged && price >= member_price * num - 1e-6 ? refuse(600101, '发布特权已失效') : refuse(600102, `红包单价不能低于${least}元`)
+  throw !isPrivileged && price >= member_price * num - 1e-6
+    ? refuse(600101, '发布特权已失效')
+    : refuse(600102, `红包单价不能低于${least}元`)
 }
 
 const lastId = slice((world) => ({ id: packets(world)[0]!.id }))
@@ -70,19 +94,47 @@ function create(call: Call) {
   const price = Number(data.price)
   const num = Number(data.num)
   checkPrice(call, kind, price, num)
-  const pictures = String(data.image_urls ?? '').split(',').filter(Boolean).slice(0, 9)
-  const place = String(data.location ?? '').split(',').map(Number)
+  const pictures = String(data.image_urls ?? '')
+    .split(',')
+    .filter(Boolean)
+    .slice(0, 9)
+  const place = String(data.location ?? '')
+    .split(',')
+    .map(Number)
   if (place.length !== 2 || !place.every(Boolean)) throw refuse(600102, '获取位置失败')
   const product = kind === 4 ? carried(call) : undefined
   const packet: Packet = {
-    id: lastId(world).id += 1, kind, sender: me.user_code, price, num, rule: ruleOf(data), pictures, product: product?.id,
-    text: product ? textOf(data.content) || describe(product) : String(data.content ?? '').trim().slice(0, 500),
+    id: (lastId(world).id += 1),
+    kind,
+    sender: me.user_code,
+    price,
+    num,
+    rule: ruleOf(data),
+    pictures,
+    product: product?.id,
+    text: product
+      ? textOf(data.content) || describe(product)
+      : String(data.content ?? '')
+          .trim()
+          .slice(0, 500),
     link: { title: String(data.website_title ?? '').slice(0, 15), url: String(data.website_url ?? '') },
-    place: place as [number, number], closed: false, draws: [], likes: new Set(), rewards: new Set(),
+    place: place as [number, number],
+    closed: false,
+    draws: [],
+    likes: new Set(),
+    rewards: new Set(),
   }
   if (kind !== 4 && !packet.text && !pictures.length) throw refuse(600102, '请填写红包内容或上传红包发布图片')
   packets(world).unshift(packet)
-  return { id: packet.id, ...createOrder(call, { title: titles[kind], amount: price, subject: `packet ${packet.id}`, onPaid: () => publish(world, packet) }) }
+  return {
+    id: packet.id,
+    ...createOrder(call, {
+      title: titles[kind],
+      amount: price,
+      subject: `packet ${packet.id}`,
+      onPaid: () => publish(world, packet),
+    }),
+  }
 }
 
 // Opening
@@ -94,10 +146,15 @@ function statusFor({ world }: Call, { draws }: Packet, { user_code }: Person) {
 
 function mountOf({ world }: Call, { product: id }: Packet) {
   const product = trade(world).products.find((one) => one.id === id)
-  return product && {
-    product_id: product.id, image: product.pictures[0]!, store_name: product.name, price: priceOf(product).toFixed(2),
-    ot_price: Math.max(...product.skus.map(({ original_price }) => original_price)).toFixed(2),
-  }
+  return (
+    product && {
+      product_id: product.id,
+      image: product.pictures[0]!,
+      store_name: product.name,
+      price: priceOf(product).toFixed(2),
+      ot_price: Math.max(...product.skus.map(({ original_price }) => original_price)).toFixed(2),
+    }
+  )
 }
 
 export default operations({
@@ -107,11 +164,20 @@ export default operations({
     const packet = packetOf(call)
     const { id: user_id, nickname, avatar } = personAsSent(call.world, packet.sender)
     return {
-      ...rowOf(packet), user: { user_id, nickname, user_name: nickname, avatar }, pay_time: timeText(packet.published!), draw_rule: packet.rule,
-      user_draw_status: statusFor(call, packet, me), ticket: shareOf(packet).toFixed(2),
+      ...rowOf(packet),
+      user: { user_id, nickname, user_name: nickname, avatar },
+      pay_time: timeText(packet.published!),
+      draw_rule: packet.rule,
+      user_draw_status: statusFor(call, packet, me),
+      ticket: shareOf(packet).toFixed(2),
       draw_user: packet.draws.slice(-8).map(({ person }) => ({ avatar: personAsSent(call.world, person).avatar })),
-      website_title: packet.link.title, website_url: packet.link.url, mount_product: mountOf(call, packet), reward_gold_num: rewardCoins,
-      is_like: packet.likes.has(me.user_code) ? 1 : 0, like_nums: packet.likes.size, is_reward: packet.rewards.has(me.user_code),
+      website_title: packet.link.title,
+      website_url: packet.link.url,
+      mount_product: mountOf(call, packet),
+      reward_gold_num: rewardCoins,
+      is_like: packet.likes.has(me.user_code) ? 1 : 0,
+      like_nums: packet.likes.size,
+      is_reward: packet.rewards.has(me.user_code),
     }
   }),
   'POST hongbao/draw': answer<typeof packetApi.drawApi>((call) => {
@@ -133,24 +199,49 @@ export default operations({
   'GET hongbao/drawUsers': answer<typeof packetApi.drawUsersApi>((call) => {
     const packet = packetOf(call)
     if (packet.sender !== call.me.user_code) throw refuse(500, '只有红包主可查看')
-    return packet.draws.map(({ person }) => personAsSent(call.world, person)).reverse().map(({ avatar, nickname }) => ({ avatar, nickname }))
+    return packet.draws
+      .map(({ person }) => personAsSent(call.world, person))
+      .reverse()
+      .map(({ avatar, nickname }) => ({ avatar, nickname }))
   }),
   'GET hongbao/drawList': answer<typeof packetApi.drawListApi>((call) => {
     const own = published(call.world).flatMap((packet) => {
       const drawn = packet.draws.find(({ person }) => person === call.me.user_code)
       return drawn ? [{ packet, at: drawn.at }] : []
     })
-    return paged(own.sort((one, other) => other.at - one.at).map(({ packet, at }): DrawnPacket => {
-      const { nickname, avatar, gender, member_level } = personAsSent(call.world, packet.sender)
-      const signature = personBy(call.world, 'user_code', packet.sender)?.signature ?? ''
-      return {
-        ...rowOf(packet), nickname, avatar, gender, member_level, signature, vip: member_level,
-        ticket: shareOf(packet).toFixed(2), created_at: timeText(at),
-      }
-    }), call.data)
+    return paged(
+      own
+        .sort((one, other) => other.at - one.at)
+        .map(({ packet, at }): DrawnPacket => {
+          const { nickname, avatar, gender, member_level } = personAsSent(call.world, packet.sender)
+          const signature = personBy(call.world, 'user_code', packet.sender)?.signature ?? ''
+          return {
+            ...rowOf(packet),
+            nickname,
+            avatar,
+            gender,
+            member_level,
+            signature,
+            vip: member_level,
+            ticket: shareOf(packet).toFixed(2),
+            created_at: timeText(at),
+          }
+        }),
+      call.data,
+    )
   }),
   /** `status`: 2 there is some left, 3 it is over. */
-  'GET hongbao/list': answer<typeof packetApi.distributeListApi>(({ world, me, data }) => paged(published(world)
-    .filter((packet) => packet.sender === me.user_code && (leftIn(packet) > 0) === (Number(data.status) === 2))
-    .map((packet): SentPacket => ({ ...rowOf(packet), pay_time: timeText(packet.published!), num: packet.num, stock_num: leftIn(packet) })), data)),
+  'GET hongbao/list': answer<typeof packetApi.distributeListApi>(({ world, me, data }) =>
+    paged(
+      published(world)
+        .filter((packet) => packet.sender === me.user_code && leftIn(packet) > 0 === (Number(data.status) === 2))
+        .map((packet): SentPacket => ({
+          ...rowOf(packet),
+          pay_time: timeText(packet.published!),
+          num: packet.num,
+          stock_num: leftIn(packet),
+        })),
+      data,
+    ),
+  ),
 })

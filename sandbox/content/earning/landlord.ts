@@ -6,7 +6,19 @@ import { day, timeText } from '../../core/world'
 import { personBy } from '../../world/people'
 import { createOrder } from '../earning-orders'
 import { ownCard } from './bank-cards'
-import { areaName, dearest, handOver, openSale, payoutOf, priceOf, refusalOf, sales, territoriesOf, territoryAt, type Sale } from './territories'
+import {
+  areaName,
+  dearest,
+  handOver,
+  openSale,
+  payoutOf,
+  priceOf,
+  refusalOf,
+  sales,
+  territoriesOf,
+  territoryAt,
+  type Sale,
+} from './territories'
 
 function ownTerritory(call: Call) {
   const territory = territoryAt(call.world, call.data.area_code)
@@ -19,11 +31,14 @@ const ownSales = ({ world, me }: Call) => sales(world).filter(({ seller, gone })
 /** The three steps of a sale; those to come have no time yet. */
 function planOf(now: number, { begun, sold, card }: Sale) {
   const paidOut = sold && sold + 2 * day < now ? sold + 2 * day : undefined
-  const time = (at?: number) => at ? timeText(at) : ''
+  const time = (at?: number) => (at ? timeText(at) : '')
   return [
     { time: time(begun), remark: '已发布出售' },
     { time: time(sold), remark: sold ? '已售出' : '等待买家购买' },
-    { time: time(paidOut), remark: paidOut ? `已打款至${card}` : sold ? '平台审核中，1-3个工作日内完成' : '平台审核并打款' },
+    {
+      time: time(paidOut),
+      remark: paidOut ? `已打款至${card}` : sold ? '平台审核中，1-3个工作日内完成' : '平台审核并打款',
+    },
   ]
 }
 
@@ -35,20 +50,37 @@ export default operations({
     const is_belong = owner !== undefined && owner === viewer?.user_code
     const isFirst = !owner && !sales(world).some((sale) => sale.area === area)
     return {
-      area_code: area, area_name: areaName(area)!, board, status: landlord ? 1 : 0, is_belong,
+      area_code: area,
+      area_name: areaName(area)!,
+      board,
+      status: landlord ? 1 : 0,
+      is_belong,
       price: yuan(is_belong ? value : priceOf(world, territory)),
-      ...landlord && { user: { avatar: landlord.avatar, nickname: landlord.nickname } },
-      cost_price: isFirst ? yuan(Math.ceil(value * 1.5)) : 0, is_first_sell: isFirst, sell_status: openSale(world, area) ? 2 : 1,
+      ...(landlord && { user: { avatar: landlord.avatar, nickname: landlord.nickname } }),
+      cost_price: isFirst ? yuan(Math.ceil(value * 1.5)) : 0,
+      is_first_sell: isFirst,
+      sell_status: openSale(world, area) ? 2 : 1,
     }
   }),
   'GET landlord/list': answer<typeof territoryApi.landlordListApi>((call) => {
     const { world, me, data } = call
-    const row = (area: string, price: number, board: string) => ({ area_code: area, area_name: areaName(area)!, price: yuan(price), board })
+    const row = (area: string, price: number, board: string) => ({
+      area_code: area,
+      area_name: areaName(area)!,
+      price: yuan(price),
+      board,
+    })
     const status = Number(data.status)
-    return paged(status === 3
-      ? ownSales(call).filter(({ sold }) => sold).map(({ area, price }) => row(area, price, ''))
-      : territoriesOf(world, me.user_code).filter(({ area }) => Boolean(openSale(world, area)) === (status === 2))
-          .map(({ area, value, board }) => row(area, value, board)), data)
+    return paged(
+      status === 3
+        ? ownSales(call)
+            .filter(({ sold }) => sold)
+            .map(({ area, price }) => row(area, price, ''))
+        : territoriesOf(world, me.user_code)
+            .filter(({ area }) => Boolean(openSale(world, area)) === (status === 2))
+            .map(({ area, value, board }) => row(area, value, board)),
+      data,
+    )
   }),
   'POST landlord/createOrder': answer<typeof territoryApi.landlordCreateOrderApi>((call) => {
     const { world, me } = call
@@ -57,7 +89,10 @@ export default operations({
     if (refusal) throw refuse(500, refusal)
     const amount = priceOf(world, territory)
     return createOrder(call, {
-      title: `${areaName(territory.area)}领地`, amount, subject: `landlord ${territory.area}`, onPaid: () => handOver(world, territory, me, amount),
+      title: `${areaName(territory.area)}领地`,
+      amount,
+      subject: `landlord ${territory.area}`,
+      onPaid: () => handOver(world, territory, me, amount),
     })
   }),
   'POST landlord/setting': answer<typeof territoryApi.landlordSettingApi>((call) => {
@@ -74,13 +109,27 @@ export default operations({
     if (price > dearest(value)) throw refuse(500, '不能高于最低出售价格的20%')
     const { bank, number } = ownCard(call, data.remit_bank_id)
     const id = Math.max(0, ...sales(world).map((sale) => sale.id)) + 1
-    sales(world).unshift({ id, area, seller: me.user_code, price, cost: value, card: `${bank}（尾号${number.slice(-4)}）`, begun: world.now(), gone: false })
+    sales(world).unshift({
+      id,
+      area,
+      seller: me.user_code,
+      price,
+      cost: value,
+      card: `${bank}（尾号${number.slice(-4)}）`,
+      begun: world.now(),
+      gone: false,
+    })
     return null
   }),
   'GET landlord/sellDetail': answer<typeof territoryApi.landlordsellDetaillApi>((call) => {
     const sale = ownSales(call).find(({ area }) => area === call.data.area_code)
     if (!sale) throw refuse(500, '没有出售记录')
-    return { id: sale.id, sell_price: yuan(sale.price), remit_price: yuan(payoutOf(sale)), sell_plan: planOf(call.world.now(), sale) }
+    return {
+      id: sale.id,
+      sell_price: yuan(sale.price),
+      remit_price: yuan(payoutOf(sale)),
+      sell_plan: planOf(call.world.now(), sale),
+    }
   }),
   'POST landlord/withdrewSell': answer<typeof territoryApi.landlordWithdrewSellApi>((call) => {
     const sale = ownSales(call).find(({ id }) => String(id) === String(call.data.id))

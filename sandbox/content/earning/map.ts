@@ -21,18 +21,29 @@ const metre = 1 / 111_195
 function around(location: string, number: number) {
   const [longitude = 0, latitude = 0] = location.split(',').map(Number)
   const angle = number * 2.4
-  const far = (200 + number * 97 % 320) * metre
-  const across = far * Math.cos(angle) / Math.cos(latitude * Math.PI / 180)
+  const far = (200 + ((number * 97) % 320)) * metre
+  const across = (far * Math.cos(angle)) / Math.cos((latitude * Math.PI) / 180)
   return `${(longitude + across).toFixed(6)},${(latitude + far * Math.sin(angle)).toFixed(6)}`
 }
 
 /** Those that somebody may open, and their own. */
 function packetsFor({ world, me, data }: Call, placed: boolean) {
-  const open = published(world).filter((packet) => leftIn(packet) > 0 && isPlaced(world, packet) === placed
-    && !packet.draws.some(({ person }) => person === me.user_code) && (packet.sender === me.user_code || !exclusion(world, packet, me)))
+  const open = published(world).filter(
+    (packet) =>
+      leftIn(packet) > 0 &&
+      isPlaced(world, packet) === placed &&
+      !packet.draws.some(({ person }) => person === me.user_code) &&
+      (packet.sender === me.user_code || !exclusion(world, packet, me)),
+  )
   return open.slice(0, 6).map(({ id, sender, place }) => {
     const { id: user_id, avatar, nickname, member_level } = personAsSent(world, sender)
-    return { rpk_id: id, user_id, avatar, nickname, ...placed && { member_level, location: place?.join(',') ?? around(data.location, id) } }
+    return {
+      rpk_id: id,
+      user_id,
+      avatar,
+      nickname,
+      ...(placed && { member_level, location: place?.join(',') ?? around(data.location, id) }),
+    }
   })
 }
 
@@ -48,30 +59,68 @@ export default operations({
       user: { gold: coinsOf(world, me.user_code), star: stars(me.member_level) },
       red_packet: packetsFor(call, false),
       member_red_packet: packetsFor(call, true),
-      welfare_post: trade(world).stations.filter(({ open }) => open).map(({ id, store, name, logo, address, days, hours }) => ({
-        id, mer_id: store, name: name.replace(/驿站$/, ''), logo, address, location: around(data.location, 3 * id),
-        open_day: days, open_time: hours.replace(/:00(?=-|$)/g, ''),
-      })),
+      welfare_post: trade(world)
+        .stations.filter(({ open }) => open)
+        .map(({ id, store, name, logo, address, days, hours }) => ({
+          id,
+          mer_id: store,
+          name: name.replace(/驿站$/, ''),
+          logo,
+          address,
+          location: around(data.location, 3 * id),
+          open_day: days,
+          open_time: hours.replace(/:00(?=-|$)/g, ''),
+        })),
       reward_task: tasks(world)
         .filter((task) => isOpen(task) && isWithinReach(task, data as AreaQuery) && task.publisher !== me.user_code)
         .map((task) => ({ task, takers: entriesOf(world, task) }))
         .filter(({ takers }) => !takers.some(({ doer }) => doer === me.user_code))
         .map(({ task: { id, publisher, name, price, crowd, audience }, takers }) => ({
           ...personAsSent(world, publisher),
-          task: { id, unit_price: yuan(price), category_title: name, task_num: crowd + takers.length, role: audience.role },
+          task: {
+            id,
+            unit_price: yuan(price),
+            category_title: name,
+            task_num: crowd + takers.length,
+            role: audience.role,
+          },
         })),
       landlord: { status: landlord ? 1 : 0, area_code: data.area_code, user: personAsSent(world, landlord ?? '') },
     }
   }),
   'GET money/nearbyUserLocation': answer<typeof moneyHomeApi.nearbyUserLocationApi>(({ world, me, data }) => ({
-    make_friend: accounts(world).filter((person) => person !== me && !areApart(world, person, me) && chance(`${person.nickname} is near`) < .35).map(({ id, avatar, user_code }, at) => ({
-      id, avatar, location: around(data.location, at),
-      video_id: posts(world).find((post) => post.author === user_code && post.type === 3 && !post.lesson && statusOf(world, post) === 2)?.id,
-    })),
+    make_friend: accounts(world)
+      .filter((person) => person !== me && !areApart(world, person, me) && chance(`${person.nickname} is near`) < 0.35)
+      .map(({ id, avatar, user_code }, at) => ({
+        id,
+        avatar,
+        location: around(data.location, at),
+        video_id: posts(world).find(
+          (post) => post.author === user_code && post.type === 3 && !post.lesson && statusOf(world, post) === 2,
+        )?.id,
+      })),
   })),
   'GET task/center/luckyStarList': answer<typeof moneyHomeApi.taskCenterLuckyStarListApi>(({ me }) => [
-    { icon: picture('tiles/crown.svg?hue=40'), title: '开通会员', desc: '每升一级，幸运星多一颗', is_finish: me.member_level > 0, jump_url: '/views/pages/save-money/views/pages/member/index' },
-    { icon: picture('tiles/wrapped-gift.svg?hue=350'), title: '邀请好友', desc: '好友注册并完成实名', is_finish: false, jump_url: '/views/pages/pexi/views/pages/invite-friends/index' },
-    { icon: picture('tiles/identification-card.svg?hue=210'), title: '实名认证', desc: '认证后红包更大', is_finish: false, jump_url: '/views/pages/pexi/views/pages/mine/pages/real_name_authentication' },
+    {
+      icon: picture('tiles/crown.svg?hue=40'),
+      title: '开通会员',
+      desc: '每升一级，幸运星多一颗',
+      is_finish: me.member_level > 0,
+      jump_url: '/views/pages/save-money/views/pages/member/index',
+    },
+    {
+      icon: picture('tiles/wrapped-gift.svg?hue=350'),
+      title: '邀请好友',
+      desc: '好友注册并完成实名',
+      is_finish: false,
+      jump_url: '/views/pages/pexi/views/pages/invite-friends/index',
+    },
+    {
+      icon: picture('tiles/identification-card.svg?hue=210'),
+      title: '实名认证',
+      desc: '认证后红包更大',
+      is_finish: false,
+      jump_url: '/views/pages/pexi/views/pages/mine/pages/real_name_authentication',
+    },
   ]),
 })

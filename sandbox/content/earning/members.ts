@@ -16,8 +16,12 @@ const packages = [
 ] as const
 
 /** Who has bought which lately, the newest first. */
-const joined = slice((world) => shuffled(accounts(world).filter(({ member_level }) => member_level > 0), ({ user_code }) => `${user_code} joins`)
-  .map(({ nickname }) => ({ nickname, member_title: pick(packages, `${nickname} membership`).title as string })))
+const joined = slice((world) =>
+  shuffled(
+    accounts(world).filter(({ member_level }) => member_level > 0),
+    ({ user_code }) => `${user_code} joins`,
+  ).map(({ nickname }) => ({ nickname, member_title: pick(packages, `${nickname} membership`).title as string })),
+)
 
 const officerPrice = 99
 const places = 30
@@ -33,7 +37,8 @@ function postsIn(world: World, code: unknown) {
 
 export default operations({
   'GET member/package': answer<typeof memberApi.memberPackageApi>(() =>
-    packages.map((one): MemberPackage => ({ ...one, price: yuan(one.price), cost_price: yuan(one.cost_price) }))),
+    packages.map((one): MemberPackage => ({ ...one, price: yuan(one.price), cost_price: yuan(one.cost_price) })),
+  ),
   'GET member/paidOrderList': answer<typeof memberApi.memberListApi>(({ world, data }) => paged(joined(world), data)),
   'POST member/redPacketPool': answer<typeof memberApi.redEnvelopeRewardPoolApi>(() => ({ ticket: 12_860 })),
   'POST member/createOrder': answer<typeof memberApi.memberCreateOrderApi>((call) => {
@@ -43,7 +48,10 @@ export default operations({
     const { id, title, day, price } = bought
     const receipt = { title, start_time: '', expire_time: '' }
     return createOrder(call, {
-      title, amount: price, subject: `member ${id}`, receipt,
+      title,
+      amount: price,
+      subject: `member ${id}`,
+      receipt,
       onPaid() {
         const { start, end } = extendMembership(world, me, id, day)
         Object.assign(receipt, { start_time: timeText(start), expire_time: timeText(end) })
@@ -55,7 +63,14 @@ export default operations({
   'GET experience/detail': answer<typeof memberApi.experienceDetailApi>(({ world, me, data }) => {
     const { area, held, left } = postsIn(world, data.area_code)
     const is_open = held.has(me.user_code)
-    return { area_code: area, area_name: areaName(area)!, stock_num: left, price: yuan(officerPrice), cost_price: yuan(199), is_open }
+    return {
+      area_code: area,
+      area_name: areaName(area)!,
+      stock_num: left,
+      price: yuan(officerPrice),
+      cost_price: yuan(199),
+      is_open,
+    }
   }),
   'POST experience/createOrder': answer<typeof memberApi.experienceCreateOrderApi>((call) => {
     const { world, me, data } = call
@@ -63,8 +78,12 @@ export default operations({
     if (held.has(me.user_code)) throw refuse(500, '你已经是该区域的体验官')
     if (!left) throw refuse(500, '该区域的体验官名额已满')
     return createOrder(call, {
-      title: `${areaName(area)}体验官`, amount: officerPrice, subject: `experience ${area}`,
-      onPaid: () => { officers(world).set(area, new Set([...officers(world).get(area) ?? [], me.user_code])) },
+      title: `${areaName(area)}体验官`,
+      amount: officerPrice,
+      subject: `experience ${area}`,
+      onPaid: () => {
+        officers(world).set(area, new Set([...(officers(world).get(area) ?? []), me.user_code]))
+      },
     })
   }),
 })

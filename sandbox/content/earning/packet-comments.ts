@@ -24,34 +24,77 @@ interface StoredComment {
 /** The newest first. */
 const comments = slice((world) => {
   const all: StoredComment[] = []
-  const say = (comment: Omit<StoredComment, 'id' | 'likes'>) => all.push({ ...comment, id: all.length + 1, likes: new Set() })
+  const say = (comment: Omit<StoredComment, 'id' | 'likes'>) =>
+    all.push({ ...comment, id: all.length + 1, likes: new Set() })
   for (const { id, sender, draws } of published(world)) {
-    draws.filter(({ person }) => chance(`${person} thanks ${id}`) < .35).slice(0, 9).forEach(({ person, at }, number) => {
-      const start = Math.floor(chance(`thanks ${id}`) * thanks.length)
-      const comment = say({ packet: id, author: person, text: thanks[(start + number) % thanks.length]!, at: at + 90_000 })
-      if (chance(`${id} answered ${person}`) < .6) return
-      const reply = say({ packet: id, author: sender, text: pick(answersToThanks, `${person} ${id}`), at: at + 600_000, under: comment, to: comment })
-      if (chance(`${id} goes on ${person}`) < .5) say({ packet: id, author: person, text: '好的，谢谢！', at: at + 900_000, under: comment, to: reply })
-    })
+    draws
+      .filter(({ person }) => chance(`${person} thanks ${id}`) < 0.35)
+      .slice(0, 9)
+      .forEach(({ person, at }, number) => {
+        const start = Math.floor(chance(`thanks ${id}`) * thanks.length)
+        const comment = say({
+          packet: id,
+          author: person,
+          text: thanks[(start + number) % thanks.length]!,
+          at: at + 90_000,
+        })
+        if (chance(`${id} answered ${person}`) < 0.6) return
+        const reply = say({
+          packet: id,
+          author: sender,
+          text: pick(answersToThanks, `${person} ${id}`),
+          at: at + 600_000,
+          under: comment,
+          to: comment,
+        })
+        if (chance(`${id} goes on ${person}`) < 0.5)
+          say({ packet: id, author: person, text: '好的，谢谢！', at: at + 900_000, under: comment, to: reply })
+      })
   }
   return all.filter(({ at }) => at < world.now()).sort((one, other) => other.at - one.at)
 })
 
 function shown({ world, me }: Call, { id, author, text, at, under, to, likes }: StoredComment): PacketComment {
-  const { id: user_id = 0, nickname = '已注销用户', avatar = '', gender = 3 as const, member_level = 0 } = personBy(world, 'user_code', author) ?? {}
+  const {
+    id: user_id = 0,
+    nickname = '已注销用户',
+    avatar = '',
+    gender = 3 as const,
+    member_level = 0,
+  } = personBy(world, 'user_code', author) ?? {}
   const answered = to === under ? undefined : comments(world).find((one) => one.id === to)
   return {
-    id, user_id, nickname, avatar, gender, member_level, content: text, image: '', created_at: timeText(at),
-    is_like: likes.has(me.user_code) ? 1 : 0, like_nums: likes.size,
-    ...under && { comment_pid: under, reply_user: { nickname: personBy(world, 'user_code', answered?.author)?.nickname ?? '' } },
+    id,
+    user_id,
+    nickname,
+    avatar,
+    gender,
+    member_level,
+    content: text,
+    image: '',
+    created_at: timeText(at),
+    is_like: likes.has(me.user_code) ? 1 : 0,
+    like_nums: likes.size,
+    ...(under && {
+      comment_pid: under,
+      reply_user: { nickname: personBy(world, 'user_code', answered?.author)?.nickname ?? '' },
+    }),
   }
 }
 
 const heard = ({ world, me }: Call, packet: number) =>
-  heardBy(world, me.user_code, comments(world).filter((one) => one.packet === packet), ({ under }) => under)
+  heardBy(
+    world,
+    me.user_code,
+    comments(world).filter((one) => one.packet === packet),
+    ({ under }) => under,
+  )
 
 const below = (call: Call, { id, packet }: StoredComment) =>
-  heard(call, packet).filter(({ under }) => under === id).sort((one, other) => one.at - other.at).map((one) => shown(call, one))
+  heard(call, packet)
+    .filter(({ under }) => under === id)
+    .sort((one, other) => one.at - other.at)
+    .map((one) => shown(call, one))
 
 function commentBy({ world }: Call, id: unknown) {
   const comment = comments(world).find((one) => String(one.id) === String(id))
@@ -64,12 +107,23 @@ const phrases = ['谢谢老板！', '恭喜发财，生意兴隆', '已收藏，
 
 export default operations({
   'GET hongbao/commentList': answer<typeof packetApi.commentListApi>((call) => {
-    return paged(heard(call, packetOf(call).id).filter(({ under }) => !under).map((comment) => {
-      const level_comment = below(call, comment)
-      return { ...shown(call, comment), count_level: level_comment.length, level_comment: level_comment.slice(0, 1) }
-    }), call.data)
+    return paged(
+      heard(call, packetOf(call).id)
+        .filter(({ under }) => !under)
+        .map((comment) => {
+          const level_comment = below(call, comment)
+          return {
+            ...shown(call, comment),
+            count_level: level_comment.length,
+            level_comment: level_comment.slice(0, 1),
+          }
+        }),
+      call.data,
+    )
   }),
-  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) => paged(below(call, commentBy(call, call.data.comment_pid)), call.data)),
+  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) =>
+    paged(below(call, commentBy(call, call.data.comment_pid)), call.data),
+  ),
   'POST hongbao/comment': answer<typeof packetApi.commentApi>((call) => {
     const { world, me, data } = call
     const { id: packet } = packetOf(call)
@@ -78,9 +132,17 @@ export default operations({
     if (text.length > 300) throw refuse(500, '评论最多300个字')
     const under = data.comment_pid ? commentBy(call, data.comment_pid) : undefined
     const to = under && commentBy(call, data.comment_rid || under.id)
-    if (under && (under.packet !== packet || under.under || (to !== under && to?.under !== under.id))) throw refuse(500, '评论不存在或已被删除')
+    if (under && (under.packet !== packet || under.under || (to !== under && to?.under !== under.id)))
+      throw refuse(500, '评论不存在或已被删除')
     comments(world).unshift({
-      id: lastId(world).id += 1, packet, author: me.user_code, text, at: world.now(), under: under?.id, to: to?.id, likes: new Set(),
+      id: (lastId(world).id += 1),
+      packet,
+      author: me.user_code,
+      text,
+      at: world.now(),
+      under: under?.id,
+      to: to?.id,
+      likes: new Set(),
     })
     return null
   }),

@@ -14,11 +14,13 @@ const here = { location: '114.0579,22.5431', location_area_code: '440304' }
 const plain = { price: '6', num: 3, type: 1, content: '面包出炉了', image_urls: '', ...here }
 
 let sandbox: Sandbox
-beforeEach(() => { sandbox = createSandbox() })
+beforeEach(() => {
+  sandbox = createSandbox()
+})
 const ask = askContent(() => sandbox)
 
 async function send(who: Person, fields: Record<string, unknown> = {}) {
-  const { data } = await ask<{ id: number, order_id: number }>(who, 'POST hongbao/create', { ...plain, ...fields })
+  const { data } = await ask<{ id: number; order_id: number }>(who, 'POST hongbao/create', { ...plain, ...fields })
   payBill(sandbox.world, `earning-${data.order_id}`)
   return data.id
 }
@@ -30,7 +32,7 @@ const onMapOf = async (who: Person) => {
 }
 
 test('a paid packet is found on the map, opened once by each, and what is left goes back to its sender', async () => {
-  const created = await ask<{ id: number, order_id: number }>(buyer, 'POST hongbao/create', plain)
+  const created = await ask<{ id: number; order_id: number }>(buyer, 'POST hongbao/create', plain)
   expect(await onMapOf(merchant)).not.toContain(created.data.id)
   payBill(sandbox.world, `earning-${created.data.order_id}`)
   const rpk_id = created.data.id
@@ -39,7 +41,9 @@ test('a paid packet is found on the map, opened once by each, and what is left g
   const before = { coupons: coupons(merchant), coins: coinsOf(sandbox.world, merchant.user_code) }
   expect(await open(merchant, rpk_id)).toBe('操作成功')
   expect(await open(merchant, rpk_id)).toBe('你已领取过该红包')
-  expect([coupons(merchant) - before.coupons, coinsOf(sandbox.world, merchant.user_code) - before.coins]).toEqual([2, -10])
+  expect([coupons(merchant) - before.coupons, coinsOf(sandbox.world, merchant.user_code) - before.coins]).toEqual([
+    2, -10,
+  ])
   expect(await onMapOf(merchant)).not.toContain(rpk_id)
 
   expect((await ask(merchant, 'GET hongbao/drawUsers', { rpk_id })).message).toBe('只有红包主可查看')

@@ -28,7 +28,7 @@ export interface Packet {
   /** HTML when it carries a product. */
   text: string
   pictures: string[]
-  link: { title: string, url: string }
+  link: { title: string; url: string }
   /** Goods of the mall. */
   product?: number
   /** Where it was sent; those of the sample world lie wherever somebody looks. */
@@ -38,7 +38,7 @@ export interface Packet {
   /** What was left went back to the sender. */
   closed: boolean
   /** The first one first. */
-  draws: { person: string, at: number }[]
+  draws: { person: string; at: number }[]
   /** `user_code`s of whom it pleases, and of who has thanked the sender with coins. */
   likes: Set<string>
   rewards: Set<string>
@@ -51,38 +51,62 @@ export const openingCoins = 10
 export const rewardCoins = 5
 
 /** The least for each piece, in yuan. */
-export const leastPrices = { member_rain_price: .02, member_price: .05, user_price: .1 }
+export const leastPrices = { member_rain_price: 0.02, member_price: 0.05, user_price: 0.1 }
 export const leastRain = 1000
 
 /** For everybody the same, whole cents. */
-export const shareOf = ({ price, num }: Packet) => Math.floor(price / num * 100 + 1e-6) / 100
-export const leftIn = ({ num, draws, closed }: Packet) => closed ? 0 : num - draws.length
+export const shareOf = ({ price, num }: Packet) => Math.floor((price / num) * 100 + 1e-6) / 100
+export const leftIn = ({ num, draws, closed }: Packet) => (closed ? 0 : num - draws.length)
 /** Packets of members have a place on the map, the others float above it. */
-export const isPlaced = (world: World, { kind, sender }: Packet) => kind !== 2 && (personBy(world, 'user_code', sender)?.member_level ?? 0) > 0
+export const isPlaced = (world: World, { kind, sender }: Packet) =>
+  kind !== 2 && (personBy(world, 'user_code', sender)?.member_level ?? 0) > 0
 
-export const describe = ({ about, pictures }: Product) => [...about.map((text) => `<p>${text}</p>`), ...pictures.slice(0, 3).map((one) => `<img src="${one}">`)].join('')
+export const describe = ({ about, pictures }: Product) =>
+  [...about.map((text) => `<p>${text}</p>`), ...pictures.slice(0, 3).map((one) => `<img src="${one}">`)].join('')
 
 function stored(world: World, sample: SamplePacket, id: number): Packet {
   const sender = codeOf(sample.sender)
   const published = world.now() - sample.hoursAgo * hour
-  const product = sample.goods === undefined ? undefined
-    : productsForSale(world).find(({ store }) => trade(world).stores.some((one) => one.id === store && one.owner === sender))
-  const others = passersBy(world).map(({ user_code }) => user_code).filter((code) => code !== sender)
+  const product =
+    sample.goods === undefined
+      ? undefined
+      : productsForSale(world).find(({ store }) =>
+          trade(world).stores.some((one) => one.id === store && one.owner === sender),
+        )
+  const others = passersBy(world)
+    .map(({ user_code }) => user_code)
+    .filter((code) => code !== sender)
   // Ready accounts find them unopened. However many people there are, half of what isn't over is left.
-  const takers = sample.over ? others.slice(0, sample.num - (sample.opened ? 1 : 0))
-    : others.filter((code) => chance(`${code} opens ${id}`) < .4).slice(0, sample.num / 2)
-  const draws = [...sample.opened ? [buyer.user_code] : [], ...takers]
-    .map((person) => ({ person, at: published + (world.now() - published) * chance(`${person} draws ${id}`) }))
+  const takers = sample.over
+    ? others.slice(0, sample.num - (sample.opened ? 1 : 0))
+    : others.filter((code) => chance(`${code} opens ${id}`) < 0.4).slice(0, sample.num / 2)
+  const draws = [...(sample.opened ? [buyer.user_code] : []), ...takers].map((person) => ({
+    person,
+    at: published + (world.now() - published) * chance(`${person} draws ${id}`),
+  }))
   return {
-    id, kind: product ? 4 : 1, sender, price: sample.price, num: sample.num, rule: sample.rule ?? {}, product: product?.id,
-    text: sample.text || (product ? describe(product) : ''), pictures: (sample.pictures ?? []).map((name) => picture(`scenes/${name}.svg`)),
-    link: { title: sample.link?.[0] ?? '', url: sample.link?.[1] ?? '' }, published, closed: Boolean(sample.over),
-    draws: draws.sort((one, other) => one.at - other.at), likes: new Set(others.filter((code) => chance(`${code} likes packet ${id}`) < .3)), rewards: new Set(),
+    id,
+    kind: product ? 4 : 1,
+    sender,
+    price: sample.price,
+    num: sample.num,
+    rule: sample.rule ?? {},
+    product: product?.id,
+    text: sample.text || (product ? describe(product) : ''),
+    pictures: (sample.pictures ?? []).map((name) => picture(`scenes/${name}.svg`)),
+    link: { title: sample.link?.[0] ?? '', url: sample.link?.[1] ?? '' },
+    published,
+    closed: Boolean(sample.over),
+    draws: draws.sort((one, other) => one.at - other.at),
+    likes: new Set(others.filter((code) => chance(`${code} likes packet ${id}`) < 0.3)),
+    rewards: new Set(),
   }
 }
 
 /** The newest first. */
-export const packets = slice((world): Packet[] => samplePackets.map((sample, at, { length }) => stored(world, sample, 300 + length - at)))
+export const packets = slice((world): Packet[] =>
+  samplePackets.map((sample, at, { length }) => stored(world, sample, 300 + length - at)),
+)
 
 export const published = (world: World) => packets(world).filter((packet) => packet.published !== undefined)
 
@@ -90,9 +114,11 @@ export const published = (world: World) => packets(world).filter((packet) => pac
 
 /** Where people have last looked at the map, by `user_code`. */
 export const whereabouts = slice(() => new Map<string, Point>())
-const placeOf = (world: World, { user_code, longitude, latitude }: Person): Point => whereabouts(world).get(user_code) ?? [longitude, latitude]
+const placeOf = (world: World, { user_code, longitude, latitude }: Person): Point =>
+  whereabouts(world).get(user_code) ?? [longitude, latitude]
 
-const metres = ([x1, y1]: Point, [x2, y2]: Point) => Math.hypot((x1 - x2) * Math.cos(y1 * Math.PI / 180), y1 - y2) * 111_195
+const metres = ([x1, y1]: Point, [x2, y2]: Point) =>
+  Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2) * 111_195
 
 function isInRange(world: World, { rule: { range_type, range_value = '' }, place }: Packet, person: Person) {
   const here = placeOf(world, person)
@@ -105,7 +131,8 @@ function isInRange(world: World, { rule: { range_type, range_value = '' }, place
 export function exclusion(world: World, packet: Packet, person: Person) {
   const { gender, age } = packet.rule
   if (gender && person.gender !== gender) return gender === 1 ? '该红包仅限男性领取' : '该红包仅限女性领取'
-  if (Number(age) !== 0 && age && !isAged(world, person.birthday, age)) return `该红包仅限${String(age).replace('50+', '50岁以上').replace(/\d$/, '$&岁')}的用户领取`
+  if (Number(age) !== 0 && age && !isAged(world, person.birthday, age))
+    return `该红包仅限${String(age).replace('50+', '50岁以上').replace(/\d$/, '$&岁')}的用户领取`
   return isInRange(world, packet, person) ? '' : '你不在该红包的领取范围内'
 }
 
@@ -144,7 +171,11 @@ export function draw(world: World, packet: Packet, person: Person) {
 export function publish(world: World, packet: Packet) {
   packet.published = world.now()
   world.plan(packet.published + lasts, () => close(world, packet))
-  passersBy(world).filter(({ user_code }) => chance(`${user_code} finds ${packet.id}`) < .3).forEach((person, at) => {
-    world.plan(packet.published! + (at + 2) * minute, () => { if (leftIn(packet) > packet.num / 2) draw(world, packet, person) })
-  })
+  passersBy(world)
+    .filter(({ user_code }) => chance(`${user_code} finds ${packet.id}`) < 0.3)
+    .forEach((person, at) => {
+      world.plan(packet.published! + (at + 2) * minute, () => {
+        if (leftIn(packet) > packet.num / 2) draw(world, packet, person)
+      })
+    })
 }

@@ -4,8 +4,14 @@ import { accounts, buyer, personBy, type Person } from '../../world/people'
 import { territoriesOf } from './territories'
 
 /** Until when somebody is a member, by `user_code`. */
-const memberships = slice((world) => new Map(accounts(world).filter(({ member_level }) => member_level > 0)
-  .map(({ user_code, id }) => [user_code, world.now() + (78 + id * 11 % 260) * day])))
+const memberships = slice(
+  (world) =>
+    new Map(
+      accounts(world)
+        .filter(({ member_level }) => member_level > 0)
+        .map(({ user_code, id }) => [user_code, world.now() + (78 + ((id * 11) % 260)) * day]),
+    ),
+)
 
 export const memberUntil = (world: World, { user_code }: Person) => memberships(world).get(user_code)
 
@@ -28,12 +34,16 @@ export function extendMembership(world: World, person: Person, level: Person['me
 /** Experience officers by the code of their district: `user_code`s. */
 export const officers = slice(() => new Map([['440309', new Set([buyer.user_code])]]))
 
-export const isOfficer = (world: World, { user_code }: Person) => [...officers(world).values()].some((some) => some.has(user_code))
+export const isOfficer = (world: World, { user_code }: Person) =>
+  [...officers(world).values()].some((some) => some.has(user_code))
 export const isLandlord = (world: World, { user_code }: Person) => territoriesOf(world, user_code).length > 0
 
 /** 1 member, 2 experience officer, 3 landlord. */
-export const rolesOf = (world: World, person: Person) =>
-  [...person.member_level > 0 ? [1] : [], ...isOfficer(world, person) ? [2] : [], ...isLandlord(world, person) ? [3] : []]
+export const rolesOf = (world: World, person: Person) => [
+  ...(person.member_level > 0 ? [1] : []),
+  ...(isOfficer(world, person) ? [2] : []),
+  ...(isLandlord(world, person) ? [3] : []),
+]
 
 /** Any of them: lower prices for red packets, packet rain and the lottery. */
 export const hasRole = (world: World, person: Person) => rolesOf(world, person).length > 0

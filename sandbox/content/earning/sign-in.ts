@@ -28,8 +28,15 @@ function begin(world: World, past = 0): Calendar {
 }
 
 /** By `user_code`. The buyer has reached the last day of the week and missed one: a card will do. */
-const calendars = slice((world) => new Map(regulars(world).map(({ user_code }) =>
-  [user_code, begin(world, user_code === buyer.user_code ? 6 : Math.floor(chance(`${user_code} week`) * 6))])))
+const calendars = slice(
+  (world) =>
+    new Map(
+      regulars(world).map(({ user_code }) => [
+        user_code,
+        begin(world, user_code === buyer.user_code ? 6 : Math.floor(chance(`${user_code} week`) * 6)),
+      ]),
+    ),
+)
 function calendarOf(world: World, { user_code }: Person) {
   const all = calendars(world)
   if (!all.has(user_code)) all.set(user_code, begin(world))
@@ -43,7 +50,7 @@ export const signsInOften = (world: World, person: Person) => calendarOf(world, 
 /** The dates of the week that today belongs to. */
 function weekOf({ since }: Calendar, now: number) {
   const gone = Math.round((Date.parse(dateOf(now)) - Date.parse(dateOf(since))) / day)
-  const start = since + (gone - gone % 7) * day
+  const start = since + (gone - (gone % 7)) * day
   return Array.from({ length: 7 }, (_, at) => dateOf(start + at * day))
 }
 
@@ -64,8 +71,15 @@ const signs: Record<keyof typeof tasks, [sign: string, title: string, url: strin
 
 /** It never ends: every friend counts. */
 const invitation: CoinTask = {
-  unique_sign: 'rights_invite_user', task_tag: 'rights_invite_user', icon: picture('tiles/people-hugging.svg'), title: '邀请好友',
-  desc: '好友注册并实名后到账，双方都有', gold: invitationCoins, finish_num: 0, is_finish: false, is_invite_money: true,
+  unique_sign: 'rights_invite_user',
+  task_tag: 'rights_invite_user',
+  icon: picture('tiles/people-hugging.svg'),
+  title: '邀请好友',
+  desc: '好友注册并实名后到账，双方都有',
+  gold: invitationCoins,
+  finish_num: 0,
+  is_finish: false,
+  is_invite_money: true,
   jump_url: '/packages/save-money/views/pages/mine/share',
 }
 
@@ -73,9 +87,15 @@ export default operations({
   'GET task/center/getSignInInfo': answer<typeof taskCenterApi.getSignInInfoApi>(({ world, me }) => {
     const calendar = calendarOf(world, me)
     return {
-      day_date: dateOf(world.now()), continuous_day_num: inARow(calendar, world.now()), gold_num: coinsOf(world, me.user_code),
+      day_date: dateOf(world.now()),
+      continuous_day_num: inARow(calendar, world.now()),
+      gold_num: coinsOf(world, me.user_code),
       usable_fill_num: calendar.cards,
-      sign_in_data: weekOf(calendar, world.now()).map((date, at) => ({ day: at + 1, date, sign_in_type: calendar.signed.has(date) ? 1 : 3 })),
+      sign_in_data: weekOf(calendar, world.now()).map((date, at) => ({
+        day: at + 1,
+        date,
+        sign_in_type: calendar.signed.has(date) ? 1 : 3,
+      })),
     }
   }),
   'POST task/center/signIn': answer<typeof taskCenterApi.signInApi>(({ world, me, data }) => {
@@ -98,12 +118,24 @@ export default operations({
     num: turns(world).has(turnOf(me.user_code, 'sign_in')) ? 1 : 0,
   })),
 
-  'GET task/center/list': answer<typeof taskCenterApi.getTaskListApi>(({ world, me }) => [...Object.entries(tasks).map(([tag, [desc, gold]]): CoinTask => {
-    const [sign, title, jump_url] = signs[tag as keyof typeof tasks]
-    const is_finish = finishedTasks(world).has(`${me.user_code} ${dateOf(world.now())} ${tag}`)
-    return {
-      unique_sign: tag, task_tag: tag, icon: picture(`tiles/${sign}.svg`), title, desc, gold, num: 1, finish_num: is_finish ? 1 : 0, is_finish,
-      is_invite_money: false, jump_url,
-    }
-  }), invitation]),
+  'GET task/center/list': answer<typeof taskCenterApi.getTaskListApi>(({ world, me }) => [
+    ...Object.entries(tasks).map(([tag, [desc, gold]]): CoinTask => {
+      const [sign, title, jump_url] = signs[tag as keyof typeof tasks]
+      const is_finish = finishedTasks(world).has(`${me.user_code} ${dateOf(world.now())} ${tag}`)
+      return {
+        unique_sign: tag,
+        task_tag: tag,
+        icon: picture(`tiles/${sign}.svg`),
+        title,
+        desc,
+        gold,
+        num: 1,
+        finish_num: is_finish ? 1 : 0,
+        is_finish,
+        is_invite_money: false,
+        jump_url,
+      }
+    }),
+    invitation,
+  ]),
 })

@@ -34,14 +34,32 @@ export interface Sale {
 }
 
 /** Some provinces have no cities, and some cities no districts. */
-export const areaName = (code: string) => [code.slice(0, 4), code.slice(0, 2)].flatMap((above) => regionsBelow(Number(above)))
-  .find(({ id }) => String(id) === code || `${id}00` === code)?.name
+export const areaName = (code: string) =>
+  [code.slice(0, 4), code.slice(0, 2)]
+    .flatMap((above) => regionsBelow(Number(above)))
+    .find(({ id }) => String(id) === code || `${id}00` === code)?.name
 
-const board = (things: string, text: string, note: string) => picture(`banners/${things}.svg?${new URLSearchParams({ text, note })}`)
+const board = (things: string, text: string, note: string) =>
+  picture(`banners/${things}.svg?${new URLSearchParams({ text, note })}`)
 const owned: Territory[] = [
-  { area: '440304', owner: merchant.user_code, value: 399, board: board('potted-plant+wrapped-gift', '福田欢迎你', '禾木生活馆周六茶会，领地居民免费') },
-  { area: '440305', owner: codeOf('程屿'), value: 459, board: board('sunset+camera', '南山日落时刻表', '今天 18:42，深圳湾见') },
-  { area: '440308', owner: merchant.user_code, value: 199, board: board('water-wave+beach-with-umbrella', '盐田看海', '') },
+  {
+    area: '440304',
+    owner: merchant.user_code,
+    value: 399,
+    board: board('potted-plant+wrapped-gift', '福田欢迎你', '禾木生活馆周六茶会，领地居民免费'),
+  },
+  {
+    area: '440305',
+    owner: codeOf('程屿'),
+    value: 459,
+    board: board('sunset+camera', '南山日落时刻表', '今天 18:42，深圳湾见'),
+  },
+  {
+    area: '440308',
+    owner: merchant.user_code,
+    value: 199,
+    board: board('water-wave+beach-with-umbrella', '盐田看海', ''),
+  },
   { area: '440303', owner: codeOf('南风'), value: 348, board: '' },
   { area: '440309', owner: buyer.user_code, value: 199, board: '' },
 ]
@@ -50,8 +68,27 @@ const known = slice(() => new Map(owned.map((territory) => [territory.area, { ..
 export const sales = slice((world): Sale[] => {
   const card = '招商银行（尾号6226）'
   return [
-    { id: 2, area: '440308', seller: merchant.user_code, price: 228, cost: 199, card, begun: world.now() - 2 * day, gone: false },
-    { id: 1, area: '440303', seller: merchant.user_code, price: 348, cost: 299, card, begun: world.now() - 30 * day, sold: world.now() - 21 * day, gone: false },
+    {
+      id: 2,
+      area: '440308',
+      seller: merchant.user_code,
+      price: 228,
+      cost: 199,
+      card,
+      begun: world.now() - 2 * day,
+      gone: false,
+    },
+    {
+      id: 1,
+      area: '440303',
+      seller: merchant.user_code,
+      price: 348,
+      cost: 299,
+      card,
+      begun: world.now() - 30 * day,
+      sold: world.now() - 21 * day,
+      gone: false,
+    },
   ]
 })
 
@@ -67,8 +104,10 @@ export function territoryAt(world: World, area: unknown) {
 }
 
 /** Territories of one person. */
-export const territoriesOf = (world: World, user_code: string) => [...known(world).values()].filter(({ owner }) => owner === user_code)
-export const openSale = (world: World, area: string) => sales(world).find((sale) => sale.area === area && !sale.sold && !sale.gone)
+export const territoriesOf = (world: World, user_code: string) =>
+  [...known(world).values()].filter(({ owner }) => owner === user_code)
+export const openSale = (world: World, area: string) =>
+  sales(world).find((sale) => sale.area === area && !sale.sold && !sale.gone)
 
 /** What somebody who doesn't own it would pay. */
 export const priceOf = (world: World, { area, value }: Territory) => openSale(world, area)?.price ?? value
@@ -82,7 +121,10 @@ export function refusalOf(world: World, { area, owner }: Territory, person: Pers
 /** Somebody has paid for it. Who comes second has the money back. */
 export function handOver(world: World, territory: Territory, person: Person, paid: number) {
   if (refusalOf(world, territory, person) || priceOf(world, territory) !== paid) {
-    return pay(world, person.user_code, 'yuan', paid, { cause: `territory ${territory.area} at ${world.now()}`, title: '领地购买未成功退回' })
+    return pay(world, person.user_code, 'yuan', paid, {
+      cause: `territory ${territory.area} at ${world.now()}`,
+      title: '领地购买未成功退回',
+    })
   }
   const sale = openSale(world, territory.area)
   if (sale) sale.sold = world.now()
@@ -90,5 +132,5 @@ export function handOver(world: World, territory: Territory, person: Person, pai
 }
 
 /** The platform keeps a fifth of the profit. */
-export const payoutOf = ({ price, cost }: Sale) => cents(price - Math.max(0, price - cost) * .2)
+export const payoutOf = ({ price, cost }: Sale) => cents(price - Math.max(0, price - cost) * 0.2)
 export const dearest = (value: number) => cents(value * 1.2)

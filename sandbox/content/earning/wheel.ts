@@ -20,13 +20,16 @@ export const turns = slice(() => new Set<string>())
 export const turnOf = (user_code: string, classify: string) => `${user_code} ${classify}`
 
 export default operations({
-  'GET lottery/config': answer<typeof taskCenterApi.getLotteryConfigApi>(() => prizes.map(({ type, name, icon }, at) => ({ id: at + 1, type, name, icon: picture(`things/${icon}.svg`) }))),
+  'GET lottery/config': answer<typeof taskCenterApi.getLotteryConfigApi>(() =>
+    prizes.map(({ type, name, icon }, at) => ({ id: at + 1, type, name, icon: picture(`things/${icon}.svg`) })),
+  ),
   'POST lottery/checkLottery': answer<typeof taskCenterApi.checkDrawLotteryV1Api>(({ world, me, data }) => ({
     is_draw_lottery: turns(world).has(turnOf(me.user_code, data.classify)),
   })),
   'POST lottery/lottery': answer<typeof taskCenterApi.getLotteryResultV1Api>(({ world, me, data }) => {
     if (!turns(world).delete(turnOf(me.user_code, data.classify))) throw refuse(500, '抽奖机会已用完')
-    const { type, gold } = prizes[Math.floor(chance(`${me.user_code} ${data.classify} ${world.now()}`) * prizes.length)]!
+    const { type, gold } =
+      prizes[Math.floor(chance(`${me.user_code} ${data.classify} ${world.now()}`) * prizes.length)]!
     giveCoins(world, me.user_code, gold, '幸运转盘')
     return { type, is_win_prize: gold > 0 }
   }),

@@ -9,42 +9,80 @@ import { articles } from './guide'
 
 const farthest = [Infinity, 500, 1000, 3000, 5000]
 const placeOf = (data: Fields) => ({ longitude: Number(data.u_long), latitude: Number(data.u_lat) })
-const farText = (metres: number) => metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`
+const farText = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
 
 const kindNames = { info: '情报找店', mobile: '门店补电话', news: '新店录入' }
 const states = { running: 0, submitted: 1, completed: 2, ended: 3 } as const
 
-const leadRecord = ({ id, name, address, longitude, latitude, phones, picture }: Lead) =>
-  ({ id, name, address, long: String(longitude), lat: String(latitude), open_phone: phones, images: [picture] })
+const leadRecord = ({ id, name, address, longitude, latitude, phones, picture }: Lead) => ({
+  id,
+  name,
+  address,
+  long: String(longitude),
+  lat: String(latitude),
+  open_phone: phones,
+  images: [picture],
+})
 
-const toTask = ({ world, me, data }: Call) => (lead: Lead): ClapTask => {
-  const own = userTasks(world).find((task) => task.lead === lead && task.user_code === me.user_code && task.state === 'running')
-  return {
-    id: lead.id, name: lead.name, address: lead.address, lat: lead.latitude, long: lead.longitude, images: [lead.picture], type: lead.type,
-    money: lead.money, distance: farText(distance(placeOf(data), lead)), task_status: own ? 1 : 0,
-    ...own ? { task_finish_time: timeText(own.deadline), user_task_id: own.id } : {},
+const toTask =
+  ({ world, me, data }: Call) =>
+  (lead: Lead): ClapTask => {
+    const own = userTasks(world).find(
+      (task) => task.lead === lead && task.user_code === me.user_code && task.state === 'running',
+    )
+    return {
+      id: lead.id,
+      name: lead.name,
+      address: lead.address,
+      lat: lead.latitude,
+      long: lead.longitude,
+      images: [lead.picture],
+      type: lead.type,
+      money: lead.money,
+      distance: farText(distance(placeOf(data), lead)),
+      task_status: own ? 1 : 0,
+      ...(own ? { task_finish_time: timeText(own.deadline), user_task_id: own.id } : {}),
+    }
   }
-}
 const toUserTask = (task: UserTask, from?: Fields): ClapUserTask => {
   const { id, type, lead, state, deadline, submitted_at, feedback, money, found } = task
   return {
-    id, name: lead?.name ?? found?.name ?? '', task_type: type, status: states[state], task_finish_time: timeText(deadline), money, feedback,
-    task_submit_time: submitted_at ? timeText(submitted_at) : '', ...from && lead ? { distance: farText(distance(placeOf(from), lead)) } : {},
-    ...lead ? { added_data: leadRecord(lead) } : {}, ...found ? { submit_data: found } : {},
+    id,
+    name: lead?.name ?? found?.name ?? '',
+    task_type: type,
+    status: states[state],
+    task_finish_time: timeText(deadline),
+    money,
+    feedback,
+    task_submit_time: submitted_at ? timeText(submitted_at) : '',
+    ...(from && lead ? { distance: farText(distance(placeOf(from), lead)) } : {}),
+    ...(lead ? { added_data: leadRecord(lead) } : {}),
+    ...(found ? { submit_data: found } : {}),
   }
 }
 
 function own({ world, me, data }: Call) {
-  const task = userTasks(world).find(({ id, user_code }) => id === Number(data.user_task_id) && user_code === me.user_code)
+  const task = userTasks(world).find(
+    ({ id, user_code }) => id === Number(data.user_task_id) && user_code === me.user_code,
+  )
   if (!task) throw refuse(500, '任务不存在')
   return task
 }
-const foundIn = ({ name, address, images, open_phone, long, lat }: Fields): Found =>
-  ({ name: String(name ?? ''), address: String(address ?? ''), images: images ?? [], open_phone: open_phone ?? [], long: String(long), lat: String(lat) })
+const foundIn = ({ name, address, images, open_phone, long, lat }: Fields): Found => ({
+  name: String(name ?? ''),
+  address: String(address ?? ''),
+  images: images ?? [],
+  open_phone: open_phone ?? [],
+  long: String(long),
+  lat: String(lat),
+})
 
 const industries: Record<string, string[]> = {
-  餐饮美食: ['小吃快餐', '火锅烧烤', '咖啡甜品', '粤菜'], 生活服务: ['理发美容', '干洗缝补', '维修开锁', '打印照相'], 零售购物: ['便利店', '水果生鲜', '服装鞋帽', '五金日杂'],
-  休闲娱乐: ['健身运动', '棋牌桌游', 'KTV'], 教育培训: ['少儿兴趣', '语言培训'],
+  餐饮美食: ['小吃快餐', '火锅烧烤', '咖啡甜品', '粤菜'],
+  生活服务: ['理发美容', '干洗缝补', '维修开锁', '打印照相'],
+  零售购物: ['便利店', '水果生鲜', '服装鞋帽', '五金日杂'],
+  休闲娱乐: ['健身运动', '棋牌桌游', 'KTV'],
+  教育培训: ['少儿兴趣', '语言培训'],
 }
 const categories = Object.keys(industries).map((name, at) => ({ id: at + 1, name }))
 
@@ -53,12 +91,22 @@ export default operations({
     const { world, me, data } = call
     const here = placeOf(data)
     const far = (lead: Lead) => distance(here, lead)
-    const found = leads(world).filter((lead) => (!data.type || lead.type === data.type) && lead.name.includes(data.keyword ?? '')
-      && far(lead) <= farthest[Number(data.distance)]!
-      && (!isTaken(world, lead) || userTasks(world).some((task) => task.lead === lead && task.user_code === me.user_code && task.state === 'running')))
+    const found = leads(world).filter(
+      (lead) =>
+        (!data.type || lead.type === data.type) &&
+        lead.name.includes(data.keyword ?? '') &&
+        far(lead) <= farthest[Number(data.distance)]! &&
+        (!isTaken(world, lead) ||
+          userTasks(world).some(
+            (task) => task.lead === lead && task.user_code === me.user_code && task.state === 'running',
+          )),
+    )
     const orders = [(lead: Lead) => far(lead) / lead.money, far, (lead: Lead) => -lead.money]
     const weight = orders[Number(data.order)]!
-    return paged(found.sort((one, other) => weight(one) - weight(other)).map(toTask(call)), { ...data, pageSize: data.page_size })
+    return paged(found.sort((one, other) => weight(one) - weight(other)).map(toTask(call)), {
+      ...data,
+      pageSize: data.page_size,
+    })
   }),
   'POST shoot/task/applyTask': answer<typeof shootTaskApi.applyTask>(({ world, me, data }) => {
     const lead = leads(world).find(({ id }) => id === Number(data.task_id))
@@ -67,14 +115,23 @@ export default operations({
     return { id: task.id, task_finish_time: timeText(task.deadline) }
   }),
   'GET shoot/task/getUserTaskStat': answer<typeof shootTaskApi.getUserTaskStat>(({ world, me }) => {
-    const passed = userTasks(world).filter(({ user_code, state }) => user_code === me.user_code && state === 'completed')
+    const passed = userTasks(world).filter(
+      ({ user_code, state }) => user_code === me.user_code && state === 'completed',
+    )
     return { passNum: passed.length, totalTicker: passed.reduce((sum, { money }) => sum + money, 0) }
   }),
   'GET shoot/task/userTaskList': answer<typeof shootTaskApi.userTaskList>(({ world, me, data }) => {
     const wanted = { 1: ['running', 'submitted'], 2: ['completed'], 3: ['ended'] }[data.status as string]
-    const found = userTasks(world).filter((task) => task.user_code === me.user_code
-      && (!data.task_type || task.type === data.task_type) && (wanted?.includes(task.state) ?? true))
-    return paged(found.map((task) => toUserTask(task, data)), { ...data, pageSize: data.page_size })
+    const found = userTasks(world).filter(
+      (task) =>
+        task.user_code === me.user_code &&
+        (!data.task_type || task.type === data.task_type) &&
+        (wanted?.includes(task.state) ?? true),
+    )
+    return paged(
+      found.map((task) => toUserTask(task, data)),
+      { ...data, pageSize: data.page_size },
+    )
   }),
   'GET shoot/task/getTaskDetails': answer<typeof shootTaskApi.getTaskDetails>((call) => toUserTask(own(call))),
   'DELETE shoot/task/delUserTask': answer<typeof shootTaskApi.delUserTask>((call) => {
@@ -113,12 +170,14 @@ export default operations({
 
   'GET shoot/task/getAwardBanner': answer<typeof shootTaskApi.getAwardBannerApi>(({ world }) => {
     const { user_code, type, money } = userTasks(world).find(({ state }) => state === 'completed')!
-    return { str: `${personBy(world, 'user_code', user_code)?.nickname ?? '有人'} 完成“${kindNames[type]}”，获得 ${money} 元兑换券` }
+    return {
+      str: `${personBy(world, 'user_code', user_code)?.nickname ?? '有人'} 完成“${kindNames[type]}”，获得 ${money} 元兑换券`,
+    }
   }),
   'GET shoot/task/getAwardConfig': answer<typeof shootTaskApi.getAwardConfigApi>(() => awards),
-  'GET shoot/task/getShootArticleCategory': answer<typeof shootTaskApi.getShootArticleCategory>(() => articles.map(({ name, article }) => (
-    { name, article: article.map(({ id, title }) => ({ id, title })) }
-  ))),
+  'GET shoot/task/getShootArticleCategory': answer<typeof shootTaskApi.getShootArticleCategory>(() =>
+    articles.map(({ name, article }) => ({ name, article: article.map(({ id, title }) => ({ id, title })) })),
+  ),
   'GET shoot/task/getShootArticle': answer<typeof shootTaskApi.getShootArticle>(({ data }) => {
     const found = articles.flatMap(({ article }) => article).find(({ id }) => id === Number(data.article_id))
     if (!found) throw refuse(500, '内容不存在')

@@ -19,16 +19,25 @@ function begun(...groups: Partial<Omit<Group, 'players'>>[]) {
   hunt(world)
   const stock = treasureBy(world, bag).stock
   const game = setUp(world, merchant.user_code, {
-    store: 1, activity: 1, name: '测试赛', days: 2, groups: groups.map((group) => ({ size: 0, least: 0, prizes: [bag], ranked_by: 'number', from: 1, ...group })),
+    store: 1,
+    activity: 1,
+    name: '测试赛',
+    days: 2,
+    groups: groups.map((group) => ({ size: 0, least: 0, prizes: [bag], ranked_by: 'number', from: 1, ...group })),
   })
   const find = (code: string, treasure: number) => award(world, code, treasure, { placement: treasure })
-  const prizesOf = (code: string) => hunt(world).finds.filter((one) => one.player === code && 'game' in one.source && one.source.game === game.id)
+  const prizesOf = (code: string) =>
+    hunt(world).finds.filter((one) => one.player === code && 'game' in one.source && one.source.game === game.id)
   return { world, game, stock, find, prizesOf, left: () => treasureBy(world, bag).stock }
 }
 
 describe('a competition', () => {
   it('runs from its first player to the prizes: only what was found meanwhile counts', () => {
-    const { world, game, stock, find, prizesOf, left } = begun({ prizes: [bag, bag, bag], ranked_by: 'value', from: 20 })
+    const { world, game, stock, find, prizesOf, left } = begun({
+      prizes: [bag, bag, bag],
+      ranked_by: 'value',
+      from: 20,
+    })
     expect(placementBy(world, noodles).activity).toBe(1)
     expect([stageOfGame(world, game), left()]).toEqual([0, stock - 3])
     find(player, noodles)
@@ -41,7 +50,10 @@ describe('a competition', () => {
     find(player, noodles)
     find(player, croissant)
     find(codeOf('阿南'), croissant)
-    expect(ranksOf(world, game, game.groups[0]!).map(({ code, score }) => [code, score])).toEqual([[player, 44], [rival, 28]])
+    expect(ranksOf(world, game, game.groups[0]!).map(({ code, score }) => [code, score])).toEqual([
+      [player, 44],
+      [rival, 28],
+    ])
 
     world.advance(2 * day)
     find(rival, noodles)

@@ -19,7 +19,7 @@ export interface Group {
   ranked_by: 'number' | 'value'
   /** The least number or value that puts a player on the list. */
   from: number
-  players: { code: string, at: number }[]
+  players: { code: string; at: number }[]
 }
 
 export interface Competition {
@@ -62,12 +62,13 @@ export function stageOfGame(world: World, game: Competition): Stage {
   return game.begins === undefined ? 0 : 1
 }
 
-const nameOfGroup = (size: number) => size ? `${size}人组` : '不限人数组'
+const nameOfGroup = (size: number) => (size ? `${size}人组` : '不限人数组')
 
 const hasEnough = ({ players, least }: Group) => players.length >= Math.max(1, least)
 
 /** Whether a group can hunt now. */
-export const isOn = (world: World, game: Competition, group: Group) => stageOfGame(world, game) === 1 && hasEnough(group)
+export const isOn = (world: World, game: Competition, group: Group) =>
+  stageOfGame(world, game) === 1 && hasEnough(group)
 
 export const groupOf = (game: Competition, player: string | undefined) =>
   game.groups.find(({ players }) => players.some(({ code }) => code === player))
@@ -82,12 +83,19 @@ export function setUp(world: World, owner: string, terms: Terms) {
   for (const treasure of prizes) treasure.stock -= 1
 
   const game: Competition = {
-    ...terms, id: huntId(world), owner, groups: terms.groups.map((group) => ({ ...group, players: [] })), made_at: world.now(),
-    hidden: false, cancelled: false,
+    ...terms,
+    id: huntId(world),
+    owner,
+    groups: terms.groups.map((group) => ({ ...group, players: [] })),
+    made_at: world.now(),
+    hidden: false,
+    cancelled: false,
   }
   hunt(world).competitions.unshift(game)
   // If nobody comes, it ends with its activity.
-  world.plan(endOf(world, game), () => { if (game.begins === undefined) settle(world, game) })
+  world.plan(endOf(world, game), () => {
+    if (game.begins === undefined) settle(world, game)
+  })
   return game
 }
 
@@ -104,7 +112,8 @@ export function join(world: World, game: Competition, size: number, player: stri
   if (wasOn || !hasEnough(group)) return group
   if (game.begins === undefined) begin(world, game)
   for (const { code } of group.players) {
-    if (code !== player) notify(world, code, '寻宝比赛开始了', `您报名的“${game.name}”${nameOfGroup(size)}人数已够，现在就可以去寻宝。`)
+    if (code !== player)
+      notify(world, code, '寻宝比赛开始了', `您报名的“${game.name}”${nameOfGroup(size)}人数已够，现在就可以去寻宝。`)
   }
   return group
 }
@@ -121,19 +130,28 @@ export function ranksOf(world: World, game: Competition, group: Group) {
   const { begins } = game
   const end = endOf(world, game)
   // Prizes are won, not found.
-  const finds = hunt(world).finds.filter((find) => 'placement' in find.source && find.found_at <= end && originOf(world, find).activity === game.activity)
-  return group.players.map(({ code, at }) => {
-    const own = finds.filter(({ player, found_at }) => player === code && found_at >= Math.max(begins, at))
-    const score = group.ranked_by === 'number' ? own.length : cents(own.reduce((sum, { treasure }) => sum + treasureBy(world, treasure).price, 0))
-    return { code, score, last: Math.max(0, ...own.map(({ found_at }) => found_at)) }
-  }).filter(({ score }) => score > 0 && score >= group.from).sort((one, other) => other.score - one.score || one.last - other.last)
+  const finds = hunt(world).finds.filter(
+    (find) => 'placement' in find.source && find.found_at <= end && originOf(world, find).activity === game.activity,
+  )
+  return group.players
+    .map(({ code, at }) => {
+      const own = finds.filter(({ player, found_at }) => player === code && found_at >= Math.max(begins, at))
+      const score =
+        group.ranked_by === 'number'
+          ? own.length
+          : cents(own.reduce((sum, { treasure }) => sum + treasureBy(world, treasure).price, 0))
+      return { code, score, last: Math.max(0, ...own.map(({ found_at }) => found_at)) }
+    })
+    .filter(({ score }) => score > 0 && score >= group.from)
+    .sort((one, other) => other.score - one.score || one.last - other.last)
 }
 
 /** The prizes of all groups, each with the player who has got its place. */
-export const prizesOf = (world: World, game: Competition) => game.groups.flatMap((group) => {
-  const ranks = ranksOf(world, game, group)
-  return group.prizes.map((treasure, place) => ({ group, treasure, place: place + 1, winner: ranks[place]?.code }))
-})
+export const prizesOf = (world: World, game: Competition) =>
+  game.groups.flatMap((group) => {
+    const ranks = ranksOf(world, game, group)
+    return group.prizes.map((treasure, place) => ({ group, treasure, place: place + 1, winner: ranks[place]?.code }))
+  })
 
 function settle(world: World, game: Competition) {
   if (game.cancelled) return
@@ -142,7 +160,13 @@ function settle(world: World, game: Competition) {
     const prize = treasureBy(world, treasure)
     if (winner) {
       award(world, winner, treasure, { game: game.id, activity: game.activity, store: game.store }, at)
-      notify(world, winner, '恭喜您在寻宝比赛中获奖', `您在“${game.name}”${nameOfGroup(group.size)}获得第${place}名，奖品“${prize.name}”已放进“我的宝藏”。`, at)
+      notify(
+        world,
+        winner,
+        '恭喜您在寻宝比赛中获奖',
+        `您在“${game.name}”${nameOfGroup(group.size)}获得第${place}名，奖品“${prize.name}”已放进“我的宝藏”。`,
+        at,
+      )
     } else prize.stock += 1
   }
 }
@@ -156,6 +180,7 @@ export function remove(world: World, game: Competition) {
   game.cancelled = true
   for (const { prizes, players } of game.groups) {
     for (const treasure of prizes) treasureBy(world, treasure).stock += 1
-    for (const { code } of players) notify(world, code, '寻宝比赛已取消', `您报名的“${game.name}”因参与人数不够，已由发起人取消。`)
+    for (const { code } of players)
+      notify(world, code, '寻宝比赛已取消', `您报名的“${game.name}”因参与人数不够，已由发起人取消。`)
   }
 }

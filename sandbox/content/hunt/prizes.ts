@@ -40,7 +40,8 @@ export function prizeToRedeem(world: World, me: Person, code: unknown) {
   if (!find) throw refuse(500, '核销码无效')
   const origin = originOf(world, find)
   const isNamed = 'tasks' in origin && origin.tasks.some(({ verify_user_mobile }) => verify_user_mobile === me.mobile)
-  if (!isNamed && !(origin.store && serves(storeBy(world, origin.store), me.user_code))) throw refuse(500, '这份宝藏不是您店铺的，无法核销')
+  if (!isNamed && !(origin.store && serves(storeBy(world, origin.store), me.user_code)))
+    throw refuse(500, '这份宝藏不是您店铺的，无法核销')
   const status = statusOf(world, find)
   if (status) throw refuse(500, status === 3 ? '这份宝藏已过期' : '这份宝藏已经核销过了')
   return find

@@ -2,7 +2,13 @@
 //
 // Look at records here, change them through the rules in the files beside this one. People are named by their `user_code`,
 // amounts are 元, moments are milliseconds.
-import type { Stage, TreasureTask, TreasureTaskTag, TreasureType, Treasure as TreasureSetting } from '@/api/earning/hunt-records'
+import type {
+  Stage,
+  TreasureTask,
+  TreasureTaskTag,
+  TreasureType,
+  Treasure as TreasureSetting,
+} from '@/api/earning/hunt-records'
 import { refuse } from '../../core/server'
 import { slice, type World } from '../../core/world'
 import { openCompetitions, type Competition } from './competitions'
@@ -60,7 +66,7 @@ export interface Placement {
   /** Not found yet. */
   left: number
   /** Who may find them: 0 for anybody, the distance in metres. */
-  audience: { sex: number, age: number, distance: number }
+  audience: { sex: number; age: number; distance: number }
   tasks: TreasureTask[]
   placed_at: number
   /** Taken off the sponsor's list. */
@@ -72,13 +78,13 @@ export interface Find {
   id: number
   player: string
   treasure: number
-  source: { placement: number } | { game: number, activity: number, store: number }
+  source: { placement: number } | { game: number; activity: number; store: number }
   found_at: number
   /** It can be redeemed until then. Red packets are paid out at once. */
   until: number
   /** The text that is shown at the store. */
   code: string
-  redeemed?: { at: number, by: string }
+  redeemed?: { at: number; by: string }
 }
 
 /** A box on a player's path. Those without a placement are empty. */
@@ -87,7 +93,7 @@ export interface Box {
   placement?: number
   opened: boolean
   /** What has to be done for it, once it has begun. */
-  task?: { id: number, done: TreasureTaskTag[] }
+  task?: { id: number; done: TreasureTaskTag[] }
 }
 
 /** The boxes of one sponsor on a player's path. */
@@ -99,20 +105,33 @@ export interface Stop {
 }
 
 /** A player's path through an activity: what is to be hunted now, and what lies behind, the last first. */
-export interface Road { player: string, activity: number, current: Stop[], past: Stop[] }
+export interface Road {
+  player: string
+  activity: number
+  current: Stop[]
+  past: Stop[]
+}
 
-export const hunt = slice((world) => {
-  const activities = sampleActivities(world.now())
-  const treasures = sampleTreasures(world.now())
-  const placements = samplePlacements(world.now())
-  return {
-    activities, treasures, placements, finds: sampleFinds(world, treasures, placements), competitions: [] as Competition[], roads: [] as Road[],
-    lastId: 10_000,
-  }
-}, (world) => openCompetitions(world))
+export const hunt = slice(
+  (world) => {
+    const activities = sampleActivities(world.now())
+    const treasures = sampleTreasures(world.now())
+    const placements = samplePlacements(world.now())
+    return {
+      activities,
+      treasures,
+      placements,
+      finds: sampleFinds(world, treasures, placements),
+      competitions: [] as Competition[],
+      roads: [] as Road[],
+      lastId: 10_000,
+    }
+  },
+  (world) => openCompetitions(world),
+)
 
 /** One counter for everything here. */
-export const huntId = (world: World) => hunt(world).lastId += 1
+export const huntId = (world: World) => (hunt(world).lastId += 1)
 
 function finder<Name extends 'activities' | 'treasures' | 'placements' | 'finds'>(name: Name, missing: string) {
   type Item = ReturnType<typeof hunt>[Name][number]

@@ -10,7 +10,16 @@ import type { Activity, Find, Placement, Treasure } from './records'
 /** How long a prize can be redeemed. */
 export const validity = 15 * day
 
-type ActivityRow = [name: string, city: string, city_name: string, scene: string, from: number, days: number, crowd: number, limit: number]
+type ActivityRow = [
+  name: string,
+  city: string,
+  city_name: string,
+  scene: string,
+  from: number,
+  days: number,
+  crowd: number,
+  limit: number,
+]
 
 const activityRows: ActivityRow[] = [
   ['深圳美食寻宝季', '4403', '深圳市', 'steaming-bowl', -21, 45, 1862, 0],
@@ -27,21 +36,40 @@ const activityRows: ActivityRow[] = [
 
 const spanFrom = (opens: number, days: number) => ({ opens, ends: opens + days * day })
 
-export const sampleActivities = (now: number): Activity[] => activityRows.map(([name, city, city_name, scene, from, days, crowd, limit], at) => ({
-  id: at + 1, city, city_name, name, picture: picture(`scenes/${scene}.svg?w=400&h=400`), ...spanFrom(now - now % hour + from * day, days),
-  players: new Set(at < 2 ? [codeOf('林一舟'), codeOf('苏小满'), codeOf('阿南')] : []), crowd, limit,
-}))
+export const sampleActivities = (now: number): Activity[] =>
+  activityRows.map(([name, city, city_name, scene, from, days, crowd, limit], at) => ({
+    id: at + 1,
+    city,
+    city_name,
+    name,
+    picture: picture(`scenes/${scene}.svg?w=400&h=400`),
+    ...spanFrom(now - (now % hour) + from * day, days),
+    players: new Set(at < 2 ? [codeOf('林一舟'), codeOf('苏小满'), codeOf('阿南')] : []),
+    crowd,
+    limit,
+  }))
 
 const spotOf = (key: PlaceKey) => `${places[key].longitude},${places[key].latitude}`
 
 const tasks = {
-  video: (clip: string): TreasureTask => ({ task_name: '观看视频', task_tag: 'watch-video', video_url: media(`${clip}.mp4`) }),
+  video: (clip: string): TreasureTask => ({
+    task_name: '观看视频',
+    task_tag: 'watch-video',
+    video_url: media(`${clip}.mp4`),
+  }),
   sign: (place: PlaceKey): TreasureTask => ({
-    task_name: '定位打卡', task_tag: 'location-sign', task_addr: `深圳市${places[place].district}${places[place].name}`, location: spotOf(place),
+    task_name: '定位打卡',
+    task_tag: 'location-sign',
+    task_addr: `深圳市${places[place].district}${places[place].name}`,
+    location: spotOf(place),
   }),
   card: (address: string, longitude: number, latitude: number, name: string, mobile: string): TreasureTask => ({
-    task_name: '到店扫描宝藏卡', task_tag: 'reach-store-card', task_addr: address, location: `${longitude},${latitude}`,
-    verify_user_name: name, verify_user_mobile: mobile,
+    task_name: '到店扫描宝藏卡',
+    task_tag: 'reach-store-card',
+    task_addr: address,
+    location: `${longitude},${latitude}`,
+    verify_user_name: name,
+    verify_user_mobile: mobile,
   }),
 }
 
@@ -49,7 +77,15 @@ type Wanted = 'none' | 'video' | 'sign' | 'card' | 'all'
 
 /** A shop, or a person by the nickname; what lies in which activity, and how many of it have been found. */
 type Row = [
-  giver: string, type: TreasureType, name: string, describe: string, price: number, activity: number, amount: number, found: number, wanted: Wanted,
+  giver: string,
+  type: TreasureType,
+  name: string,
+  describe: string,
+  price: number,
+  activity: number,
+  amount: number,
+  found: number,
+  wanted: Wanted,
 ]
 
 const rows: Row[] = [
@@ -80,7 +116,16 @@ const rows: Row[] = [
 ]
 
 /** Laid out nowhere: still with the reviewers, refused, or kept back. */
-const kept: [giver: string, type: TreasureType, name: string, describe: string, price: number, amount: number, review: Treasure['review'], refusal?: string][] = [
+const kept: [
+  giver: string,
+  type: TreasureType,
+  name: string,
+  describe: string,
+  price: number,
+  amount: number,
+  review: Treasure['review'],
+  refusal?: string,
+][] = [
   ['禾木生活馆', 'voucher', '日用 30 元抵扣券', '满 99 元可用', 30, 50, 'approved'],
   ['禾木生活馆', 'red_packet', '街坊红包', '', 2, 60, 'approved'],
   ['禾木生活馆', 'entity', '帆布购物袋一只', '到店领取，每人一只', 25, 30, 'waiting'],
@@ -91,7 +136,9 @@ const kept: [giver: string, type: TreasureType, name: string, describe: string, 
 
 function giverOf(name: string) {
   const shop = sampleShops.find((one) => one.name === name)
-  return shop ? { owner: codeById(shop.owner), store: shop.mer_id, shop } : { owner: codeOf(name), store: 0, shop: undefined }
+  return shop
+    ? { owner: codeById(shop.owner), store: shop.mer_id, shop }
+    : { owner: codeOf(name), store: 0, shop: undefined }
 }
 
 const rule = (name: string): Treasure['discount'] => {
@@ -101,57 +148,114 @@ const rule = (name: string): Treasure['discount'] => {
 
 export function sampleTreasures(now: number): Treasure[] {
   const all = [
-    ...rows.map(([giver, type, name, describe, price, , amount]) => ({ giver, type, name, describe, price, amount, stock: 0, review: 'approved' as const, refusal: '' })),
-    ...kept.map(([giver, type, name, describe, price, amount, review, refusal = '']) => ({ giver, type, name, describe, price, amount, stock: amount, review, refusal })),
+    ...rows.map(([giver, type, name, describe, price, , amount]) => ({
+      giver,
+      type,
+      name,
+      describe,
+      price,
+      amount,
+      stock: 0,
+      review: 'approved' as const,
+      refusal: '',
+    })),
+    ...kept.map(([giver, type, name, describe, price, amount, review, refusal = '']) => ({
+      giver,
+      type,
+      name,
+      describe,
+      price,
+      amount,
+      stock: amount,
+      review,
+      refusal,
+    })),
   ]
   return all.map(({ giver, ...treasure }, at) => {
     const { owner, store } = giverOf(giver)
     return {
-      ...treasure, id: at + 1, owner, cate: store ? 'merchant' : 'personal',
-      remark: treasure.type === 'red_packet' ? '' : '到店出示宝藏卡，由店员核销后领取。每张只能用一次，不找零、不兑现。',
-      discount: treasure.type === 'coupon' ? rule(treasure.name) : [], created_at: now - (at < rows.length ? 24 : 2) * day - at * 3_700_000, deleted: false,
+      ...treasure,
+      id: at + 1,
+      owner,
+      cate: store ? 'merchant' : 'personal',
+      remark:
+        treasure.type === 'red_packet' ? '' : '到店出示宝藏卡，由店员核销后领取。每张只能用一次，不找零、不兑现。',
+      discount: treasure.type === 'coupon' ? rule(treasure.name) : [],
+      created_at: now - (at < rows.length ? 24 : 2) * day - at * 3_700_000,
+      deleted: false,
     }
   })
 }
 
 function wantedTasks(wanted: Wanted, { shop }: ReturnType<typeof giverOf>): TreasureTask[] {
-  const card = shop && tasks.card(shop.address, shop.longitude, shop.latitude, '店长', String(13_800_000_000 + shop.owner))
+  const card =
+    shop && tasks.card(shop.address, shop.longitude, shop.latitude, '店长', String(13_800_000_000 + shop.owner))
   return {
-    none: [], video: [tasks.video(shop ? 'steaming-bowl' : 'dog-face')], sign: [tasks.sign('市民中心')], card: card ? [card] : [],
-    all: [tasks.video('night-with-stars'), tasks.sign('市民中心'), ...card ? [card] : []],
+    none: [],
+    video: [tasks.video(shop ? 'steaming-bowl' : 'dog-face')],
+    sign: [tasks.sign('市民中心')],
+    card: card ? [card] : [],
+    all: [tasks.video('night-with-stars'), tasks.sign('市民中心'), ...(card ? [card] : [])],
   }[wanted]
 }
 
-export const samplePlacements = (now: number): Placement[] => rows.map(([giver, , , , , activity, amount, found, wanted], at) => {
-  const { owner, store, shop } = giverOf(giver)
-  const { longitude, latitude, address } = shop ?? { ...places.莲花山公园, address: '深圳市福田区莲花山公园' }
-  return {
-    id: at + 1, treasure: at + 1, activity, sponsor: owner, store, address, spot: [longitude, latitude], amount, left: amount - found,
-    audience: { sex: 0, age: 0, distance: 99_999_999 }, tasks: wantedTasks(wanted, giverOf(giver)),
-    placed_at: now + activityRows[activity - 1]![4] * day + at * 2_600_000, hidden: false,
-  }
-})
+export const samplePlacements = (now: number): Placement[] =>
+  rows.map(([giver, , , , , activity, amount, found, wanted], at) => {
+    const { owner, store, shop } = giverOf(giver)
+    const { longitude, latitude, address } = shop ?? { ...places.莲花山公园, address: '深圳市福田区莲花山公园' }
+    return {
+      id: at + 1,
+      treasure: at + 1,
+      activity,
+      sponsor: owner,
+      store,
+      address,
+      spot: [longitude, latitude],
+      amount,
+      left: amount - found,
+      audience: { sex: 0, age: 0, distance: 99_999_999 },
+      tasks: wantedTasks(wanted, giverOf(giver)),
+      placed_at: now + activityRows[activity - 1]![4] * day + at * 2_600_000,
+      hidden: false,
+    }
+  })
 
 /** Everybody finds a piece of the same placement once. The newest find comes first. */
 export function sampleFinds(world: World, treasures: Treasure[], placements: Placement[]): Find[] {
   const now = world.now()
   const finds = placements.flatMap(({ id: placement, treasure, sponsor, store, placed_at, amount, left }) => {
     const { name, type } = treasures.find(({ id }) => id === treasure)!
-    const others = regulars(world).map(({ user_code }) => user_code).filter((code) => code !== sponsor)
-    return shuffled(others, (player) => `${player} finds ${name}`).slice(0, amount - left).map((player) => {
-      const found_at = Math.round(between(placed_at, now - 600_000, `${player} at ${name}`))
-      const isPacket = type === 'red_packet'
-      const used_at = found_at + Math.round(between(.1, 3, `${player} uses ${name}`) * day)
-      const isUsed = chance(`${player} comes for ${name}`) < .6 && used_at < now
-      return {
-        player, treasure, source: { placement }, found_at, until: found_at + validity,
-        ...isPacket ? { redeemed: { at: found_at, by: player } } : isUsed && store ? { redeemed: { at: used_at, by: sponsor } } : {},
-      }
-    })
+    const others = regulars(world)
+      .map(({ user_code }) => user_code)
+      .filter((code) => code !== sponsor)
+    return shuffled(others, (player) => `${player} finds ${name}`)
+      .slice(0, amount - left)
+      .map((player) => {
+        const found_at = Math.round(between(placed_at, now - 600_000, `${player} at ${name}`))
+        const isPacket = type === 'red_packet'
+        const used_at = found_at + Math.round(between(0.1, 3, `${player} uses ${name}`) * day)
+        const isUsed = chance(`${player} comes for ${name}`) < 0.6 && used_at < now
+        return {
+          player,
+          treasure,
+          source: { placement },
+          found_at,
+          until: found_at + validity,
+          ...(isPacket
+            ? { redeemed: { at: found_at, by: player } }
+            : isUsed && store
+              ? { redeemed: { at: used_at, by: sponsor } }
+              : {}),
+        }
+      })
   })
-  return finds.sort((a, b) => b.found_at - a.found_at)
+  return finds
+    .sort((a, b) => b.found_at - a.found_at)
     .map((find, at) => ({ ...find, id: finds.length - at, code: codeFor(finds.length - at) }))
 }
 
 /** What a prize is redeemed with: nobody guesses it from another one. */
-export const codeFor = (id: number) => `${id}${Math.floor(chance(`treasure code ${id}`) * 1e8).toString().padStart(8, '0')}`
+export const codeFor = (id: number) =>
+  `${id}${Math.floor(chance(`treasure code ${id}`) * 1e8)
+    .toString()
+    .padStart(8, '0')}`

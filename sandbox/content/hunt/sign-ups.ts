@@ -9,12 +9,21 @@ import { activityBy, hunt, stageOf, type Activity } from './records'
 const signedUp = ({ players, crowd }: Activity) => players.size + crowd
 
 const treasuresIn = (world: World, activity: number) =>
-  hunt(world).placements.filter((one) => one.activity === activity).reduce((sum, { amount }) => sum + amount, 0)
+  hunt(world)
+    .placements.filter((one) => one.activity === activity)
+    .reduce((sum, { amount }) => sum + amount, 0)
 
 const activityFor = ({ world, viewer }: Call, activity: Activity) => ({
-  id: activity.id, name: activity.name, image: activity.picture, city_code: activity.city, city_name: activity.city_name,
-  treasure_num: treasuresIn(world, activity.id), apply_num: signedUp(activity), total_apply_num: activity.limit,
-  is_apply: activity.players.has(viewer?.user_code ?? ''), status: stageOf(world, activity),
+  id: activity.id,
+  name: activity.name,
+  image: activity.picture,
+  city_code: activity.city,
+  city_name: activity.city_name,
+  treasure_num: treasuresIn(world, activity.id),
+  apply_num: signedUp(activity),
+  total_apply_num: activity.limit,
+  is_apply: activity.players.has(viewer?.user_code ?? ''),
+  status: stageOf(world, activity),
 })
 
 const activitiesOf = ({ world, data }: Call, stage: number) =>
@@ -22,8 +31,11 @@ const activitiesOf = ({ world, data }: Call, stage: number) =>
 
 /** One card a city, by the activity that opens first; the asker's own city leads. */
 function cities({ world, data }: Call) {
-  const all = hunt(world).activities.filter((one) => stageOf(world, one) === Number(data.status ?? 0)).sort((one, other) => one.opens - other.opens)
-  return all.filter(({ city }, at) => all.findIndex((one) => one.city === city) === at)
+  const all = hunt(world)
+    .activities.filter((one) => stageOf(world, one) === Number(data.status ?? 0))
+    .sort((one, other) => one.opens - other.opens)
+  return all
+    .filter(({ city }, at) => all.findIndex((one) => one.city === city) === at)
     .sort((one, other) => Number(other.city === data.city_code) - Number(one.city === data.city_code))
 }
 
@@ -32,10 +44,23 @@ const wanted = <Row extends { status: number }>({ data }: Call, rows: Row[]) =>
 
 export default operations({
   'GET hunt/activity/homepage': answer<typeof huntApi.getActivityHomePageApi>((call) =>
-    paged(activitiesOf(call, 1).map((one) => activityFor(call, one)), call.data)),
-  'GET hunt/activity/city': answer<typeof huntApi.getActivityCityApi>((call) => paged(cities(call).map(({ city, city_name, picture, opens }) => ({
-    city_code: city, city_name, image: picture, make_time: timeText(opens).slice(0, 16), start_time: timeText(opens).slice(0, 16),
-  })), call.data)),
+    paged(
+      activitiesOf(call, 1).map((one) => activityFor(call, one)),
+      call.data,
+    ),
+  ),
+  'GET hunt/activity/city': answer<typeof huntApi.getActivityCityApi>((call) =>
+    paged(
+      cities(call).map(({ city, city_name, picture, opens }) => ({
+        city_code: city,
+        city_name,
+        image: picture,
+        make_time: timeText(opens).slice(0, 16),
+        start_time: timeText(opens).slice(0, 16),
+      })),
+      call.data,
+    ),
+  ),
   'GET hunt/activity/cityList': answer<typeof huntApi.getPreActivityCityApi>((call) => {
     const list = activitiesOf(call, 0).map((one) => activityFor(call, one))
     return { city_name: list[0]?.city_name ?? '', list }
@@ -55,10 +80,22 @@ export default operations({
   }),
   'GET hunt/apply/myActivity': answer<typeof huntApi.myActivityApi>((call) => {
     const own = hunt(call.world).activities.filter(({ players }) => players.has(call.me.user_code))
-    return paged(wanted(call, own.map((one) => activityFor(call, one))), call.data)
+    return paged(
+      wanted(
+        call,
+        own.map((one) => activityFor(call, one)),
+      ),
+      call.data,
+    )
   }),
   'GET hunt/apply/myGame': answer<typeof huntApi.applyMyGameApi>((call) => {
     const own = hunt(call.world).competitions.filter((game) => !game.cancelled && groupOf(game, call.me.user_code))
-    return paged(wanted(call, own.map((game) => gameFor(call, game))), call.data)
+    return paged(
+      wanted(
+        call,
+        own.map((game) => gameFor(call, game)),
+      ),
+      call.data,
+    )
   }),
 })

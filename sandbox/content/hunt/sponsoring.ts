@@ -28,7 +28,7 @@ function placed(call: Call): Placement {
   const { cate, address = '', location, sex, age, distance, is_task, task_data = [] } = data
   const treasure = ownTreasure(call, data.treasure_set_id)
   const amount = Number(data.treasure_amount)
-  const tasks = Number(is_task) === 1 ? task_data as TreasureTask[] : []
+  const tasks = Number(is_task) === 1 ? (task_data as TreasureTask[]) : []
   const store = cate === 'merchant' ? staffedStore(call).id : 0
   if (stageOf(world, activityBy(world, data.activity_id)) !== 1) throw refuse(500, '活动不在进行中，请选择其他活动')
   if (treasure.review !== 'approved') throw refuse(500, '宝藏通过审核后才能投放')
@@ -36,11 +36,23 @@ function placed(call: Call): Placement {
   if (!Number.isInteger(amount) || amount < 1) throw refuse(500, '请输入正确的奖励数量')
   if (amount > treasure.stock) throw refuse(500, `奖励数量不足，剩余库存 ${treasure.stock} 份`)
   mustBeWhole(tasks)
-  const [longitude, latitude] = String(location || '').split(',').map(Number)
+  const [longitude, latitude] = String(location || '')
+    .split(',')
+    .map(Number)
   return {
-    id: huntId(world), treasure: treasure.id, activity: Number(data.activity_id), sponsor: me.user_code, store, address,
-    ...longitude && latitude && { spot: [longitude, latitude] }, amount, left: amount,
-    audience: { sex: Number(sex), age: Number(age), distance: Number(distance) }, tasks, placed_at: world.now(), hidden: false,
+    id: huntId(world),
+    treasure: treasure.id,
+    activity: Number(data.activity_id),
+    sponsor: me.user_code,
+    store,
+    address,
+    ...(longitude && latitude && { spot: [longitude, latitude] }),
+    amount,
+    left: amount,
+    audience: { sex: Number(sex), age: Number(age), distance: Number(distance) },
+    tasks,
+    placed_at: world.now(),
+    hidden: false,
   }
 }
 
@@ -48,33 +60,65 @@ const foundAt = ({ source }: Find, placement: number) => 'placement' in source &
 
 /** Prizes that were handed over at the counter of somebody's stores. */
 function redeemedAt({ world, me }: Call) {
-  const giver = ({ source }: Find) => 'placement' in source ? placementBy(world, source.placement).sponsor : storeBy(world, source.store).owner
-  return hunt(world).finds.filter((find) => find.redeemed && treasureBy(world, find.treasure).type !== 'red_packet' && giver(find) === me.user_code)
+  const giver = ({ source }: Find) =>
+    'placement' in source ? placementBy(world, source.placement).sponsor : storeBy(world, source.store).owner
+  return hunt(world)
+    .finds.filter(
+      (find) => find.redeemed && treasureBy(world, find.treasure).type !== 'red_packet' && giver(find) === me.user_code,
+    )
     .sort((a, b) => b.redeemed!.at - a.redeemed!.at)
 }
 
-const won = (world: World, { player, found_at }: Find) => ({ user: playerOf(world, player), created_at: timeText(found_at) })
+const won = (world: World, { player, found_at }: Find) => ({
+  user: playerOf(world, player),
+  created_at: timeText(found_at),
+})
 
 export default operations({
   'GET hunt/sponsor/list': answer<typeof huntApi.sponsorListApi>(({ world, me, data }) => {
-    const own = hunt(world).placements.filter(({ sponsor, hidden }) => sponsor === me.user_code && !hidden).sort((a, b) => b.placed_at - a.placed_at)
-    return paged(own.map(({ id, store, treasure, amount, left, address, placed_at }) => {
-      const { type, price } = treasureBy(world, treasure)
-      return {
-        id, ...store ? { cate: 'merchant', merchant: { mer_name: storeBy(world, store).name } } as const : { cate: 'personal' } as const,
-        treasure: { type }, sum_value: (price * amount).toFixed(2), treasure_amount: amount, treasure_stock: left,
-        address, created_at: timeText(placed_at),
-      }
-    }), data)
+    const own = hunt(world)
+      .placements.filter(({ sponsor, hidden }) => sponsor === me.user_code && !hidden)
+      .sort((a, b) => b.placed_at - a.placed_at)
+    return paged(
+      own.map(({ id, store, treasure, amount, left, address, placed_at }) => {
+        const { type, price } = treasureBy(world, treasure)
+        return {
+          id,
+          ...(store
+            ? ({ cate: 'merchant', merchant: { mer_name: storeBy(world, store).name } } as const)
+            : ({ cate: 'personal' } as const)),
+          treasure: { type },
+          sum_value: (price * amount).toFixed(2),
+          treasure_amount: amount,
+          treasure_stock: left,
+          address,
+          created_at: timeText(placed_at),
+        }
+      }),
+      data,
+    )
   }),
   'GET hunt/sponsor/getSponsorAwardList': answer<typeof huntApi.getSponsorAwardListApi>((call) => {
     const { id } = ownPlacement(call, call.data.win_sponsor_id)
-    return paged(hunt(call.world).finds.filter((find) => foundAt(find, id)).map((find) => won(call.world, find)), call.data)
+    return paged(
+      hunt(call.world)
+        .finds.filter((find) => foundAt(find, id))
+        .map((find) => won(call.world, find)),
+      call.data,
+    )
   }),
-  'GET hunt/sponsor/getSponsorAwardVerifyList': answer<typeof huntApi.getSponsorAwardVerifyListApi>((call) => paged(redeemedAt(call).map((find) => {
-    const { type, name } = treasureBy(call.world, find.treasure)
-    return { award: { ...won(call.world, find), treasure: { type, name } }, created_at: timeText(find.redeemed!.at) }
-  }), call.data)),
+  'GET hunt/sponsor/getSponsorAwardVerifyList': answer<typeof huntApi.getSponsorAwardVerifyListApi>((call) =>
+    paged(
+      redeemedAt(call).map((find) => {
+        const { type, name } = treasureBy(call.world, find.treasure)
+        return {
+          award: { ...won(call.world, find), treasure: { type, name } },
+          created_at: timeText(find.redeemed!.at),
+        }
+      }),
+      call.data,
+    ),
+  ),
   'DELETE hunt/sponsor/del': answer<typeof huntApi.sponsorDeleteApi>((call) => {
     const placement = ownPlacement(call, call.data.sponsor_id)
     if (placement.left) throw refuse(500, '宝藏未发放完，不可删除')
@@ -82,23 +126,45 @@ export default operations({
   }),
   'GET hunt/sponsor/getSponsorQrCode': answer<typeof huntApi.getSponsorQrCodeApi>((call) => {
     const { world, me } = call
-    const hasCard = hunt(world).placements.some(({ sponsor, tasks }) => sponsor === me.user_code && tasks.some(({ task_tag }) => task_tag === 'reach-store-card'))
+    const hasCard = hunt(world).placements.some(
+      ({ sponsor, tasks }) => sponsor === me.user_code && tasks.some(({ task_tag }) => task_tag === 'reach-store-card'),
+    )
     return { qrcode_url: hasCard ? codePicture(call, `zelpo:${cardOf(me.user_code)}`) : '' }
   }),
 
-  'POST hunt/sponsor/existsTreasure': answer<typeof huntApi.existsTreasureApi>(({ world, me }) =>
-    ({ exists: hunt(world).treasures.some(({ owner, deleted, review }) => owner === me.user_code && !deleted && review === 'approved') })),
-  'GET hunt/sponsor/getMerList': answer<typeof huntApi.getMerListApi>((call) => storesOf(call).map(({ id, name }) => ({ mer_id: id, mer_name: name }))),
+  'POST hunt/sponsor/existsTreasure': answer<typeof huntApi.existsTreasureApi>(({ world, me }) => ({
+    exists: hunt(world).treasures.some(
+      ({ owner, deleted, review }) => owner === me.user_code && !deleted && review === 'approved',
+    ),
+  })),
+  'GET hunt/sponsor/getMerList': answer<typeof huntApi.getMerListApi>((call) =>
+    storesOf(call).map(({ id, name }) => ({ mer_id: id, mer_name: name })),
+  ),
   'GET hunt/sponsor/getSponsorTreasureList': answer<typeof huntApi.getSponsorTreasureListApi>(({ world, me, data }) => {
     const { name: wanted = '', type } = data
-    return paged(hunt(world).treasures
-      .filter((one) => one.owner === me.user_code && !one.deleted && one.review === 'approved' && (!type || one.type === type) && one.name.includes(wanted))
-      .map(({ id, name, stock }) => ({ id, name, stock })), data)
+    return paged(
+      hunt(world)
+        .treasures.filter(
+          (one) =>
+            one.owner === me.user_code &&
+            !one.deleted &&
+            one.review === 'approved' &&
+            (!type || one.type === type) &&
+            one.name.includes(wanted),
+        )
+        .map(({ id, name, stock }) => ({ id, name, stock })),
+      data,
+    )
   }),
   'GET hunt/activity/sponsorActivityList': answer<typeof huntApi.getActivityListApi>(({ world, data }) => {
     const { name: wanted = '', city_code } = data
-    const open = hunt(world).activities.filter((one) => stageOf(world, one) === 1 && (!city_code || one.city === String(city_code)))
-    return paged(open.filter(({ name }) => name.includes(wanted)).map(({ id, name }) => ({ id, name })), data)
+    const open = hunt(world).activities.filter(
+      (one) => stageOf(world, one) === 1 && (!city_code || one.city === String(city_code)),
+    )
+    return paged(
+      open.filter(({ name }) => name.includes(wanted)).map(({ id, name }) => ({ id, name })),
+      data,
+    )
   }),
   'POST hunt/sponsor/addSponsor': answer<typeof huntApi.addSponsorApi>((call) => {
     const placement = placed(call)

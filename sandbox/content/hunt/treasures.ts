@@ -26,13 +26,39 @@ export function ownTreasure({ world, me, data }: Call, id: unknown = data.id) {
   return treasure
 }
 
-const asSent = ({ id, cate, type, name, describe, remark, price, amount, stock, discount, review, refusal, created_at }: Treasure): SentTreasure => ({
-  id, cate, type, name, describe, remark, unit_price: String(price), amount, stock, ...type === 'coupon' && { discount },
-  status: reviews.indexOf(review) as SentTreasure['status'], reason: refusal, created_at: timeText(created_at),
+const asSent = ({
+  id,
+  cate,
+  type,
+  name,
+  describe,
+  remark,
+  price,
+  amount,
+  stock,
+  discount,
+  review,
+  refusal,
+  created_at,
+}: Treasure): SentTreasure => ({
+  id,
+  cate,
+  type,
+  name,
+  describe,
+  remark,
+  unit_price: String(price),
+  amount,
+  stock,
+  ...(type === 'coupon' && { discount }),
+  status: reviews.indexOf(review) as SentTreasure['status'],
+  reason: refusal,
+  created_at: timeText(created_at),
 })
 
 /** For a phone to scan. */
-export const codePicture = ({ http }: Call, text: string) => `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(text)}`
+export const codePicture = ({ http }: Call, text: string) =>
+  `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(text)}`
 
 function pieces(value: unknown) {
   const number = Number(value)
@@ -43,7 +69,12 @@ function pieces(value: unknown) {
 /** Red packets hold real money, so they are there once it has been paid. */
 function payFor(call: Call, { id, type, name, price }: Treasure, number: number, then: () => void) {
   if (type === 'red_packet') {
-    return createOrder(call, { title: `寻宝红包：${name}`, amount: cents(price * number), subject: `treasure ${id}`, onPaid: then })
+    return createOrder(call, {
+      title: `寻宝红包：${name}`,
+      amount: cents(price * number),
+      subject: `treasure ${id}`,
+      onPaid: then,
+    })
   }
   then()
   return {}
@@ -54,11 +85,24 @@ function written({ world, me, data }: Call): Treasure {
   const price = Number(data.unit_price)
   if (!(type in names)) throw refuse(500, '请选择宝藏类型')
   if (!String(name).trim()) throw refuse(500, '请填写名称')
-  if (!(price >= .1 && price <= 5000)) throw refuse(500, '单个价值应该在0.1-5000元之间')
+  if (!(price >= 0.1 && price <= 5000)) throw refuse(500, '单个价值应该在0.1-5000元之间')
   const amount = pieces(data.amount)
   return {
-    id: huntId(world), owner: me.user_code, cate: cate === 'merchant' ? 'merchant' : 'personal', type, name, describe, remark, price, amount, stock: amount,
-    discount: type === 'coupon' ? discount : [], review: 'waiting', refusal: '', created_at: world.now(), deleted: false,
+    id: huntId(world),
+    owner: me.user_code,
+    cate: cate === 'merchant' ? 'merchant' : 'personal',
+    type,
+    name,
+    describe,
+    remark,
+    price,
+    amount,
+    stock: amount,
+    discount: type === 'coupon' ? discount : [],
+    review: 'waiting',
+    refusal: '',
+    created_at: world.now(),
+    deleted: false,
   }
 }
 
@@ -71,8 +115,16 @@ function giverOf(world: World, find: Find): Pick<WinTreasure, 'type' | 'win_trea
     return { mer_name, mer_address, long, lat }
   }
   if ('game' in find.source) return { type: 'game', game: { merchant: shop(), activity: { name } } }
-  if (store) return { type: 'treasure', win_treasure_sponsor: { cate: 'merchant', merchant: shop(), activity: { name } } }
-  return { type: 'treasure', win_treasure_sponsor: { cate: 'personal', user: playerOf(world, placementBy(world, find.source.placement).sponsor), activity: { name } } }
+  if (store)
+    return { type: 'treasure', win_treasure_sponsor: { cate: 'merchant', merchant: shop(), activity: { name } } }
+  return {
+    type: 'treasure',
+    win_treasure_sponsor: {
+      cate: 'personal',
+      user: playerOf(world, placementBy(world, find.source.placement).sponsor),
+      activity: { name },
+    },
+  }
 }
 
 export function playerOf(world: World, user_code: string) {
@@ -83,8 +135,14 @@ export function playerOf(world: World, user_code: string) {
 function prizeAsSent(world: World, find: Find): WinTreasure {
   const { type, name, price } = treasureBy(world, find.treasure)
   return {
-    id: find.id, ...giverOf(world, find), win_treasure_type: type, treasure: { name, unit_price: String(price) }, status: statusOf(world, find),
-    created_at: timeText(find.found_at), write_off_at: find.redeemed ? timeText(find.redeemed.at) : '', failure_at: timeText(find.until),
+    id: find.id,
+    ...giverOf(world, find),
+    win_treasure_type: type,
+    treasure: { name, unit_price: String(price) },
+    status: statusOf(world, find),
+    created_at: timeText(find.found_at),
+    write_off_at: find.redeemed ? timeText(find.redeemed.at) : '',
+    failure_at: timeText(find.until),
   }
 }
 
@@ -92,7 +150,9 @@ export default operations({
   // Players
   'GET hunt/treasure/myList': answer<typeof huntApi.treasureMyListApi>(({ world, me, data }) => {
     const { status = '' } = data
-    const own = hunt(world).finds.filter((find) => find.player === me.user_code && (status === '' || statusOf(world, find) === Number(status)))
+    const own = hunt(world).finds.filter(
+      (find) => find.player === me.user_code && (status === '' || statusOf(world, find) === Number(status)),
+    )
     const { items, pageInfo } = paged(own, data)
     return { items: items.map((find) => prizeAsSent(world, find)), pageInfo }
   }),
@@ -106,14 +166,20 @@ export default operations({
     const find = prizeToRedeem(world, me, data.verify_code)
     return { ...prizeAsSent(world, find), user: playerOf(world, find.player) }
   }),
-  'POST hunt/treasure/chargeOff': answer<typeof huntApi.chargeOffApi>(({ world, me, data }) => { redeem(world, me, data.verify_code) }),
+  'POST hunt/treasure/chargeOff': answer<typeof huntApi.chargeOffApi>(({ world, me, data }) => {
+    redeem(world, me, data.verify_code)
+  }),
 
   // Sponsors
   'GET hunt/treasure/getTreasureType': answer<typeof huntApi.getTreasureTypesApi>(() =>
-    Object.entries(names).map(([type, name]) => ({ type: type as TreasureType, name }))),
+    Object.entries(names).map(([type, name]) => ({ type: type as TreasureType, name })),
+  ),
   'GET hunt/treasure/list': answer<typeof huntApi.listApi>(({ world, me, data }) => {
     const { status = '' } = data
-    const own = hunt(world).treasures.filter(({ owner, deleted, review }) => owner === me.user_code && !deleted && (status === '' || review === reviews[Number(status)]))
+    const own = hunt(world).treasures.filter(
+      ({ owner, deleted, review }) =>
+        owner === me.user_code && !deleted && (status === '' || review === reviews[Number(status)]),
+    )
     return paged(own.sort((a, b) => b.created_at - a.created_at).map(asSent), data)
   }),
   'GET hunt/treasure/details': answer<typeof huntApi.detailApi>((call) => asSent(ownTreasure(call))),
@@ -123,7 +189,9 @@ export default operations({
     if (treasure.type !== 'red_packet' && !storesOf(call).length) throw refuse(500, '个人仅支持发布红包宝藏')
     return payFor(call, treasure, treasure.amount, () => {
       hunt(world).treasures.push(treasure)
-      world.plan(world.now() + reviewTime, () => { treasure.review = 'approved' })
+      world.plan(world.now() + reviewTime, () => {
+        treasure.review = 'approved'
+      })
     })
   }),
   'POST hunt/treasure/increaseStock': answer<typeof huntApi.increaseStockApi>((call) => {

@@ -10,15 +10,25 @@ import { commentsOf } from './comments'
 import { countOf, hasReacted } from './reactions'
 import { authorOf, statusOf, type StoredPost } from './record'
 
-const short = (count: number) => count < 10_000 ? count : `${Math.floor(count / 1000) / 10}w`
+const short = (count: number) => (count < 10_000 ? count : `${Math.floor(count / 1000) / 10}w`)
 
-export const mounted = (world: World, ids: readonly number[]): MountedGoods[] => ids.flatMap((id) => {
-  const product = trade(world).products.find((one) => one.id === id)
-  return product ? [{
-    product_id: id, store_name: product.name, image: product.pictures[0]!, price: priceOf(product), ot_price: product.skus[0]!.original_price,
-    sales: product.sales, product_type: 0,
-  }] : []
-})
+export const mounted = (world: World, ids: readonly number[]): MountedGoods[] =>
+  ids.flatMap((id) => {
+    const product = trade(world).products.find((one) => one.id === id)
+    return product
+      ? [
+          {
+            product_id: id,
+            store_name: product.name,
+            image: product.pictures[0]!,
+            price: priceOf(product),
+            ot_price: product.skus[0]!.original_price,
+            sales: product.sales,
+            product_type: 0,
+          },
+        ]
+      : []
+  })
 
 /** What the reviewers have sent back was never published, so its author may mend it at any time. */
 const isOld = ({ world }: Call, post: StoredPost) => statusOf(world, post) !== 3 && world.now() - post.created > 3 * day
@@ -28,23 +38,43 @@ export function card(call: Call, post: StoredPost): Post {
   const { world, viewer } = call
   const author = authorOf(world, post)
   const { id = 0, avatar = '', nickname = '' } = author ?? {}
-  const has = (kind: 'like' | 'favourite') => hasReacted(world, viewer?.user_code, post, kind) ? 1 : 0
+  const has = (kind: 'like' | 'favourite') => (hasReacted(world, viewer?.user_code, post, kind) ? 1 : 0)
   return {
-    id: post.id, type: post.type, title: post.title, cover_image: post.cover, video_url: post.video, width: post.width, height: post.height,
-    status: statusOf(world, post), audit_result: post.fault, top_order: post.pinned ? 99 : 0, pv: post.views,
-    is_like: has('like'), like_nums: short(countOf(world, post, 'like')),
-    is_favorite: has('favourite'), favorite_nums: short(countOf(world, post, 'favourite')),
-    comment_nums: commentsOf(call, post).length, share_nums: post.crowd.share,
-    user_id: id, avatar, nickname, user: { id, avatar, nickname }, created_at: timeText(post.created),
+    id: post.id,
+    type: post.type,
+    title: post.title,
+    cover_image: post.cover,
+    video_url: post.video,
+    width: post.width,
+    height: post.height,
+    status: statusOf(world, post),
+    audit_result: post.fault,
+    top_order: post.pinned ? 99 : 0,
+    pv: post.views,
+    is_like: has('like'),
+    like_nums: short(countOf(world, post, 'like')),
+    is_favorite: has('favourite'),
+    favorite_nums: short(countOf(world, post, 'favourite')),
+    comment_nums: commentsOf(call, post).length,
+    share_nums: post.crowd.share,
+    user_id: id,
+    avatar,
+    nickname,
+    user: { id, avatar, nickname },
+    created_at: timeText(post.created),
     pub_region: author && isOpen(call, author, 'view_ip_position') ? post.city : '',
-    mount_product: mounted(world, post.goods), is_down: 1,
+    mount_product: mounted(world, post.goods),
+    is_down: 1,
   }
 }
 
 export const whole = (call: Call, post: StoredPost): Post => {
   const author = authorOf(call.world, post)
   return {
-    ...card(call, post), content: post.content, attachments: post.pictures, more_than_3_days: isOld(call, post),
+    ...card(call, post),
+    content: post.content,
+    attachments: post.pictures,
+    more_than_3_days: isOld(call, post),
     is_blacklist: call.viewer && author && hasBlocked(call.world, call.viewer, author) ? 1 : 0,
   }
 }

@@ -30,8 +30,15 @@ export const comments = slice((world) => {
   const people = regulars(world)
   const all: StoredComment[] = []
   const say = (comment: Omit<StoredComment, 'id' | 'image' | 'likes' | 'treads'>) => {
-    const likes = people.filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.author}`) < .12)
-      .map(({ user_code }) => [user_code, comment.at + (world.now() - comment.at) * chance(`${user_code} ${comment.text} ${comment.author}`)] as const)
+    const likes = people
+      .filter(({ user_code }) => chance(`${user_code} likes ${comment.text} ${comment.author}`) < 0.12)
+      .map(
+        ({ user_code }) =>
+          [
+            user_code,
+            comment.at + (world.now() - comment.at) * chance(`${user_code} ${comment.text} ${comment.author}`),
+          ] as const,
+      )
     all.push({ ...comment, id: all.length + 1, image: '', likes: new Map(likes), treads: new Map() })
     return all.length
   }
@@ -40,17 +47,32 @@ export const comments = slice((world) => {
     if (!post.views) continue
     const since = world.now() - post.created
     const about = Object.entries(remarks).find(([beginning]) => title.startsWith(beginning))?.[1] ?? []
-    for (const text of [...about, ...texts[topic].filter((one) => chance(`${title}${one}`) < .55)]) {
-      const author = pick(people.filter(({ user_code }) => user_code !== post.author), `${text}${title}`).user_code
+    for (const text of [...about, ...texts[topic].filter((one) => chance(`${title}${one}`) < 0.55)]) {
+      const author = pick(
+        people.filter(({ user_code }) => user_code !== post.author),
+        `${text}${title}`,
+      ).user_code
       const at = post.created + since * chance(`${text} at ${title}`) ** 2
       const comment = say({ post: id, author, text, at })
       const answer = (from: string, to: number, seed: string, words: string[]) => {
         const before = all[to - 1]!.at
-        return say({ post: id, author: from, text: pick(words, seed), at: before + (world.now() - before) * chance(seed), under: comment, to })
+        return say({
+          post: id,
+          author: from,
+          text: pick(words, seed),
+          at: before + (world.now() - before) * chance(seed),
+          under: comment,
+          to,
+        })
       }
-      if (chance(`${text} answered ${title}`) > .45) continue
-      const first = answer(post.author, comment, `${text}${title} answer`, /[？?]/.test(text) ? answers.toQuestions : answers.toOthers)
-      if (chance(`${text} goes on ${title}`) < .4) answer(author, first, `${text}${title} again`, answers.after)
+      if (chance(`${text} answered ${title}`) > 0.45) continue
+      const first = answer(
+        post.author,
+        comment,
+        `${text}${title} answer`,
+        /[？?]/.test(text) ? answers.toQuestions : answers.toOthers,
+      )
+      if (chance(`${text} goes on ${title}`) < 0.4) answer(author, first, `${text}${title} again`, answers.after)
     }
   }
   return all.sort((one, other) => other.at - one.at)
@@ -58,24 +80,40 @@ export const comments = slice((world) => {
 
 /** With all answers, as the viewer sees them. */
 export const commentsOf = ({ world, viewer }: Pick<Call, 'world' | 'viewer'>, post: Pick<StoredPost, 'id'>) =>
-  heardBy(world, viewer?.user_code, comments(world).filter((one) => one.post === post.id), ({ under }) => under)
+  heardBy(
+    world,
+    viewer?.user_code,
+    comments(world).filter((one) => one.post === post.id),
+    ({ under }) => under,
+  )
 
 function shown({ world, viewer }: Call, comment: StoredComment): PostComment {
   const author = personBy(world, 'user_code', comment.author)
   const answered = comment.to === comment.under ? undefined : comments(world).find(({ id }) => id === comment.to)
   return {
-    id: comment.id, user_id: author?.id ?? 0, nickname: author?.nickname ?? '已注销用户', avatar: author?.avatar ?? '',
-    content: comment.text, image: comment.image, created_at: timeText(comment.at),
-    is_like: comment.likes.has(viewer?.user_code ?? ''), like_nums: comment.likes.size, is_tread: comment.treads.has(viewer?.user_code ?? ''),
-    ...comment.under && {
-      comment_pid: comment.under, reply_user: { nickname: personBy(world, 'user_code', answered?.author)?.nickname ?? '' },
-    },
+    id: comment.id,
+    user_id: author?.id ?? 0,
+    nickname: author?.nickname ?? '已注销用户',
+    avatar: author?.avatar ?? '',
+    content: comment.text,
+    image: comment.image,
+    created_at: timeText(comment.at),
+    is_like: comment.likes.has(viewer?.user_code ?? ''),
+    like_nums: comment.likes.size,
+    is_tread: comment.treads.has(viewer?.user_code ?? ''),
+    ...(comment.under && {
+      comment_pid: comment.under,
+      reply_user: { nickname: personBy(world, 'user_code', answered?.author)?.nickname ?? '' },
+    }),
   }
 }
 
 /** In the order of the talk. */
 const below = (call: Call, { id, post }: StoredComment) =>
-  commentsOf(call, { id: post }).filter(({ under }) => under === id).sort((one, other) => one.at - other.at).map((one) => shown(call, one))
+  commentsOf(call, { id: post })
+    .filter(({ under }) => under === id)
+    .sort((one, other) => one.at - other.at)
+    .map((one) => shown(call, one))
 
 function commentBy({ world }: Call, id: unknown) {
   const comment = comments(world).find((one) => String(one.id) === String(id))
@@ -91,17 +129,34 @@ function mark(call: Call, kind: 'likes' | 'treads') {
     comment[kind].set(user_code, call.world.now())
     comment[kind === 'likes' ? 'treads' : 'likes'].delete(user_code)
   }
-  return { like_status: comment.likes.has(user_code) ? 1 : 0, like_nums: comment.likes.size, tread_status: comment.treads.has(user_code) ? 1 : 0 }
+  return {
+    like_status: comment.likes.has(user_code) ? 1 : 0,
+    like_nums: comment.likes.size,
+    tread_status: comment.treads.has(user_code) ? 1 : 0,
+  }
 }
 
 const lastId = slice((world) => ({ id: comments(world).length }))
 
 export default operations({
-  'GET home/commentList': answer<typeof homeApi.commentListApi>((call) => paged(commentsOf(call, postOf(call)).filter(({ under }) => !under).map((comment) => {
-    const level_comment = below(call, comment)
-    return { ...shown(call, comment), count_level: level_comment.length, level_comment: level_comment.slice(0, 1) }
-  }), call.data)),
-  'GET post/levelComment': answer<typeof homeApi.levelCommentApi>((call) => paged(below(call, commentBy(call, call.data.comment_pid)), call.data)),
+  'GET home/commentList': answer<typeof homeApi.commentListApi>((call) =>
+    paged(
+      commentsOf(call, postOf(call))
+        .filter(({ under }) => !under)
+        .map((comment) => {
+          const level_comment = below(call, comment)
+          return {
+            ...shown(call, comment),
+            count_level: level_comment.length,
+            level_comment: level_comment.slice(0, 1),
+          }
+        }),
+      call.data,
+    ),
+  ),
+  'GET post/levelComment': answer<typeof homeApi.levelCommentApi>((call) =>
+    paged(below(call, commentBy(call, call.data.comment_pid)), call.data),
+  ),
   'POST post/comment': answer<typeof homeApi.commentApi>((call) => {
     const { world, me, data } = call
     const post = postOf(call)
@@ -114,8 +169,16 @@ export default operations({
     const fits = under?.post === post.id && !under.under && (to === under || to?.under === under.id)
     if (under && !fits) throw refuse(500, '评论不存在或已被删除')
     comments(world).unshift({
-      id: lastId(world).id += 1, post: post.id, author: me.user_code, text, image: String(data.image ?? ''), at: world.now(),
-      under: under?.id, to: to?.id, likes: new Map(), treads: new Map(),
+      id: (lastId(world).id += 1),
+      post: post.id,
+      author: me.user_code,
+      text,
+      image: String(data.image ?? ''),
+      at: world.now(),
+      under: under?.id,
+      to: to?.id,
+      likes: new Map(),
+      treads: new Map(),
     })
     return earn(call, 'comment')
   }),

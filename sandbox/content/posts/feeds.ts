@@ -21,12 +21,19 @@ function batch(call: Call, name: string, all: readonly StoredPost[], size = Numb
   return [...all.slice(from), ...all.slice(0, from)].slice(0, size).map((post) => card(call, post))
 }
 
-const inCity = (all: StoredPost[], city: unknown) => city ? all.filter((post) => post.city === city) : all
-const videos = (call: Call) => inCity(feed(call).filter(({ type }) => type === 3), call.data.pub_region)
+const inCity = (all: StoredPost[], city: unknown) => (city ? all.filter((post) => post.city === city) : all)
+const videos = (call: Call) =>
+  inCity(
+    feed(call).filter(({ type }) => type === 3),
+    call.data.pub_region,
+  )
 
 /** What most people like comes first. */
 const byLikes = ({ world }: Call, all: StoredPost[]) =>
-  all.map((post) => ({ post, likes: countOf(world, post, 'like') })).sort((one, other) => other.likes - one.likes).map(({ post }) => post)
+  all
+    .map((post) => ({ post, likes: countOf(world, post, 'like') }))
+    .sort((one, other) => other.likes - one.likes)
+    .map(({ post }) => post)
 
 /** The video that somebody has opened comes first. */
 function withFirst(all: readonly StoredPost[], id: unknown) {
@@ -35,9 +42,12 @@ function withFirst(all: readonly StoredPost[], id: unknown) {
 }
 
 /** Videos to go on with. */
-export const videoBatch = (call: Call, all: readonly StoredPost[]) => call.data.post_id
-  ? withFirst(all, call.data.post_id).slice(0, Number(call.data.num ?? 10)).map((post) => card(call, post))
-  : batch(call, 'more videos', all)
+export const videoBatch = (call: Call, all: readonly StoredPost[]) =>
+  call.data.post_id
+    ? withFirst(all, call.data.post_id)
+        .slice(0, Number(call.data.num ?? 10))
+        .map((post) => card(call, post))
+    : batch(call, 'more videos', all)
 
 /** An empty list says that the post was deleted. */
 export function one(call: Call, isLesson: boolean): Post | [] {
@@ -48,7 +58,10 @@ export function one(call: Call, isLesson: boolean): Post | [] {
   return whole(call, post)
 }
 
-const kinds: Record<string, (post: StoredPost) => boolean> = { news: ({ type }) => type === 2, video: ({ type }) => type === 3 }
+const kinds: Record<string, (post: StoredPost) => boolean> = {
+  news: ({ type }) => type === 2,
+  video: ({ type }) => type === 3,
+}
 
 export default operations({
   'GET home/postList': answer<typeof homeApi.postList>((call) => {
@@ -67,19 +80,37 @@ export default operations({
   'GET home/personalPageVideo': answer<typeof homeApi.personalPageVideoApi>((call) => {
     const { user_code } = call.data.user_id ? personById(call, call.data.user_id) : call.me
     const own = posts(call.world).filter((post) => post.type === 3 && !post.lesson && post.author === user_code)
-    return page(call, withFirst(own.filter((post) => canSee(call.world, call.viewer, post)), call.data.post_id))
+    return page(
+      call,
+      withFirst(
+        own.filter((post) => canSee(call.world, call.viewer, post)),
+        call.data.post_id,
+      ),
+    )
   }),
   'GET home/homeUserPost': answer<typeof userCenterApi.homeUserPostApi>((call) => {
     const { world, viewer, data } = call
     const person = data.user_id ? personById(call, data.user_id) : call.me
     const { user_code } = person
     // Their likes are hidden as well.
-    const visible = viewer && areApart(world, person, viewer) ? [] : posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
+    const visible =
+      viewer && areApart(world, person, viewer)
+        ? []
+        : posts(world).filter((post) => !post.lesson && canSee(world, viewer, post))
     const own = visible.filter(({ author }) => author === user_code)
-    const reacted = (kind: 'like' | 'favourite') => reactions(world).filter((one) => one.person === user_code && one.kind === kind)
-      .flatMap(({ post }) => visible.find(({ id }) => id === post) ?? [])
-    const lists = [() => own, () => own.filter(({ type }) => type === 3), () => isOpen(call, person, 'view_collect') ? reacted('favourite') : [], () => reacted('like')]
-    const items = (lists[Number(data.type)] ?? lists[0]!)().filter((post) => !Number(data.status) || statusOf(world, post) === Number(data.status))
+    const reacted = (kind: 'like' | 'favourite') =>
+      reactions(world)
+        .filter((one) => one.person === user_code && one.kind === kind)
+        .flatMap(({ post }) => visible.find(({ id }) => id === post) ?? [])
+    const lists = [
+      () => own,
+      () => own.filter(({ type }) => type === 3),
+      () => (isOpen(call, person, 'view_collect') ? reacted('favourite') : []),
+      () => reacted('like'),
+    ]
+    const items = (lists[Number(data.type)] ?? lists[0]!)().filter(
+      (post) => !Number(data.status) || statusOf(world, post) === Number(data.status),
+    )
     const isOnTop = (post: StoredPost) => post.pinned && post.author === user_code
     const count = (status: number) => own.filter((post) => statusOf(world, post) === status).length
     return {

@@ -7,8 +7,20 @@ import { one, videoBatch } from './feeds'
 import { posts } from './record'
 
 export default operations({
-  'GET teach/post/category': answer<typeof teachApi.postCategoryApi>(() => lessonCategories.map((name, at) => ({ id: at + 1, name }))),
-  'GET teach/post/list': answer<typeof teachApi.postlistApi>((call) => page(call, posts(call.world).filter(({ lesson }) => lesson === Number(call.data.category_id)))),
+  'GET teach/post/category': answer<typeof teachApi.postCategoryApi>(() =>
+    lessonCategories.map((name, at) => ({ id: at + 1, name })),
+  ),
+  'GET teach/post/list': answer<typeof teachApi.postlistApi>((call) =>
+    page(
+      call,
+      posts(call.world).filter(({ lesson }) => lesson === Number(call.data.category_id)),
+    ),
+  ),
   'GET teach/post/detail': answer<typeof teachApi.postDetailApi>((call) => one(call, true)),
-  'GET teach/post/videoDetailRandom': answer<typeof teachApi.videoDetailRandomApi>((call) => videoBatch(call, posts(call.world).filter(({ type, lesson }) => lesson && type === 3))),
+  'GET teach/post/videoDetailRandom': answer<typeof teachApi.videoDetailRandomApi>((call) =>
+    videoBatch(
+      call,
+      posts(call.world).filter(({ type, lesson }) => lesson && type === 3),
+    ),
+  ),
 })

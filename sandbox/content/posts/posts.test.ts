@@ -8,7 +8,9 @@ import { buyer, merchant, type Person } from '../../world/people'
 import { reviewTime } from './record'
 
 let sandbox: Sandbox
-beforeEach(() => { sandbox = createSandbox() })
+beforeEach(() => {
+  sandbox = createSandbox()
+})
 
 const ask = askContent(() => sandbox)
 const find = async (who: Person, keyword: string) =>
@@ -16,13 +18,26 @@ const find = async (who: Person, keyword: string) =>
 
 test('a note with goods is found by others once it has been reviewed, and a block hides each from the other', async () => {
   const [own, foreign] = [goodsNamed('竹浆本色抽纸'), goodsNamed('南乳花生')]
-  const note = { title: '驿站的新货架', content: '想放什么都行', attachments: 'https://a/1.png,https://a/2.png', pub_region: '深圳', product_ids: [own] }
-  expect((await ask(merchant, 'POST post/submitNews', { ...note, product_ids: [foreign] })).message).toBe('只能挂载自己店铺的商品')
+  const note = {
+    title: '驿站的新货架',
+    content: '想放什么都行',
+    attachments: 'https://a/1.png,https://a/2.png',
+    pub_region: '深圳',
+    product_ids: [own],
+  }
+  expect((await ask(merchant, 'POST post/submitNews', { ...note, product_ids: [foreign] })).message).toBe(
+    '只能挂载自己店铺的商品',
+  )
   await ask(merchant, 'POST post/submitNews', note)
   expect(await find(buyer, '新货架')).toEqual([])
   sandbox.world.advance(reviewTime)
   const [found] = await find(buyer, '新货架')
-  expect(found).toMatchObject({ title: note.title, cover_image: 'https://a/1.png', user_id: merchant.id, mount_product: [{ product_id: own }] })
+  expect(found).toMatchObject({
+    title: note.title,
+    cover_image: 'https://a/1.png',
+    user_id: merchant.id,
+    mount_product: [{ product_id: own }],
+  })
 
   expect(await find(merchant, buyer.nickname)).not.toEqual([])
   await ask(buyer, 'POST user/addBlacklist', { black_user_id: merchant.id })
@@ -34,10 +49,20 @@ test('likes and comments count for everybody, and only authors change what is th
   const [post] = await find(buyer, '驿站门口的那把椅子')
   const id = post!.id
   await ask(buyer, 'POST post/like', { id })
-  const top = (await ask<PagedList<PostComment>>(buyer, 'GET home/commentList', { post_id: id, page: 1, pageSize: 9999 })).data.items[0]!
-  await ask(buyer, 'POST post/comment', { post_id: id, content: '明天带一把来', comment_pid: top.id, comment_rid: top.id })
+  const top = (
+    await ask<PagedList<PostComment>>(buyer, 'GET home/commentList', { post_id: id, page: 1, pageSize: 9999 })
+  ).data.items[0]!
+  await ask(buyer, 'POST post/comment', {
+    post_id: id,
+    content: '明天带一把来',
+    comment_pid: top.id,
+    comment_rid: top.id,
+  })
   const seen = (await ask<Post>(merchant, 'GET home/postDetail', { id })).data
-  expect([Number(seen.like_nums) - Number(post!.like_nums), seen.comment_nums - post!.comment_nums]).toEqual([post!.is_like ? -1 : 1, 1])
+  expect([Number(seen.like_nums) - Number(post!.like_nums), seen.comment_nums - post!.comment_nums]).toEqual([
+    post!.is_like ? -1 : 1,
+    1,
+  ])
 
   expect((await ask(buyer, 'DELETE post/delete', { id })).message).toBe('只能操作自己的作品')
   await ask(merchant, 'DELETE post/delete', { id })

@@ -19,12 +19,29 @@ export interface Reaction {
 }
 
 /** The newest first. */
-export const reactions = slice((world) => posts(world).flatMap((post) => regulars(world).flatMap(({ user_code }) =>
-  (['like', 'favourite'] as const).flatMap((kind): Reaction[] => {
-    const seed = `${user_code} ${kind} ${post.title}`
-    const gives = user_code !== post.author && chance(seed) < Math.min(kind === 'like' ? .25 : .06, post.crowd[kind] / 50)
-    return gives ? [{ post: post.id, person: user_code, kind, at: world.now() - (world.now() - post.created) * chance(`${seed} when`) }] : []
-  }))).sort((one, other) => other.at - one.at))
+export const reactions = slice((world) =>
+  posts(world)
+    .flatMap((post) =>
+      regulars(world).flatMap(({ user_code }) =>
+        (['like', 'favourite'] as const).flatMap((kind): Reaction[] => {
+          const seed = `${user_code} ${kind} ${post.title}`
+          const gives =
+            user_code !== post.author && chance(seed) < Math.min(kind === 'like' ? 0.25 : 0.06, post.crowd[kind] / 50)
+          return gives
+            ? [
+                {
+                  post: post.id,
+                  person: user_code,
+                  kind,
+                  at: world.now() - (world.now() - post.created) * chance(`${seed} when`),
+                },
+              ]
+            : []
+        }),
+      ),
+    )
+    .sort((one, other) => other.at - one.at),
+)
 
 export const hasReacted = (world: World, person: string | undefined, post: StoredPost, kind: Reaction['kind']) =>
   reactions(world).some((one) => one.post === post.id && one.person === person && one.kind === kind)
@@ -45,7 +62,7 @@ function toggle(call: Call, kind: Reaction['kind']) {
 
 const like = (call: Call) => earn(call, 'like', toggle(call, 'like'))
 
-const share = (call: Call) => ({ share_nums: postOf(call).crowd.share += 1 })
+const share = (call: Call) => ({ share_nums: (postOf(call).crowd.share += 1) })
 
 export default operations({
   'POST post/like': answer<typeof homeApi.likeApi>(like),
@@ -57,20 +74,36 @@ export default operations({
   'GET post/likeFavoriteList': answer<typeof homeApi.likeFavoriteListApi>((call) => {
     const { world, me, data } = call
     const post = ownPost(call)
-    return paged(reactions(world).filter((one) => one.post === post.id).flatMap(({ person, kind, at }) => {
-      const who = personBy(world, 'user_code', person)
-      return who ? [{
-        user_id: who.id, avatar: who.avatar, nickname: who.nickname, is_attention: isFollowing(world, me, who) ? 1 : 0,
-        ago_days: Math.floor((world.now() - at) / day), type: kind === 'like' ? 1 : 2,
-      }] : []
-    }), data)
+    return paged(
+      reactions(world)
+        .filter((one) => one.post === post.id)
+        .flatMap(({ person, kind, at }) => {
+          const who = personBy(world, 'user_code', person)
+          return who
+            ? [
+                {
+                  user_id: who.id,
+                  avatar: who.avatar,
+                  nickname: who.nickname,
+                  is_attention: isFollowing(world, me, who) ? 1 : 0,
+                  ago_days: Math.floor((world.now() - at) / day),
+                  type: kind === 'like' ? 1 : 2,
+                },
+              ]
+            : []
+        }),
+      data,
+    )
   }),
   'GET post/statisticsData': answer<typeof homeApi.statisticsDataAPi>((call) => {
     const { world } = call
     const post = ownPost(call)
     return {
-      page_view_nums: post.views, like_nums: countOf(world, post, 'like'), comment_nums: commentsOf(call, post).length,
-      favorite_nums: countOf(world, post, 'favourite'), share_nums: post.crowd.share,
+      page_view_nums: post.views,
+      like_nums: countOf(world, post, 'like'),
+      comment_nums: commentsOf(call, post).length,
+      favorite_nums: countOf(world, post, 'favourite'),
+      share_nums: post.crowd.share,
       fans_nums: follows(world).filter((pair) => pair.post === post.id).length,
     }
   }),

@@ -32,7 +32,7 @@ export interface StoredPost {
   pinned: boolean
   views: number
   /** Reactions of people from outside the sample world. */
-  crowd: { like: number, favourite: number, share: number }
+  crowd: { like: number; favourite: number; share: number }
 }
 
 const firstLesson = 9001
@@ -45,10 +45,20 @@ const reviews: Record<string, Partial<StoredPost>> = {
   转让一辆骑了两年的车: { fault: '内容含有联系方式，请删除后重新提交', ...unknown },
 }
 
-function stored(world: World, { type, author, minutes_ago, likes, favourites, shares, topic: _, place: __, ...post }: SamplePost): StoredPost {
+function stored(
+  world: World,
+  { type, author, minutes_ago, likes, favourites, shares, topic: _, place: __, ...post }: SamplePost,
+): StoredPost {
   return {
-    ...post, type: types[type], author: accounts(world).find(({ id }) => id === author)!.user_code, city: '深圳',
-    created: world.now() - minutes_ago * minute, reviewed: 0, fault: '', pinned: false, crowd: { like: likes, favourite: favourites, share: shares },
+    ...post,
+    type: types[type],
+    author: accounts(world).find(({ id }) => id === author)!.user_code,
+    city: '深圳',
+    created: world.now() - minutes_ago * minute,
+    reviewed: 0,
+    fault: '',
+    pinned: false,
+    crowd: { like: likes, favourite: favourites, share: shares },
     ...reviews[post.title],
   }
 }
@@ -57,8 +67,18 @@ function stored(world: World, { type, author, minutes_ago, likes, favourites, sh
 export const posts = slice((world): StoredPost[] => [
   ...samples.map((post) => stored(world, post)),
   ...lessons.map(({ category, type, ...lesson }, at): StoredPost => ({
-    ...lesson, id: firstLesson + at, type: types[type], lesson: category, author: codeOf('梁老师'), city: '', goods: [],
-    created: world.now() - (at * 1.07 + 3.1) * 1440 * minute, reviewed: 0, fault: '', pinned: at === 0, views: 9000 - at * 500,
+    ...lesson,
+    id: firstLesson + at,
+    type: types[type],
+    lesson: category,
+    author: codeOf('梁老师'),
+    city: '',
+    goods: [],
+    created: world.now() - (at * 1.07 + 3.1) * 1440 * minute,
+    reviewed: 0,
+    fault: '',
+    pinned: at === 0,
+    views: 9000 - at * 500,
     crowd: { like: 860 - at * 37, favourite: 0, share: 96 - at * 5 },
   })),
 ])
@@ -66,7 +86,7 @@ export const posts = slice((world): StoredPost[] => [
 export const authorOf = (world: World, post: StoredPost) => personBy(world, 'user_code', post.author)
 
 /** 1 under review, 2 published, 3 rejected. */
-export const statusOf = (world: World, post: StoredPost) => world.now() < post.reviewed ? 1 : post.fault ? 3 : 2
+export const statusOf = (world: World, post: StoredPost) => (world.now() < post.reviewed ? 1 : post.fault ? 3 : 2)
 
 /** What somebody gets to see: everything published, but for a block between them and its author, and all of their own. */
 export function canSee(world: World, viewer: Person | undefined, post: StoredPost) {
@@ -93,13 +113,17 @@ export function ownPost(call: Call) {
   return post
 }
 
-export type Draft = Pick<StoredPost, 'type' | 'title'> & Partial<Pick<StoredPost, 'content' | 'pictures' | 'cover' | 'video' | 'city' | 'goods'>>
+export type Draft = Pick<StoredPost, 'type' | 'title'> &
+  Partial<Pick<StoredPost, 'content' | 'pictures' | 'cover' | 'video' | 'city' | 'goods'>>
 
 /** How long the reviewers take. */
 export const reviewTime = 10_000
 export const contact = /微信号?[:：\s]*[a-z][-\w]{5,}|1[3-9]\d{9}/i
 
-function check({ world, me }: Call, { type, title, content = '', pictures = [], cover, video, goods: mounted = [] }: Draft) {
+function check(
+  { world, me }: Call,
+  { type, title, content = '', pictures = [], cover, video, goods: mounted = [] }: Draft,
+) {
   if (!title.trim()) throw refuse(500, '请输入标题')
   if (type === 1 && !content.trim() && !pictures.length) throw refuse(500, '请输入内容')
   if (type === 2 && !content.trim()) throw refuse(500, '请输入正文')
@@ -109,7 +133,8 @@ function check({ world, me }: Call, { type, title, content = '', pictures = [], 
   if (mounted.length > 5) throw refuse(500, '最多可挂载5个商品！')
   const { stores, products } = trade(world)
   const isOwn = ({ store }: Product) => stores.some(({ id, owner }) => id === store && owner === me.user_code)
-  if (!mounted.every((id) => products.some((product) => product.id === id && isOwn(product)))) throw refuse(500, '只能挂载自己店铺的商品')
+  if (!mounted.every((id) => products.some((product) => product.id === id && isOwn(product))))
+    throw refuse(500, '只能挂载自己店铺的商品')
 }
 
 const lastId = slice((world) => ({ id: Math.max(...posts(world).map(({ id }) => id)) }))
@@ -122,8 +147,22 @@ export function write(call: Call, draft: Draft, before?: StoredPost) {
   const review = { reviewed: world.now() + reviewTime, fault }
   if (before) return Object.assign(before, draft, review)
   const post: StoredPost = {
-    id: lastId(world).id += 1, author: me.user_code, content: '', pictures: [], video: '', width: 0, height: 0, city: '', goods: [],
-    created: world.now(), pinned: false, views: 0, crowd: { like: 0, favourite: 0, share: 0 }, cover: draft.pictures?.[0] ?? '', ...draft, ...review,
+    id: (lastId(world).id += 1),
+    author: me.user_code,
+    content: '',
+    pictures: [],
+    video: '',
+    width: 0,
+    height: 0,
+    city: '',
+    goods: [],
+    created: world.now(),
+    pinned: false,
+    views: 0,
+    crowd: { like: 0, favourite: 0, share: 0 },
+    cover: draft.pictures?.[0] ?? '',
+    ...draft,
+    ...review,
   }
   posts(world).unshift(post)
   return post

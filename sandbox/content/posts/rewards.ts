@@ -7,8 +7,11 @@ import { giveCoins } from '../earning/coins'
 
 /** What pays once a day. */
 export const tasks = {
-  like: ['点赞一条动态', 2], comment: ['评论一条动态', 5], publish: ['发布一条动态', 10],
-  task_browse_video: ['看视频30秒', 5], task_browse_territory_content: ['浏览领地内容', 3],
+  like: ['点赞一条动态', 2],
+  comment: ['评论一条动态', 5],
+  publish: ['发布一条动态', 10],
+  task_browse_video: ['看视频30秒', 5],
+  task_browse_territory_content: ['浏览领地内容', 3],
 } as const
 
 /** What pays once and for all: leaving a group and joining it again earns nothing. */
@@ -17,7 +20,12 @@ const firsts = { profile: ['完善个人资料', 20], group: ['加入群聊', 20
 /** Such as "A10001 2027-01-01 like". */
 export const finishedTasks = slice(() => new Set<string>())
 
-function reward({ world, me }: Call, what: string, [task_desc, worth]: readonly [string, number], isDone: boolean): TaskReward {
+function reward(
+  { world, me }: Call,
+  what: string,
+  [task_desc, worth]: readonly [string, number],
+  isDone: boolean,
+): TaskReward {
   const entry = `${me.user_code} ${what}`
   const is_task_finish = isDone && !finishedTasks(world).has(entry)
   if (is_task_finish) finishedTasks(world).add(entry)
@@ -30,7 +38,8 @@ function reward({ world, me }: Call, what: string, [task_desc, worth]: readonly 
 export const earn = (call: Call, task: keyof typeof tasks, counts = true) =>
   reward(call, `${timeText(call.world.now()).slice(0, 10)} ${task}`, tasks[task], counts)
 
-export const earnOnce = (call: Call, first: keyof typeof firsts, isDone: boolean) => reward(call, first, firsts[first], isDone)
+export const earnOnce = (call: Call, first: keyof typeof firsts, isDone: boolean) =>
+  reward(call, first, firsts[first], isDone)
 
 /** What only the app can tell. */
 const told = ['task_browse_video', 'task_browse_territory_content'] as const
@@ -38,7 +47,8 @@ const told = ['task_browse_video', 'task_browse_territory_content'] as const
 export default operations({
   'POST task/center/completeTask': answer<typeof taskCenterApi.completeTaskApi>((call) => {
     // An invitation that was sent earns nothing yet: its coins come with the friend.
-    if (call.data.task_tag === 'rights_invite_user') return { status: true, task_desc: '邀请好友', task_gold: 0, is_task_finish: false }
+    if (call.data.task_tag === 'rights_invite_user')
+      return { status: true, task_desc: '邀请好友', task_gold: 0, is_task_finish: false }
     const task = told.find((tag) => tag === call.data.task_tag)
     if (!task) throw refuse(500, '任务不存在')
     return earn(call, task)

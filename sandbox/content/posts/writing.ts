@@ -8,15 +8,26 @@ import { ownPost, posts, write, type Draft, type StoredPost } from './record'
 import { earn } from './rewards'
 
 /** Lists travel as lists, or as texts with commas. */
-const listOf = (value: unknown) => (Array.isArray(value) ? value : String(value ?? '').split(',')).filter(Boolean).map(String)
+const listOf = (value: unknown) =>
+  (Array.isArray(value) ? value : String(value ?? '').split(',')).filter(Boolean).map(String)
 
-const draftOf = (type: StoredPost['type'], { title = '', content = '', attachments, cover_image, video_url, pub_region, product_ids }: Fields): Draft => {
+const draftOf = (
+  type: StoredPost['type'],
+  { title = '', content = '', attachments, cover_image, video_url, pub_region, product_ids }: Fields,
+): Draft => {
   const pictures = listOf(attachments)
   const video = String(video_url ?? '')
   // A note shows its first picture, a video without a cover how it begins.
   const cover = type === 1 ? pictures[0] : cover_image || (video && coverOf(video))
   return {
-    type, title: String(title), content: String(content), pictures, cover: String(cover ?? ''), video, city: String(pub_region ?? '').replace(/市$/, ''), goods: listOf(product_ids).map(Number),
+    type,
+    title: String(title),
+    content: String(content),
+    pictures,
+    cover: String(cover ?? ''),
+    video,
+    city: String(pub_region ?? '').replace(/市$/, ''),
+    goods: listOf(product_ids).map(Number),
   }
 }
 

@@ -13,29 +13,46 @@ const isOf: Record<BillType, (entry: Entry) => boolean> = {
   3: ({ title }) => title === '余额互转',
 }
 
-const flow = ({ amount, at }: Entry) => ({ pm: amount > 0 ? 1 : 0, create_time: timeText(at) } as const)
+const flow = ({ amount, at }: Entry) => ({ pm: amount > 0 ? 1 : 0, create_time: timeText(at) }) as const
 
 export default operations({
   'GET user/bill': answer<typeof getBillListApi>(({ world, me, data }) => {
     const fits = isOf[Number(data.type) as BillType] ?? isOf[0]
     const { list, count } = mallPaged(entriesOf(world, me.user_code, 'yuan').filter(fits).reverse(), data)
     return {
-      count, list: list.map((entry) => ({
-        ...flow(entry), bill_id: entry.id, title: entry.title, mark: entry.note || entry.title,
-        number: yuan(Math.abs(entry.amount)), balance: yuan(entry.balance),
+      count,
+      list: list.map((entry) => ({
+        ...flow(entry),
+        bill_id: entry.id,
+        title: entry.title,
+        mark: entry.note || entry.title,
+        number: yuan(Math.abs(entry.amount)),
+        balance: yuan(entry.balance),
       })),
     }
   }),
   'GET user/integral/info': answer<typeof getIntegralInfoApi>(({ world, me }) => {
     const amounts = entriesOf(world, me.user_code, 'points').map(({ amount }) => amount)
-    const coming = trade(world).orders.filter((order) => order.buyer === me.user_code && !order.buys_for && isUnfinished(order))
+    const coming = trade(world).orders.filter(
+      (order) => order.buyer === me.user_code && !order.buys_for && isUnfinished(order),
+    )
     return {
-      integral: balanceOf(world, me.user_code, 'points'), totalGainIntegral: sum(amounts.filter((amount) => amount > 0)),
-      deductionIntegral: -sum(amounts.filter((amount) => amount < 0)), lockIntegral: sum(coming.map(({ amount }) => Math.floor(amount))),
+      integral: balanceOf(world, me.user_code, 'points'),
+      totalGainIntegral: sum(amounts.filter((amount) => amount > 0)),
+      deductionIntegral: -sum(amounts.filter((amount) => amount < 0)),
+      lockIntegral: sum(coming.map(({ amount }) => Math.floor(amount))),
     }
   }),
   'GET user/integral/lst': answer<typeof getIntegralListApi>(({ world, me, data }) => {
     const { list, count } = mallPaged(entriesOf(world, me.user_code, 'points').reverse(), data)
-    return { count, list: list.map((entry) => ({ ...flow(entry), integral_id: entry.id, mark: entry.title, number: Math.abs(entry.amount) })) }
+    return {
+      count,
+      list: list.map((entry) => ({
+        ...flow(entry),
+        integral_id: entry.id,
+        mark: entry.title,
+        number: Math.abs(entry.amount),
+      })),
+    }
   }),
 })

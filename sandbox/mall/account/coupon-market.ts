@@ -13,8 +13,12 @@ const days: Record<string, number> = { day: 1, week: 7, month: 30, year: 365 }
 
 /** Shares of what the mall has sold so far that stand behind the coupons. */
 function pools(world: World) {
-  const sold = sum(trade(world).orders.filter(({ stage }) => stage === 'finished').map(({ amount }) => amount))
-  return { profit_share_num: yuan(sold * .05), bond_treasury_num: yuan(sold * .03), insurance_num: yuan(sold * .02) }
+  const sold = sum(
+    trade(world)
+      .orders.filter(({ stage }) => stage === 'finished')
+      .map(({ amount }) => amount),
+  )
+  return { profit_share_num: yuan(sold * 0.05), bond_treasury_num: yuan(sold * 0.03), insurance_num: yuan(sold * 0.02) }
 }
 
 export default operations({
@@ -22,7 +26,10 @@ export default operations({
     const rate = couponRate(world)
     const before = couponRate(world, world.now() - (days[data.type] ?? 1) * day)
     return {
-      rate: rateText(rate), is_rise: rate >= before, percentage: `${(Math.abs(rate / before - 1) * 100).toFixed(2)}%`, ...pools(world),
+      rate: rateText(rate),
+      is_rise: rate >= before,
+      percentage: `${(Math.abs(rate / before - 1) * 100).toFixed(2)}%`,
+      ...pools(world),
       ticket_num: yuan(sum(couponHolders(world).map(({ coupons }) => coupons))),
     }
   }),
@@ -30,17 +37,32 @@ export default operations({
     const expend = balanceOf(world, me.user_code, 'credit')
     const gained = sum(entriesOf(world, me.user_code, 'credit').map(({ amount }) => Math.max(0, amount)))
     return {
-      remain_ticket_num: yuan(balanceOf(world, me.user_code, 'exchange coupons')), out_ticket_num: exchangeable(world, me.user_code), fee_rate: `${exchangeFee}%`,
-      expend: yuan(expend), is_tip: expend < gained / 10,
+      remain_ticket_num: yuan(balanceOf(world, me.user_code, 'exchange coupons')),
+      out_ticket_num: exchangeable(world, me.user_code),
+      fee_rate: `${exchangeFee}%`,
+      expend: yuan(expend),
+      is_tip: expend < gained / 10,
     }
   }),
   'GET ticket/user/out/detail': answer<typeof getTicketOutDetailApi>(({ world, me, data }) => {
-    const own = couponExchanges(world).filter(({ person }) => person === me.user_code).filter(during(world, data.date))
+    const own = couponExchanges(world)
+      .filter(({ person }) => person === me.user_code)
+      .filter(during(world, data.date))
     const { list, count } = mallPaged(own.toReversed(), data)
     return {
-      count, paging_info: { count }, list: list.map(({ coupons, rate, money, balance, at }) => ({
-        create_time: timeText(at), add_time_text: timeText(at), rate: rateText(rate), conversion_num: coupons, money: yuan(money), title: '兑换券兑出',
-        mark: `${coupons} 张，汇率 ${rateText(rate)}，手续费 ${exchangeFee}%`, pm: true, number: yuan(money), balance: yuan(balance),
+      count,
+      paging_info: { count },
+      list: list.map(({ coupons, rate, money, balance, at }) => ({
+        create_time: timeText(at),
+        add_time_text: timeText(at),
+        rate: rateText(rate),
+        conversion_num: coupons,
+        money: yuan(money),
+        title: '兑换券兑出',
+        mark: `${coupons} 张，汇率 ${rateText(rate)}，手续费 ${exchangeFee}%`,
+        pm: true,
+        number: yuan(money),
+        balance: yuan(balance),
       })),
     }
   }),

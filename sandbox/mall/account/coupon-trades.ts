@@ -1,6 +1,12 @@
 // Who trades exchange coupons, who holds the most of them, and what the chain says of it.
 import type {
-  exchangeTicketsApi, getAllTradesApi, getChainRecordsApi, getCouponGiftsApi, getExchangeTradesApi, getGiftTradesApi, getOwnProofApi,
+  exchangeTicketsApi,
+  getAllTradesApi,
+  getChainRecordsApi,
+  getCouponGiftsApi,
+  getExchangeTradesApi,
+  getGiftTradesApi,
+  getOwnProofApi,
   getTradeProofApi,
 } from '@/api/mall/coupon-market'
 import type { getTicketRankingApi } from '@/api/mall/wallet'
@@ -15,24 +21,38 @@ import { checkPayPassword } from '../pay-passwords'
 
 const categories = { gift: 1, exchange: 2 }
 
-const rowOf = ({ at, rate, coupons, money }: CouponTrade) =>
-  ({ create_time: timeText(at), rate: rateText(rate), conversion_num: coupons, money: yuan(money) })
+const rowOf = ({ at, rate, coupons, money }: CouponTrade) => ({
+  create_time: timeText(at),
+  rate: rateText(rate),
+  conversion_num: coupons,
+  money: yuan(money),
+})
 
-const feed = (kind?: CouponTrade['kind']) => ({ world, data }: Call) => {
-  watchMarket(world)
-  const found = couponTrades(world).filter((one) => {
-    const time = timeText(one.at)
-    return (!kind || one.kind === kind) && (!data.begin_time || time > data.begin_time) && (!data.last_time || time < data.last_time)
-  })
-  // Those that have just come follow on from the ones that the caller has.
-  const rows = data.begin_time ? found.slice(-Number(data.limit)) : found.slice(0, Number(data.limit))
-  return {
-    list: rows.map((one) => ({
-      ...rowOf(one), id: one.id, is_rise: one.rate >= couponRate(world, one.at - day), uid: one.uid,
-      is_ant_chain: isOnChain(world, one) ? 1 : 0, category: categories[one.kind],
-    })),
+const feed =
+  (kind?: CouponTrade['kind']) =>
+  ({ world, data }: Call) => {
+    watchMarket(world)
+    const found = couponTrades(world).filter((one) => {
+      const time = timeText(one.at)
+      return (
+        (!kind || one.kind === kind) &&
+        (!data.begin_time || time > data.begin_time) &&
+        (!data.last_time || time < data.last_time)
+      )
+    })
+    // Those that have just come follow on from the ones that the caller has.
+    const rows = data.begin_time ? found.slice(-Number(data.limit)) : found.slice(0, Number(data.limit))
+    return {
+      list: rows.map((one) => ({
+        ...rowOf(one),
+        id: one.id,
+        is_rise: one.rate >= couponRate(world, one.at - day),
+        uid: one.uid,
+        is_ant_chain: isOnChain(world, one) ? 1 : 0,
+        category: categories[one.kind],
+      })),
+    }
   }
-}
 
 const tradesOf = ({ world, me }: Call) => couponTrades(world).filter(({ uid }) => uid === me.mall_uid)
 
@@ -50,23 +70,46 @@ export default operations({
   'GET ticket/give/all': answer<typeof getGiftTradesApi>(feed('gift')),
   'GET ticket/out/list': answer<typeof getExchangeTradesApi>(feed('exchange')),
   'GET ticket/user/give/detail': answer<typeof getCouponGiftsApi>((call) => {
-    const { list, count } = mallPaged(tradesOf(call).filter(({ kind }) => kind === 'gift'), call.data)
+    const { list, count } = mallPaged(
+      tradesOf(call).filter(({ kind }) => kind === 'gift'),
+      call.data,
+    )
     return { paging_info: { count }, list: list.map(rowOf) }
   }),
   'GET ticket/user/ant/chain/list': answer<typeof getChainRecordsApi>((call) => {
-    const { list, count } = mallPaged(tradesOf(call).filter((one) => isOnChain(call.world, one)), call.data)
-    return { count, list: list.map(({ id, at, title, coupons }) => ({ id, ticket_time: timeText(at), type_text: title, ticket_num: coupons })) }
+    const { list, count } = mallPaged(
+      tradesOf(call).filter((one) => isOnChain(call.world, one)),
+      call.data,
+    )
+    return {
+      count,
+      list: list.map(({ id, at, title, coupons }) => ({
+        id,
+        ticket_time: timeText(at),
+        type_text: title,
+        ticket_num: coupons,
+      })),
+    }
   }),
   'GET ticket/user/ant/chain/:id': answer<typeof getOwnProofApi>((call) => proof(call, tradesOf(call))),
-  'GET ticket/user/ant/chain/give/out/:id': answer<typeof getTradeProofApi>((call) => proof(call, couponTrades(call.world))),
+  'GET ticket/user/ant/chain/give/out/:id': answer<typeof getTradeProofApi>((call) =>
+    proof(call, couponTrades(call.world)),
+  ),
   /** Members see the board from its top, everybody else from place 50. */
   'GET ticket/ranking/list': answer<typeof getTicketRankingApi>(({ world, me, data }) => {
     const all = couponHolders(world)
     const rows = all.map(({ nickname, avatar, coupons }) => ({ nickname, avatar, ticket: coupons }))
     const own = all.findIndex(({ uid }) => uid === me.mall_uid)
     return {
-      list: mallPaged(rows, data).list, range: rows.slice(199, 209), ident: me.member_level > 0,
-      user_rank: { nickname: me.nickname, avatar: me.avatar, ticket: rows[own]?.ticket ?? 0, rank: own + 1 || rows.length + 1 },
+      list: mallPaged(rows, data).list,
+      range: rows.slice(199, 209),
+      ident: me.member_level > 0,
+      user_rank: {
+        nickname: me.nickname,
+        avatar: me.avatar,
+        ticket: rows[own]?.ticket ?? 0,
+        rank: own + 1 || rows.length + 1,
+      },
     }
   }),
   'POST ticket/user/price/exchange': answer<typeof exchangeTicketsApi>(({ world, me, data }) => {

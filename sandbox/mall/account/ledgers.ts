@@ -1,7 +1,14 @@
 // Rice grains, credit and contribution, read from the ledger, and what waits to be handed out.
 import type {
-  ContributionBillType, getContributionLedgerApi, getCreditLedgerApi, getGrainsLedgerApi, getSedimentCreditsApi, getSedimentSumsApi,
-  getSedimentValuesApi, BossPriceBillType, TimedLedgerRow,
+  ContributionBillType,
+  getContributionLedgerApi,
+  getCreditLedgerApi,
+  getGrainsLedgerApi,
+  getSedimentCreditsApi,
+  getSedimentSumsApi,
+  getSedimentValuesApi,
+  BossPriceBillType,
+  TimedLedgerRow,
 } from '@/api/mall/ledgers'
 import type { LedgerRow } from '@/api/mall/wallet'
 import { cents, yuan } from '../../core/amounts'
@@ -16,29 +23,53 @@ const dayOf = (ms: number) => timeText(ms).slice(0, 10).replaceAll('-', '/')
 /** A stretch in words as the app sends it: "today", "yesterday", "lately7", or two days as "2024/02/27-2024/03/02". */
 export function during(world: World, words = '') {
   const now = world.now()
-  const named: Record<string, [first: number, last: number]> = { today: [now, now], yesterday: [now - day, now - day], lately7: [now - 6 * day, now] }
+  const named: Record<string, [first: number, last: number]> = {
+    today: [now, now],
+    yesterday: [now - day, now - day],
+    lately7: [now - 6 * day, now],
+  }
   const [first = '', last = first] = named[words]?.map(dayOf) ?? words.split('-')
   return ({ at }: { at: number }) => !words || (dayOf(at) >= first && dayOf(at) <= last)
 }
 
 type Movement = Omit<Entry, 'id' | 'account' | 'money' | 'cause'>
 const row = ({ title, note, amount, balance, at }: Movement): LedgerRow & TimedLedgerRow => ({
-  title, mark: note || title, pm: amount > 0, number: yuan(Math.abs(amount)), balance: yuan(balance),
-  add_time_text: timeText(at), create_time: timeText(at),
+  title,
+  mark: note || title,
+  pm: amount > 0,
+  number: yuan(Math.abs(amount)),
+  balance: yuan(balance),
+  add_time_text: timeText(at),
+  create_time: timeText(at),
 })
 
 /** What is still to come, each with what somebody will have by then. */
-function coming(world: World, person: string, money: Money, gains: { title: string, note: string, amount: number, at: number }[]) {
+function coming(
+  world: World,
+  person: string,
+  money: Money,
+  gains: { title: string; note: string; amount: number; at: number }[],
+) {
   let balance = balanceOf(world, person, money)
-  return gains.toReversed().map((gain) => ({ ...gain, balance: balance = cents(balance + gain.amount) })).toReversed()
+  return gains
+    .toReversed()
+    .map((gain) => ({ ...gain, balance: (balance = cents(balance + gain.amount)) }))
+    .toReversed()
 }
 
 const entries = ({ world, me }: Call, money: Money) => entriesOf(world, me.user_code, money).toReversed()
 
 const grains: Record<BossPriceBillType, (call: Call) => Movement[]> = {
   0: (call) => entries(call, 'rice grains'),
-  5: ({ world, me }) => coming(world, me.user_code, 'rice grains', sedimentsOf(world, me.user_code).filter(({ kind }) => kind === 'rice grains')
-    .map(({ source, sn, amount, at }) => ({ title: source, note: `订单 ${sn}`, amount, at }))),
+  5: ({ world, me }) =>
+    coming(
+      world,
+      me.user_code,
+      'rice grains',
+      sedimentsOf(world, me.user_code)
+        .filter(({ kind }) => kind === 'rice grains')
+        .map(({ source, sn, amount, at }) => ({ title: source, note: `订单 ${sn}`, amount, at })),
+    ),
   8: (call) => entries(call, 'rice grains').filter(({ cause }) => /^(sediment|reward) /.test(cause)),
   9: (call) => entries(call, 'rice grains').filter(({ cause }) => cause.startsWith('gift ')),
 }
@@ -47,24 +78,42 @@ const contribution: Record<ContributionBillType, (call: Call) => Movement[]> = {
   0: (call) => entries(call, 'contribution'),
   1: (call) => entries(call, 'contribution').filter(({ amount }) => amount > 0),
   2: (call) => entries(call, 'contribution').filter(({ amount }) => amount < 0),
-  3: ({ world, me }) => coming(world, me.user_code, 'contribution', comingContributions(world, me.user_code)
-    .map(({ order, amount }) => ({ title: '消费共献值', note: `订单 ${order.sn}`, amount, at: order.history[0]!.at }))),
+  3: ({ world, me }) =>
+    coming(
+      world,
+      me.user_code,
+      'contribution',
+      comingContributions(world, me.user_code).map(({ order, amount }) => ({
+        title: '消费共献值',
+        note: `订单 ${order.sn}`,
+        amount,
+        at: order.history[0]!.at,
+      })),
+    ),
 }
 
-const waiting = ({ sn, source, kind, at, due }: Sediment) => ({
-  order_sn: sn, remark: source, type: kind === 'rice grains' ? 1 : 2, create_time: timeText(at), expected_time: timeText(due).slice(0, 10),
-} as const)
+const waiting = ({ sn, source, kind, at, due }: Sediment) =>
+  ({
+    order_sn: sn,
+    remark: source,
+    type: kind === 'rice grains' ? 1 : 2,
+    create_time: timeText(at),
+    expected_time: timeText(due).slice(0, 10),
+  }) as const
 
 export default operations({
   'GET user/boss_price_bill/:tab': answer<typeof getGrainsLedgerApi>((call) => {
-    const rows = (grains[Number(call.params.tab) as BossPriceBillType] ?? grains[0])(call).filter(during(call.world, call.data.date))
+    const rows = (grains[Number(call.params.tab) as BossPriceBillType] ?? grains[0])(call).filter(
+      during(call.world, call.data.date),
+    )
     const { list, count } = mallPaged(rows, call.data)
     return { list: list.map(row), count }
   }),
   'GET user/contribution_bill/:tab': answer<typeof getContributionLedgerApi>((call) => {
     const [start, stop] = [Number(call.data.start) * 1000, Number(call.data.stop) * 1000 + 999]
-    const rows = (contribution[Number(call.params.tab) as ContributionBillType] ?? contribution[0])(call)
-      .filter(({ at }) => !start || (at >= start && at <= stop))
+    const rows = (contribution[Number(call.params.tab) as ContributionBillType] ?? contribution[0])(call).filter(
+      ({ at }) => !start || (at >= start && at <= stop),
+    )
     const { list, count } = mallPaged(rows, call.data)
     return { list: list.map(row), count }
   }),
@@ -76,8 +125,11 @@ export default operations({
     const { price, credit } = sedimentSums(world, me.user_code)
     const available = balanceOf(world, me.user_code, 'credit')
     return {
-      ticket: yuan(balanceOf(world, me.user_code, 'exchange coupons')), sedimentPrice: yuan(price), sedimentExpendLimit: yuan(credit),
-      userExpendLimit: yuan(available), sumExpendLimit: yuan(available + credit),
+      ticket: yuan(balanceOf(world, me.user_code, 'exchange coupons')),
+      sedimentPrice: yuan(price),
+      sedimentExpendLimit: yuan(credit),
+      userExpendLimit: yuan(available),
+      sumExpendLimit: yuan(available + credit),
     }
   }),
   'GET user/sediment/ticketList': answer<typeof getSedimentValuesApi>(({ world, me, data }) => {

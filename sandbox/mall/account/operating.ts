@@ -20,12 +20,23 @@ export default operations({
     operate(call)
     const { world, data } = call
     const word = String(data.keyword ?? '').trim()
-    const { list, count } = mallPaged(accounts(world).filter(({ nickname, mall_uid, mobile }) =>
-      nickname.includes(word) || String(mall_uid) === word || mobile.includes(word)), data)
+    const { list, count } = mallPaged(
+      accounts(world).filter(
+        ({ nickname, mall_uid, mobile }) =>
+          nickname.includes(word) || String(mall_uid) === word || mobile.includes(word),
+      ),
+      data,
+    )
     return {
-      count, list: list.map(({ user_code, mall_uid: uid, avatar, nickname, mobile: account }) => ({
-        uid, avatar, nickname, account, now_money: yuan(balanceOf(world, user_code, 'yuan')),
-        authentication_status: realNames(world).has(user_code) ? 1 : 0, real_name: realNames(world).get(user_code)?.name,
+      count,
+      list: list.map(({ user_code, mall_uid: uid, avatar, nickname, mobile: account }) => ({
+        uid,
+        avatar,
+        nickname,
+        account,
+        now_money: yuan(balanceOf(world, user_code, 'yuan')),
+        authentication_status: realNames(world).has(user_code) ? 1 : 0,
+        real_name: realNames(world).get(user_code)?.name,
       })),
     }
   }),
@@ -36,7 +47,9 @@ export default operations({
     if (!/^\d+(\.\d{0,2})?$/.test(data.amount) || !(amount > 0) || amount > 20_000) throw deny('金额不正确')
     const gives = Number(data.type) === 1
     pay(world, named(call).user_code, 'yuan', gives ? amount : -amount, {
-      cause: `adjustment ${newId(world)}`, title: gives ? '平台增加余额' : '平台扣减余额', note: `运营人员 ${me.mall_uid}`,
+      cause: `adjustment ${newId(world)}`,
+      title: gives ? '平台增加余额' : '平台扣减余额',
+      note: `运营人员 ${me.mall_uid}`,
     })
   }),
   'POST user/operation/cancel_real_name': answer<typeof cancelRealNameApi>((call) => {

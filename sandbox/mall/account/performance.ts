@@ -14,7 +14,10 @@ export default operations({
     const months = [...new Set([...own, ...team].map(monthOf))].sort().reverse()
     return {
       list: months.map((time) => {
-        const [self, group] = [own, team].map((orders) => orders.filter((order) => monthOf(order) === time)) as [Order[], Order[]]
+        const [self, group] = [own, team].map((orders) => orders.filter((order) => monthOf(order) === time)) as [
+          Order[],
+          Order[],
+        ]
         return { time, self_yeji: yuan(worth(self)), group_yeji: yuan(worth(group)), group_order_num: group.length }
       }),
     }

@@ -1,7 +1,5 @@
 // Assists: a buyer asks friends for help, and with enough of them the goods cost little.
-import type {
-  createAssistApi, getAssistApi, getAssistHelpersApi, helpAssistApi,
-} from '@/api/mall/activities'
+import type { createAssistApi, getAssistApi, getAssistHelpersApi, helpAssistApi } from '@/api/mall/activities'
 import { yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
 import { between, chance, hour, minute, pick, slice, timeText, type World } from '../../core/world'
@@ -16,41 +14,48 @@ export interface Assist {
   campaign: number
   owner: string
   /** The newest first. */
-  helpers: { person: string, at: number }[]
+  helpers: { person: string; at: number }[]
   ends_at: number
   views: number
   shares: number
 }
 
-const neededFor = ({ id }: Campaign) => 3 + id % 3
+const neededFor = ({ id }: Campaign) => 3 + (id % 3)
 const lastAssist = slice(() => ({ id: 0 }))
 
 const friendsOf = (world: World, { owner, helpers }: Assist) =>
   passersBy(world).filter(({ user_code }) => user_code !== owner && !helpers.some(({ person }) => person === user_code))
 
 function begin(world: World, campaign: Campaign, owner: string): Assist {
-  const id = lastAssist(world).id += 1
+  const id = (lastAssist(world).id += 1)
   return { id, campaign: campaign.id, owner, helpers: [], ends_at: world.now() + 24 * hour, views: 1, shares: 0 }
 }
 
 /** Something to look at from the start: one of the ready buyer's, and one that waits for the buyer's help. */
-export const assists = slice<Assist[]>((world) => {
-  const [first, second] = campaignsOf(world, 3) as [Campaign, Campaign]
-  return [begin(world, first, buyer.user_code), begin(world, second, merchant.user_code)].map((assist, at) => {
-    for (let n = 0; n <= at; n += 1) {
-      assist.helpers.unshift({ person: pick(friendsOf(world, assist), `${assist.id} ${n}`).user_code, at: world.now() - (3 - n) * 20 * minute })
-    }
-    return { ...assist, views: 8 + at * 5, shares: 2 + at }
-  })
-}, (world) => assists(world).forEach((assist) => awaitFriends(world, assist)))
+export const assists = slice<Assist[]>(
+  (world) => {
+    const [first, second] = campaignsOf(world, 3) as [Campaign, Campaign]
+    return [begin(world, first, buyer.user_code), begin(world, second, merchant.user_code)].map((assist, at) => {
+      for (let n = 0; n <= at; n += 1) {
+        assist.helpers.unshift({
+          person: pick(friendsOf(world, assist), `${assist.id} ${n}`).user_code,
+          at: world.now() - (3 - n) * 20 * minute,
+        })
+      }
+      return { ...assist, views: 8 + at * 5, shares: 2 + at }
+    })
+  },
+  (world) => assists(world).forEach((assist) => awaitFriends(world, assist)),
+)
 
 const campaignOf = (world: World, { campaign }: Assist) => campaignBy(world, 3, campaign)
-export const isComplete = (world: World, assist: Assist) => assist.helpers.length >= neededFor(campaignOf(world, assist))
+export const isComplete = (world: World, assist: Assist) =>
+  assist.helpers.length >= neededFor(campaignOf(world, assist))
 const isOver = (world: World, { ends_at }: Assist) => ends_at <= world.now()
 
 /** Friends who have been asked look in one after the other. */
 function awaitFriends(world: World, assist: Assist) {
-  world.plan(world.now() + between(.5, 2, `${assist.id} ${assist.helpers.length}`) * minute, () => {
+  world.plan(world.now() + between(0.5, 2, `${assist.id} ${assist.helpers.length}`) * minute, () => {
     if (isComplete(world, assist) || isOver(world, assist)) return
     // The last place is kept for those who are really asked.
     const isLast = assist.helpers.length === neededFor(campaignOf(world, assist)) - 1
@@ -82,19 +87,26 @@ function relationOf(world: World, assist: Assist, person: string) {
 }
 
 /** What was ordered with an assist, and neither closed nor paid back. */
-const orderOf = (world: World, { id }: Assist) => trade(world).orders.findLast(({ activity, stage }) =>
-  activity?.kind === 3 && activity.id === id && stage !== 'closed' && stage !== 'refunded')
+const orderOf = (world: World, { id }: Assist) =>
+  trade(world).orders.findLast(
+    ({ activity, stage }) => activity?.kind === 3 && activity.id === id && stage !== 'closed' && stage !== 'refunded',
+  )
 
-sellBy(3, (world, { activity }, person) => {
-  const assist = assistBy(world, activity.id)
-  if (assist.owner !== person) throw deny('只能购买自己发起的助力商品')
-  if (!isComplete(world, assist)) throw deny('助力还未完成')
-  if (orderOf(world, assist)) throw deny('该助力商品已下单')
-  return { price: lowestPrice(world, campaignOf(world, assist)), stock: 1, most: 1 }
-}, (world, id) => goodsOf(world, 3, assistBy(world, id).campaign))
+sellBy(
+  3,
+  (world, { activity }, person) => {
+    const assist = assistBy(world, activity.id)
+    if (assist.owner !== person) throw deny('只能购买自己发起的助力商品')
+    if (!isComplete(world, assist)) throw deny('助力还未完成')
+    if (orderOf(world, assist)) throw deny('该助力商品已下单')
+    return { price: lowestPrice(world, campaignOf(world, assist)), stock: 1, most: 1 }
+  },
+  (world, id) => goodsOf(world, 3, assistBy(world, id).campaign),
+)
 
-describeActivity(3, (world, { id }, { price }) =>
-  ({ productAssistAttr: { assist_price: yuan(price), product_assist_id: assistBy(world, id).campaign } }))
+describeActivity(3, (world, { id }, { price }) => ({
+  productAssistAttr: { assist_price: yuan(price), product_assist_id: assistBy(world, id).campaign },
+}))
 
 const faceOf = (world: World, code: string) => {
   const { avatar = '', nickname = '' } = personBy(world, 'user_code', code) ?? {}
@@ -102,7 +114,8 @@ const faceOf = (world: World, code: string) => {
 }
 
 /** How many people have asked their friends for these goods. */
-export const joinedBy = (world: World, { id }: Campaign) => 3 + assists(world).filter(({ campaign }) => campaign === id).length
+export const joinedBy = (world: World, { id }: Campaign) =>
+  3 + assists(world).filter(({ campaign }) => campaign === id).length
 
 function record({ world, me, params }: Call) {
   const assist = assistBy(world, params.id)
@@ -114,14 +127,27 @@ function record({ world, me, params }: Call) {
   if (assist.owner !== me.user_code) assist.views += 1
   const goods = activityGoods(world, product, me.user_code, { price: () => lowestPrice(world, campaign), left: 1 })
   return {
-    product_assist_set_id: assist.id, product_assist_id: campaign.id, relation: relationOf(world, assist, me.user_code),
-    view_num: assist.views, share_num: assist.shares, user_count_product: people,
+    product_assist_set_id: assist.id,
+    product_assist_id: campaign.id,
+    relation: relationOf(world, assist, me.user_code),
+    view_num: assist.views,
+    share_num: assist.shares,
+    user_count_product: people,
     user_count_all: 20 + Math.floor(chance(`${campaign.id} people`) * 200) + people,
-    assist_count: neededFor(campaign), yet_assist_count: assist.helpers.length, stopTime: Math.floor(assist.ends_at / 1000),
+    assist_count: neededFor(campaign),
+    yet_assist_count: assist.helpers.length,
+    stopTime: Math.floor(assist.ends_at / 1000),
     user: faceOf(world, assist.owner),
-    assist: { store_name: product.name, assistSku: [{ assist_price: yuan(lowestPrice(world, campaign)), sku: { price: yuan(sku!.price) } }] },
+    assist: {
+      store_name: product.name,
+      assistSku: [{ assist_price: yuan(lowestPrice(world, campaign)), sku: { price: yuan(sku!.price) } }],
+    },
     product: { ...goods, unique: sku!.unique, content: asText(product) },
-    order: order && { paid: order.stage === 'unpaid' ? 0 as const : 1 as const, order_id: order.id, group_order_id: order.group },
+    order: order && {
+      paid: order.stage === 'unpaid' ? (0 as const) : (1 as const),
+      order_id: order.id,
+      group_order_id: order.group,
+    },
   }
 }
 
@@ -152,7 +178,10 @@ export default operations({
   'POST store/product/assist/create/:id': answer<typeof createAssistApi>(({ world, me, params }) => {
     const campaign = campaignBy(world, 3, params.id)
     const all = assists(world)
-    let own = all.find((one) => one.campaign === campaign.id && one.owner === me.user_code && !isOver(world, one) && !orderOf(world, one))
+    let own = all.find(
+      (one) =>
+        one.campaign === campaign.id && one.owner === me.user_code && !isOver(world, one) && !orderOf(world, one),
+    )
     if (!own) {
       own = begin(world, campaign, me.user_code)
       all.push(own)

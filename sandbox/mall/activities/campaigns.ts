@@ -21,22 +21,36 @@ export interface Campaign {
   most: number
 }
 
-interface Plan { count: number, from: number, part: number, most: number }
+interface Plan {
+  count: number
+  from: number
+  part: number
+  most: number
+}
 
 /** Ids of different kinds lie far apart, and far from those of goods. */
 const plans: Record<Kind, Plan> = {
-  1: { count: 45, from: 20_000, part: .5, most: 2 },
-  2: { count: 15, from: 50_000, part: .75, most: 5 },
-  3: { count: 8, from: 60_000, part: .3, most: 1 },
-  4: { count: 24, from: 40_000, part: .65, most: 5 },
+  1: { count: 45, from: 20_000, part: 0.5, most: 2 },
+  2: { count: 15, from: 50_000, part: 0.75, most: 5 },
+  3: { count: 8, from: 60_000, part: 0.3, most: 1 },
+  4: { count: 24, from: 40_000, part: 0.65, most: 5 },
 }
 
 function choose(world: World, kind: Kind): Campaign[] {
   const { count, from, part, most } = plans[kind]
-  const goods = productsForSale(world).filter((product) => !product.station && product.kind === 'goods' && stockOf(product) > 12)
-  return shuffled(goods, ({ name }) => `${name} activity ${kind}`).slice(0, count).map(({ id, name }, at) => ({
-    id: from + at + 1, kind, product: id, part: part + chance(`${name} cheaper`) * .15, stock: 20 + Math.floor(chance(`${name} left`) * 80), most,
-  }))
+  const goods = productsForSale(world).filter(
+    (product) => !product.station && product.kind === 'goods' && stockOf(product) > 12,
+  )
+  return shuffled(goods, ({ name }) => `${name} activity ${kind}`)
+    .slice(0, count)
+    .map(({ id, name }, at) => ({
+      id: from + at + 1,
+      kind,
+      product: id,
+      part: part + chance(`${name} cheaper`) * 0.15,
+      stock: 20 + Math.floor(chance(`${name} left`) * 80),
+      most,
+    }))
 }
 
 export const campaigns = slice((world) => ([1, 2, 3, 4] as const).flatMap((kind) => choose(world, kind)))
@@ -53,21 +67,33 @@ export function campaignBy(world: World, kind: Kind, id: unknown) {
 }
 
 /** The goods behind an activity. Whatever is none counts as goods itself. */
-export const goodsOf = (world: World, kind: Kind, id: number) => campaigns(world).find((one) => one.kind === kind && one.id === id)?.product ?? id
+export const goodsOf = (world: World, kind: Kind, id: number) =>
+  campaigns(world).find((one) => one.kind === kind && one.id === id)?.product ?? id
 
 /** Whole 元, or 9 角 for what is cheap. */
 export function priceIn({ part }: Campaign, ordinary: number) {
   const price = ordinary * part
-  return price < 20 ? Math.floor(price) + .9 : Math.floor(price)
+  return price < 20 ? Math.floor(price) + 0.9 : Math.floor(price)
 }
-export const lowestPrice = (world: World, campaign: Campaign) => priceIn(campaign, priceOf(productBy(world, campaign.product)))
+export const lowestPrice = (world: World, campaign: Campaign) =>
+  priceIn(campaign, priceOf(productBy(world, campaign.product)))
 
 const lost: readonly Stage[] = ['closed', 'refunded', 'lapsed']
 
 /** Pieces that were ordered in an activity, by everybody or one buyer, and not given back. */
-export function ordered(world: World, { kind, id }: Pick<Activity, 'kind' | 'id'>, { since = 0, buyer }: { since?: number, buyer?: string } = {}) {
-  const fits = trade(world).orders.filter(({ activity, stage, history, buyer: by }) =>
-    activity?.kind === kind && activity.id === id && !lost.includes(stage) && history[0]!.at >= since && (!buyer || by === buyer))
+export function ordered(
+  world: World,
+  { kind, id }: Pick<Activity, 'kind' | 'id'>,
+  { since = 0, buyer }: { since?: number; buyer?: string } = {},
+) {
+  const fits = trade(world).orders.filter(
+    ({ activity, stage, history, buyer: by }) =>
+      activity?.kind === kind &&
+      activity.id === id &&
+      !lost.includes(stage) &&
+      history[0]!.at >= since &&
+      (!buyer || by === buyer),
+  )
   return fits.reduce((sum, { lines }) => sum + lines.reduce((all, { open }) => all + open, 0), 0)
 }
 
@@ -79,8 +105,12 @@ export function quotaOf(world: World, campaign: Campaign, buyer: string, since?:
 }
 
 /** The description as one text. */
-export const asText = ({ about, pictures }: Product) =>
-  ({ type: 0, detail_text: '', detail_images: [], content: [...about.map((line) => `<p>${line}</p>`), ...pictures.map((src) => `<img src="${src}">`)].join('') })
+export const asText = ({ about, pictures }: Product) => ({
+  type: 0,
+  detail_text: '',
+  detail_images: [],
+  content: [...about.map((line) => `<p>${line}</p>`), ...pictures.map((src) => `<img src="${src}">`)].join(''),
+})
 
 interface Shown {
   price: (sku: Sku) => number
@@ -90,13 +120,26 @@ interface Shown {
 }
 
 /** The goods as the page of their activity gets them. */
-export function activityGoods(world: World, product: Product, viewer: string | undefined, { price, left, more }: Shown): ActivityGoods {
+export function activityGoods(
+  world: World,
+  product: Product,
+  viewer: string | undefined,
+  { price, left, more }: Shown,
+): ActivityGoods {
   const { guarantee, ...show } = productShow(world, product, viewer)
   return {
-    ...productDetail(world, product, viewer), ...show, guaranteeTemplate: guarantee, old_product_id: product.id,
-    sku: Object.fromEntries(product.skus.map((sku) => [
-      sku.values.join(','), { ...toSku(sku), price: yuan(price(sku)), stock: Math.min(sku.stock, left), ...more?.(sku) },
-    ])),
-    priceName: '分享赚', max_extension: yuan(Math.floor(priceOf(product) * .05)), min_extension: yuan(Math.floor(priceOf(product) * .02)),
+    ...productDetail(world, product, viewer),
+    ...show,
+    guaranteeTemplate: guarantee,
+    old_product_id: product.id,
+    sku: Object.fromEntries(
+      product.skus.map((sku) => [
+        sku.values.join(','),
+        { ...toSku(sku), price: yuan(price(sku)), stock: Math.min(sku.stock, left), ...more?.(sku) },
+      ]),
+    ),
+    priceName: '分享赚',
+    max_extension: yuan(Math.floor(priceOf(product) * 0.05)),
+    min_extension: yuan(Math.floor(priceOf(product) * 0.02)),
   }
 }

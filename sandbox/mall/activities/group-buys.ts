@@ -1,6 +1,11 @@
 // Group buying: whoever opens a group waits for others. It fills up and the goods are sent, or its time runs out and everybody is paid back.
 import type {
-  cancelGroupBuyApi, getActivityCategoriesApi, getGroupBuyCountApi, getGroupBuyDetailApi, getGroupBuyListApi, getGroupBuyStatusApi,
+  cancelGroupBuyApi,
+  getActivityCategoriesApi,
+  getGroupBuyCountApi,
+  getGroupBuyDetailApi,
+  getGroupBuyListApi,
+  getGroupBuyStatusApi,
 } from '@/api/mall/activities'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
@@ -15,36 +20,57 @@ import { passersBy, personBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
 import { liesIn, tree } from '../shopping/categories'
-import { activityGoods, campaignBy, campaignsOf, goodsOf, lowestPrice, ordered, priceIn, quotaOf, type Campaign } from './campaigns'
+import {
+  activityGoods,
+  campaignBy,
+  campaignsOf,
+  goodsOf,
+  lowestPrice,
+  ordered,
+  priceIn,
+  quotaOf,
+  type Campaign,
+} from './campaigns'
 
 interface Group {
   id: number
   campaign: number
   /** The first has opened it. People of the sample world join without an order. */
-  members: { person: string, order?: number }[]
+  members: { person: string; order?: number }[]
   size: number
   state: 'filling' | 'full' | 'failed'
   ends_at: number
 }
 
 /** People that a group needs. */
-export const groupSize = ({ id }: Campaign) => 2 + id % 3
+export const groupSize = ({ id }: Campaign) => 2 + (id % 3)
 
 const lastGroup = slice(() => ({ id: 900 }))
 
 const strangers = (world: World, { members }: Pick<Group, 'members'>) =>
   passersBy(world).filter(({ user_code }) => !members.some(({ person }) => person === user_code))
 
-export const groups = slice<Group[]>((world) => campaignsOf(world, 4).flatMap((campaign) => Array.from({ length: campaign.id % 5 }, (_, n) => {
-  const size = groupSize(campaign)
-  const members: Group['members'] = []
-  // One place is free, so that whoever joins sees it fill up.
-  for (let at = 1; at < size; at += 1) members.push({ person: pick(strangers(world, { members }), `${campaign.id} ${n} ${at}`).user_code })
-  return {
-    id: lastGroup(world).id += 1, campaign: campaign.id, members, size, state: 'filling',
-    ends_at: world.now() + between(2, 22, `${campaign.id} ${n} ends`) * hour,
-  }
-})), (world) => groups(world).forEach((group) => begin(world, group)))
+export const groups = slice<Group[]>(
+  (world) =>
+    campaignsOf(world, 4).flatMap((campaign) =>
+      Array.from({ length: campaign.id % 5 }, (_, n) => {
+        const size = groupSize(campaign)
+        const members: Group['members'] = []
+        // One place is free, so that whoever joins sees it fill up.
+        for (let at = 1; at < size; at += 1)
+          members.push({ person: pick(strangers(world, { members }), `${campaign.id} ${n} ${at}`).user_code })
+        return {
+          id: (lastGroup(world).id += 1),
+          campaign: campaign.id,
+          members,
+          size,
+          state: 'filling',
+          ends_at: world.now() + between(2, 22, `${campaign.id} ${n} ends`) * hour,
+        }
+      }),
+    ),
+  (world) => groups(world).forEach((group) => begin(world, group)),
+)
 
 export function groupBy(world: World, id: unknown) {
   const group = groups(world).find((one) => one.id === Number(id))
@@ -53,13 +79,15 @@ export function groupBy(world: World, id: unknown) {
 }
 
 function begin(world: World, group: Group) {
-  world.plan(group.ends_at, () => { if (group.state === 'filling') fail(world, group) })
+  world.plan(group.ends_at, () => {
+    if (group.state === 'filling') fail(world, group)
+  })
 }
 
 /** Others hear of a group within minutes, unless nobody cares for the goods. */
 function awaitOthers(world: World, group: Group) {
-  if (chance(`${group.id} known`) < .2) return
-  world.plan(world.now() + between(.4, 1.6, `${group.id} ${group.members.length}`) * minute, () => {
+  if (chance(`${group.id} known`) < 0.2) return
+  world.plan(world.now() + between(0.4, 1.6, `${group.id} ${group.members.length}`) * minute, () => {
     if (group.state !== 'filling') return
     add(world, group, pick(strangers(world, group), `${group.id} ${group.members.length}`).user_code)
     awaitOthers(world, group)
@@ -84,8 +112,12 @@ when('filling', (world, order) => {
   const wanted = groups(world).find(({ id, state }) => id === activity.group && state === 'filling')
   if (wanted) return add(world, wanted, order.buyer, order.id)
   const group: Group = {
-    id: lastGroup(world).id += 1, campaign: activity.id, members: [{ person: order.buyer, order: order.id }], state: 'filling',
-    size: groupSize(campaignBy(world, 4, activity.id)), ends_at: world.now() + 24 * hour,
+    id: (lastGroup(world).id += 1),
+    campaign: activity.id,
+    members: [{ person: order.buyer, order: order.id }],
+    state: 'filling',
+    size: groupSize(campaignBy(world, 4, activity.id)),
+    ends_at: world.now() + 24 * hour,
   }
   activity.group = group.id
   groups(world).push(group)
@@ -96,7 +128,9 @@ when('filling', (world, order) => {
 /** Who takes their money back leaves the group. */
 when('refunded', (world, order) => {
   if (order.activity?.kind !== 4) return
-  const group = groups(world).find(({ members, state }) => state === 'filling' && members.some((member) => member.order === order.id))
+  const group = groups(world).find(
+    ({ members, state }) => state === 'filling' && members.some((member) => member.order === order.id),
+  )
   if (!group) return
   group.members = group.members.filter((member) => member.order !== order.id)
   if (!group.members.length) group.state = 'failed'
@@ -105,17 +139,22 @@ when('refunded', (world, order) => {
 const isIn = ({ members }: Group, person: string) => members.some((member) => member.person === person)
 const stockLeft = (world: World, campaign: Campaign) => Math.max(0, campaign.stock - ordered(world, campaign))
 
-sellBy(4, (world, { activity, sku }, buyer) => {
-  const campaign = campaignBy(world, 4, activity.id)
-  if (activity.group) {
-    const group = groupBy(world, activity.group)
-    if (group.state !== 'filling') throw deny(group.state === 'full' ? '该团已满员，您可以自己开团' : '该团已结束，您可以自己开团')
-    if (isIn(group, buyer)) throw deny('您已在该团中')
-  }
-  const { skus } = productBy(world, campaign.product)
-  const { price } = skus.find(({ unique }) => unique === sku) ?? skus[0]!
-  return { price: priceIn(campaign, price), stock: stockLeft(world, campaign), most: quotaOf(world, campaign, buyer) }
-}, (world, id) => goodsOf(world, 4, id))
+sellBy(
+  4,
+  (world, { activity, sku }, buyer) => {
+    const campaign = campaignBy(world, 4, activity.id)
+    if (activity.group) {
+      const group = groupBy(world, activity.group)
+      if (group.state !== 'filling')
+        throw deny(group.state === 'full' ? '该团已满员，您可以自己开团' : '该团已结束，您可以自己开团')
+      if (isIn(group, buyer)) throw deny('您已在该团中')
+    }
+    const { skus } = productBy(world, campaign.product)
+    const { price } = skus.find(({ unique }) => unique === sku) ?? skus[0]!
+    return { price: priceIn(campaign, price), stock: stockLeft(world, campaign), most: quotaOf(world, campaign, buyer) }
+  },
+  (world, id) => goodsOf(world, 4, id),
+)
 
 describeActivity(4, (_, { id }, { price }) => ({ activeSku: { active_price: yuan(price), product_group_id: id } }))
 
@@ -132,21 +171,28 @@ const faceOf = (world: World, code: string) => {
   return { avatar, nickname }
 }
 /** Those who bought before the world began count too. */
-export const soldOf = (world: World, campaign: Campaign) => 12 + Math.floor(chance(`${campaign.id} sold`) * 300) + ordered(world, campaign)
+export const soldOf = (world: World, campaign: Campaign) =>
+  12 + Math.floor(chance(`${campaign.id} sold`) * 300) + ordered(world, campaign)
 
-const goods = ({ world, viewer }: Call, campaign: Campaign) => activityGoods(world, productBy(world, campaign.product), viewer?.user_code, {
-  price: ({ price }) => priceIn(campaign, price), left: stockLeft(world, campaign),
-})
+const goods = ({ world, viewer }: Call, campaign: Campaign) =>
+  activityGoods(world, productBy(world, campaign.product), viewer?.user_code, {
+    price: ({ price }) => priceIn(campaign, price),
+    left: stockLeft(world, campaign),
+  })
 
 export default operations({
   'GET store/product/group/lst': answer<typeof getGroupBuyListApi>(({ world, data }) => {
-    const fits = campaignsOf(world, 4).filter(({ product }) => liesIn(productBy(world, product), Number(data.store_category_id || -1)))
+    const fits = campaignsOf(world, 4).filter(({ product }) =>
+      liesIn(productBy(world, product), Number(data.store_category_id || -1)),
+    )
     const { list, count } = mallPaged(fits, data)
     return {
       list: list.map((campaign) => {
         const { name, pictures, unit } = productBy(world, campaign.product)
         return {
-          product_group_id: campaign.id, price: yuan(lowestPrice(world, campaign)), buying_count_num: groupSize(campaign),
+          product_group_id: campaign.id,
+          price: yuan(lowestPrice(world, campaign)),
+          buying_count_num: groupSize(campaign),
           sales: soldOf(world, campaign),
           product: { image: pictures[0]!, store_name: name, unit_name: unit },
         }
@@ -156,7 +202,8 @@ export default operations({
   }),
   'GET product/spu/active/category/:kind': answer<typeof getActivityCategoriesApi>(({ world, params }) => {
     const products = campaignsOf(world, Number(params.kind) as 4).map(({ product }) => productBy(world, product))
-    return tree.filter(({ store_category_id: id }) => products.some((product) => liesIn(product, id)))
+    return tree
+      .filter(({ store_category_id: id }) => products.some((product) => liesIn(product, id)))
       .map(({ store_category_id, cate_name }) => ({ store_category_id, cate_name }))
   }),
   'GET store/product/group/count': answer<typeof getGroupBuyCountApi>(({ world, data }) => {
@@ -170,16 +217,29 @@ export default operations({
     const { world, params, viewer } = call
     const campaign = campaignBy(world, 4, params.id)
     const product = goods(call, campaign)
-    const open = groups(world).filter((group) => group.campaign === campaign.id && group.state === 'filling' && !isIn(group, viewer?.user_code ?? ''))
+    const open = groups(world).filter(
+      (group) => group.campaign === campaign.id && group.state === 'filling' && !isIn(group, viewer?.user_code ?? ''),
+    )
     return {
-      product_group_id: campaign.id, product, price: yuan(lowestPrice(world, campaign)), stock: stockLeft(world, campaign),
+      product_group_id: campaign.id,
+      product,
+      price: yuan(lowestPrice(world, campaign)),
+      stock: stockLeft(world, campaign),
       sales: soldOf(world, campaign),
-      buying_count_num: groupSize(campaign), once_pay_count: campaign.most, self_count: campaign.most, pay_count: campaign.most,
+      buying_count_num: groupSize(campaign),
+      once_pay_count: campaign.most,
+      self_count: campaign.most,
+      pay_count: campaign.most,
       groupBuying: open.map(({ id, members, size, ends_at }) => ({
-        group_buying_id: id, initiator: faceOf(world, members[0]!.person), buying_count_num: size, yet_buying_num: members.length,
+        group_buying_id: id,
+        initiator: faceOf(world, members[0]!.person),
+        buying_count_num: size,
+        yet_buying_num: members.length,
         end_time: Math.floor(ends_at / 1000),
       })),
-      successUser: Array.from({ length: 6 }, (_, n) => ({ nickname: pick(passersBy(world), `${campaign.id} done ${n}`).nickname })),
+      successUser: Array.from({ length: 6 }, (_, n) => ({
+        nickname: pick(passersBy(world), `${campaign.id} done ${n}`).nickname,
+      })),
       delivery_way: product.delivery_way,
     }
   }),
@@ -189,11 +249,20 @@ export default operations({
     const own = group.members.find(({ person }) => person === me.user_code)
     const campaign = campaignBy(world, 4, group.campaign)
     return {
-      product: { ...goods(call, campaign), price: yuan(lowestPrice(world, campaign)), ot_price: yuan(priceOf(productBy(world, campaign.product))) },
-      status: states[group.state], create_status: own ? 1 : 0, buying_count_num: group.size, yet_buying_num: group.members.length,
-      end_time: Math.floor(group.ends_at / 1000), groupUser: group.members.map(({ person }) => faceOf(world, person)),
+      product: {
+        ...goods(call, campaign),
+        price: yuan(lowestPrice(world, campaign)),
+        ot_price: yuan(priceOf(productBy(world, campaign.product))),
+      },
+      status: states[group.state],
+      create_status: own ? 1 : 0,
+      buying_count_num: group.size,
+      yet_buying_num: group.members.length,
+      end_time: Math.floor(group.ends_at / 1000),
+      groupUser: group.members.map(({ person }) => faceOf(world, person)),
       self: own?.order ? { order_id: own.order } : undefined,
-      product_group_id: campaign.id, group_buying_id: group.id,
+      product_group_id: campaign.id,
+      group_buying_id: group.id,
     }
   }),
   'POST store/product/group/cancel': answer<typeof cancelGroupBuyApi>(({ world, me, data }) => {

@@ -13,7 +13,18 @@ import { deny, newId, productBy, trade } from '../../trade/records'
 import { buyer } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
-import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, ordered, priceIn, quotaOf, type Campaign } from './campaigns'
+import {
+  activityGoods,
+  asText,
+  campaignBy,
+  campaignsOf,
+  goodsOf,
+  lowestPrice,
+  ordered,
+  priceIn,
+  quotaOf,
+  type Campaign,
+} from './campaigns'
 
 interface Times {
   from: number
@@ -24,21 +35,34 @@ interface Times {
 }
 
 /** A third has not begun, a third runs and a third is over, as the world begins. */
-const times = slice((world) => new Map(campaignsOf(world, 2).map(({ id }, at): [number, Times] => {
-  const phase = at % 3
-  const fullHour = world.now() - world.now() % hour
-  const from = phase === 0 ? fullHour + (at + 1) * day / 2 : fullHour - (phase === 1 ? 2 : 9) * day
-  // The first that runs asks for its balance soon.
-  const soon = world.now() - world.now() % (5 * minute) + 15 * minute
-  const until = phase === 0 ? from + 5 * day : phase === 1 ? at === 1 ? soon : fullHour + at * day / 3 : fullHour - 3 * day
-  return [id, { from, until, balance_from: until, balance_until: until + 3 * day }]
-})))
+const times = slice(
+  (world) =>
+    new Map(
+      campaignsOf(world, 2).map(({ id }, at): [number, Times] => {
+        const phase = at % 3
+        const fullHour = world.now() - (world.now() % hour)
+        const from = phase === 0 ? fullHour + ((at + 1) * day) / 2 : fullHour - (phase === 1 ? 2 : 9) * day
+        // The first that runs asks for its balance soon.
+        const soon = world.now() - (world.now() % (5 * minute)) + 15 * minute
+        const until =
+          phase === 0
+            ? from + 5 * day
+            : phase === 1
+              ? at === 1
+                ? soon
+                : fullHour + (at * day) / 3
+              : fullHour - 3 * day
+        return [id, { from, until, balance_from: until, balance_until: until + 3 * day }]
+      }),
+    ),
+)
 const timesOf = (world: World, { id }: Campaign) => times(world).get(id)!
 
 const hasDeposit = ({ id }: Campaign) => id % 2 === 0
 /** A fifth, in whole 元 where that is one. */
-const depositOf = (price: number) => price < 10 ? cents(price / 5) : Math.floor(price / 5)
-const deliveryOf = (campaign: Campaign) => ({ delivery_type: campaign.id % 4 === 3 ? 2 : 1, delivery_day: 3 + campaign.id % 5 }) as const
+const depositOf = (price: number) => (price < 10 ? cents(price / 5) : Math.floor(price / 5))
+const deliveryOf = (campaign: Campaign) =>
+  ({ delivery_type: campaign.id % 4 === 3 ? 2 : 1, delivery_day: 3 + (campaign.id % 5) }) as const
 
 export function phaseOf(world: World, campaign: Campaign) {
   const { from, until } = timesOf(world, campaign)
@@ -48,24 +72,34 @@ const leftOf = (world: World, campaign: Campaign) => Math.max(0, campaign.stock 
 const bookedOf = (world: World, campaign: Campaign) =>
   (phaseOf(world, campaign) ? 8 + Math.floor(chance(`${campaign.id} booked`) * 200) : 0) + ordered(world, campaign)
 
-sellBy(2, (world, { activity, sku }, buyer) => {
-  const campaign = campaignBy(world, 2, activity.id)
-  const phase = phaseOf(world, campaign)
-  if (phase !== 1) throw deny(phase ? '预售已结束' : '预售还未开始')
-  const { skus } = productBy(world, campaign.product)
-  const price = priceIn(campaign, (skus.find(({ unique }) => unique === sku) ?? skus[0]!).price)
-  const { balance_from: from, balance_until: until } = timesOf(world, campaign)
-  return {
-    price, stock: leftOf(world, campaign), most: quotaOf(world, campaign, buyer),
-    deposit: hasDeposit(campaign) ? { price: depositOf(price), from, until } : undefined,
-  }
-}, (world, id) => goodsOf(world, 2, id))
+sellBy(
+  2,
+  (world, { activity, sku }, buyer) => {
+    const campaign = campaignBy(world, 2, activity.id)
+    const phase = phaseOf(world, campaign)
+    if (phase !== 1) throw deny(phase ? '预售已结束' : '预售还未开始')
+    const { skus } = productBy(world, campaign.product)
+    const price = priceIn(campaign, (skus.find(({ unique }) => unique === sku) ?? skus[0]!).price)
+    const { balance_from: from, balance_until: until } = timesOf(world, campaign)
+    return {
+      price,
+      stock: leftOf(world, campaign),
+      most: quotaOf(world, campaign, buyer),
+      deposit: hasDeposit(campaign) ? { price: depositOf(price), from, until } : undefined,
+    }
+  },
+  (world, id) => goodsOf(world, 2, id),
+)
 
 export const terms = (world: World, campaign: Campaign) => {
   const { from, until, balance_from, balance_until } = timesOf(world, campaign)
   return {
-    presell_type: hasDeposit(campaign) ? 2 : 1, ...deliveryOf(campaign), start_time: timeText(from), end_time: timeText(until),
-    final_start_time: hasDeposit(campaign) ? timeText(balance_from) : '', final_end_time: hasDeposit(campaign) ? timeText(balance_until) : '',
+    presell_type: hasDeposit(campaign) ? 2 : 1,
+    ...deliveryOf(campaign),
+    start_time: timeText(from),
+    end_time: timeText(until),
+    final_start_time: hasDeposit(campaign) ? timeText(balance_from) : '',
+    final_end_time: hasDeposit(campaign) ? timeText(balance_until) : '',
   } as const
 }
 
@@ -74,7 +108,12 @@ describeActivity(2, (world, { id }, { price, picture: image }) => {
   const down = hasDeposit(campaign) ? depositOf(price) : 0
   return {
     productPresell: { ...terms(world, campaign), store_name: productBy(world, campaign.product).name },
-    productPresellAttr: { image, presell_price: yuan(price), down_price: yuan(down), final_price: yuan(cents(price - down)) },
+    productPresellAttr: {
+      image,
+      presell_price: yuan(price),
+      down_price: yuan(down),
+      final_price: yuan(cents(price - down)),
+    },
   }
 })
 
@@ -87,21 +126,28 @@ describeCard(7, (world, id) => {
 
 /** The buyer has booked what runs out soonest, so that its balance falls due before long. */
 when('opened', (world) => {
-  const campaign = campaignsOf(world, 2).filter((one) => hasDeposit(one) && phaseOf(world, one) === 1)
+  const campaign = campaignsOf(world, 2)
+    .filter((one) => hasDeposit(one) && phaseOf(world, one) === 1)
     .sort((one, other) => timesOf(world, one).until - timesOf(world, other).until)[0]
   if (!campaign) return
   const { id: product, skus } = productBy(world, campaign.product)
   world.plan(world.now() - 3 * hour, () => {
     const activity = { kind: 2, id: campaign.id } as const
     const line = { id: newId(world), product, sku: skus[0]!.unique, number: 1, activity }
-    const { id } = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }))
+    const { id } = placeOrder(
+      world,
+      quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }),
+    )
     payBill(world, `mall-${id}`)
   })
 })
 
 export default operations({
   'GET store/product/presell/lst': answer<typeof getPresellListApi>(({ world, data }) => {
-    const { list, count } = mallPaged(campaignsOf(world, 2).filter((campaign) => phaseOf(world, campaign) === Number(data.type)), data)
+    const { list, count } = mallPaged(
+      campaignsOf(world, 2).filter((campaign) => phaseOf(world, campaign) === Number(data.type)),
+      data,
+    )
     return {
       list: list.map((campaign) => {
         const product = productBy(world, campaign.product)
@@ -109,7 +155,12 @@ export default operations({
         const offer = trade(world).offers.find((one) => one.store && one.from <= price && covers(one, product))
         const { presell_type, start_time } = terms(world, campaign)
         return {
-          product_presell_id: campaign.id, store_name: product.name, price: yuan(price), presell_type, start_time, seles: bookedOf(world, campaign),
+          product_presell_id: campaign.id,
+          store_name: product.name,
+          price: yuan(price),
+          presell_type,
+          start_time,
+          seles: bookedOf(world, campaign),
           coupon: offer && { use_min_price: yuan(offer.from), coupon_price: yuan(offer.amount) },
           product: { image: product.pictures[0]!, unit_name: product.unit },
         }
@@ -121,15 +172,23 @@ export default operations({
     const campaign = campaignBy(world, 2, params.id)
     const product = productBy(world, campaign.product)
     const goods = activityGoods(world, product, viewer?.user_code, {
-      price: ({ price }) => priceIn(campaign, price), left: leftOf(world, campaign),
-      more: ({ price }) => hasDeposit(campaign) ? { down_price: yuan(depositOf(priceIn(campaign, price))) } : {},
+      price: ({ price }) => priceIn(campaign, price),
+      left: leftOf(world, campaign),
+      more: ({ price }) => (hasDeposit(campaign) ? { down_price: yuan(depositOf(priceIn(campaign, price))) } : {}),
     })
     return {
-      ...terms(world, campaign), product_presell_id: campaign.id, product_id: product.id, store_name: product.name,
+      ...terms(world, campaign),
+      product_presell_id: campaign.id,
+      product_id: product.id,
+      store_name: product.name,
       price: yuan(lowestPrice(world, campaign)),
-      presell_status: phaseOf(world, campaign), seles: bookedOf(world, campaign), self_count: campaign.most,
+      presell_status: phaseOf(world, campaign),
+      seles: bookedOf(world, campaign),
+      self_count: campaign.most,
       product: {
-        ...goods, replayData: goods.replayData && { ...goods.replayData, count: goods.replayData.sales }, content: asText(product),
+        ...goods,
+        replayData: goods.replayData && { ...goods.replayData, count: goods.replayData.sales },
+        content: asText(product),
       },
     }
   }),

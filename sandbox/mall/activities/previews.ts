@@ -24,8 +24,17 @@ export default operations({
     const kind = Number(data.product_type) as Kind | 0
     const campaign = kind ? campaignBy(world, kind, data.id) : undefined
     const product = productBy(world, campaign?.product ?? data.id)
-    const price = (ordinary: number) => campaign ? priceIn(campaign, ordinary) : ordinary
-    const goods = activityGoods(world, product, viewer?.user_code, { price: (sku) => price(sku.price), left: campaign?.stock ?? stockOf(product) })
-    return { ...goods, price: yuan(price(Number(goods.price))), product_type: kind, stop: 0, ...campaign && more[campaign.kind]?.(world, campaign) }
+    const price = (ordinary: number) => (campaign ? priceIn(campaign, ordinary) : ordinary)
+    const goods = activityGoods(world, product, viewer?.user_code, {
+      price: (sku) => price(sku.price),
+      left: campaign?.stock ?? stockOf(product),
+    })
+    return {
+      ...goods,
+      price: yuan(price(Number(goods.price))),
+      product_type: kind,
+      stop: 0,
+      ...(campaign && more[campaign.kind]?.(world, campaign)),
+    }
   }),
 })

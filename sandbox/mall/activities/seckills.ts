@@ -7,7 +7,17 @@ import { priceOf } from '../../trade/products'
 import { sellBy } from '../../trade/quotes'
 import { deny, productBy } from '../../trade/records'
 import { picture } from '../../world/pictures'
-import { activityGoods, campaignBy, campaignsOf, goodsOf, lowestPrice, ordered, priceIn, quotaOf, type Campaign } from './campaigns'
+import {
+  activityGoods,
+  campaignBy,
+  campaignsOf,
+  goodsOf,
+  lowestPrice,
+  ordered,
+  priceIn,
+  quotaOf,
+  type Campaign,
+} from './campaigns'
 
 const hours = [0, 8, 10, 12, 14, 16, 18, 20, 22]
 const endOf = (slot: number) => hours[slot + 1] ?? 24
@@ -27,22 +37,26 @@ export function soldOf(world: World, campaign: Campaign) {
   const slot = slotOf(campaign)
   const from = at(world, hours[slot]!)
   const passed = Math.min(1, Math.max(0, (world.now() - from) / (endsAt(world, campaign) - from)))
-  const crowd = Math.floor(campaign.stock * passed * (.4 + chance(`${campaign.id} speed`) * 1.4))
+  const crowd = Math.floor(campaign.stock * passed * (0.4 + chance(`${campaign.id} speed`) * 1.4))
   return passed ? Math.min(campaign.stock, crowd + ordered(world, campaign, { since: from })) : 0
 }
 
 /** What is on sale now. */
 export const running = (world: World) => campaignsOf(world, 1).filter((campaign) => slotOf(campaign) === slotNow(world))
 
-sellBy(1, (world, { activity, sku }, buyer) => {
-  const campaign = campaignBy(world, 1, activity.id)
-  const state = stateOf(world, slotOf(campaign))
-  if (state !== 1) throw deny(state ? '秒杀已结束' : '秒杀还未开始')
-  const { skus } = productBy(world, campaign.product)
-  const { price } = skus.find(({ unique }) => unique === sku) ?? skus[0]!
-  const most = quotaOf(world, campaign, buyer, at(world, hours[slotOf(campaign)]!))
-  return { price: priceIn(campaign, price), stock: campaign.stock - soldOf(world, campaign), most }
-}, (world, id) => goodsOf(world, 1, id))
+sellBy(
+  1,
+  (world, { activity, sku }, buyer) => {
+    const campaign = campaignBy(world, 1, activity.id)
+    const state = stateOf(world, slotOf(campaign))
+    if (state !== 1) throw deny(state ? '秒杀已结束' : '秒杀还未开始')
+    const { skus } = productBy(world, campaign.product)
+    const { price } = skus.find(({ unique }) => unique === sku) ?? skus[0]!
+    const most = quotaOf(world, campaign, buyer, at(world, hours[slotOf(campaign)]!))
+    return { price: priceIn(campaign, price), stock: campaign.stock - soldOf(world, campaign), most }
+  },
+  (world, id) => goodsOf(world, 1, id),
+)
 
 function detail({ world, viewer, params }: Call) {
   const campaign = campaignBy(world, 1, params.id)
@@ -51,32 +65,54 @@ function detail({ world, viewer, params }: Call) {
   const left = campaign.stock - sold
   return {
     ...activityGoods(world, product, viewer?.user_code, { price: ({ price }) => priceIn(campaign, price), left }),
-    product_id: campaign.id, price: yuan(lowestPrice(world, campaign)), ot_price: yuan(priceOf(product)), stock: left, sales: sold,
-    seckill_status: stateOf(world, slotOf(campaign)), stop: Math.floor(endsAt(world, campaign) / 1000), once_pay_count: campaign.most,
+    product_id: campaign.id,
+    price: yuan(lowestPrice(world, campaign)),
+    ot_price: yuan(priceOf(product)),
+    stock: left,
+    sales: sold,
+    seckill_status: stateOf(world, slotOf(campaign)),
+    stop: Math.floor(endsAt(world, campaign) / 1000),
+    once_pay_count: campaign.most,
     once_min_count: 0,
   } as const
 }
 
-const banner = (hour: number) => picture(`banners/fire.svg?w=750&h=250&${new URLSearchParams({
-  text: `${String(hour).padStart(2, '0')}:00 场`, note: '限时限量，先到先得',
-})}`)
+const banner = (hour: number) =>
+  picture(
+    `banners/fire.svg?w=750&h=250&${new URLSearchParams({
+      text: `${String(hour).padStart(2, '0')}:00 场`,
+      note: '限时限量，先到先得',
+    })}`,
+  )
 
 export default operations({
   'GET store/product/seckill/select': answer<typeof getSeckillSlotsApi>(({ world }) => ({
     seckillTime: hours.map((start_time, slot) => ({
-      start_time, end_time: endOf(slot), state: { '-1': '已结束', '0': '即将开始', '1': '抢购中' }[stateOf(world, slot)], pic: banner(start_time),
+      start_time,
+      end_time: endOf(slot),
+      state: { '-1': '已结束', '0': '即将开始', '1': '抢购中' }[stateOf(world, slot)],
+      pic: banner(start_time),
     })),
     seckillTimeIndex: slotNow(world),
   })),
   'GET store/product/seckill/lst': answer<typeof getSeckillListApi>(({ world, data }) => {
     const slot = hours.indexOf(Number(data.start_time))
-    const { list, count } = mallPaged(campaignsOf(world, 1).filter((campaign) => slotOf(campaign) === slot), data)
+    const { list, count } = mallPaged(
+      campaignsOf(world, 1).filter((campaign) => slotOf(campaign) === slot),
+      data,
+    )
     return {
       list: list.map((campaign) => {
         const product = productBy(world, campaign.product)
         return {
-          product_id: campaign.id, image: product.pictures[0]!, store_name: product.name, price: yuan(lowestPrice(world, campaign)),
-          ot_price: yuan(priceOf(product)), stock: campaign.stock, unit_name: product.unit, sales: soldOf(world, campaign),
+          product_id: campaign.id,
+          image: product.pictures[0]!,
+          store_name: product.name,
+          price: yuan(lowestPrice(world, campaign)),
+          ot_price: yuan(priceOf(product)),
+          stock: campaign.stock,
+          unit_name: product.unit,
+          sales: soldOf(world, campaign),
           skill_status: stateOf(world, slot),
         }
       }),

@@ -1,6 +1,12 @@
 // The checkout: what the chosen goods cost after every choice of the buyer, and the order that comes of it.
 import type {
-  CheckoutCoupon, CheckoutStore, checkOrderApi, checkPurchaseApi, createOrderApi, createPurchaseApi, OrderCheckResult,
+  CheckoutCoupon,
+  CheckoutStore,
+  checkOrderApi,
+  checkPurchaseApi,
+  createOrderApi,
+  createPurchaseApi,
+  OrderCheckResult,
 } from '@/api/mall/checkout'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call, type Fields } from '../../core/server'
@@ -23,8 +29,11 @@ function wishOf(call: Call, lines: Wish['lines']): Wish {
   const { world, me, data } = call
   const { address_id, takes = [], use_coupon, use_integral, use_super_integral } = data
   return {
-    lines, pickup: takes.map((key: unknown) => parseInt(String(key))),
-    coupons: use_coupon, points: !!use_integral, exchange_points: Number(use_super_integral ?? 0),
+    lines,
+    pickup: takes.map((key: unknown) => parseInt(String(key))),
+    coupons: use_coupon,
+    points: !!use_integral,
+    exchange_points: Number(use_super_integral ?? 0),
     address: addressesOf(world, me).find((address) => address.address_id === Number(address_id)),
   }
 }
@@ -32,8 +41,14 @@ function wishOf(call: Call, lines: Wish['lines']): Wish {
 function toCheckoutCoupon(world: World, made: Quote, coupon: Coupon): CheckoutCoupon {
   const offer = offerBy(world, coupon.offer)
   return {
-    coupon_user_id: coupon.id, coupon_title: offer.title, mer_id: offer.store, coupon_price: yuan(offer.amount), use_min_price: yuan(offer.from),
-    start_time: timeText(coupon.from), end_time: timeText(coupon.until), checked: made.chosen.includes(coupon),
+    coupon_user_id: coupon.id,
+    coupon_title: offer.title,
+    mer_id: offer.store,
+    coupon_price: yuan(offer.amount),
+    use_min_price: yuan(offer.from),
+    start_time: timeText(coupon.from),
+    end_time: timeText(coupon.until),
+    checked: made.chosen.includes(coupon),
     disabled: !made.fitting.includes(coupon),
     coupon: { type: kindOf(offer), send_type: offer.members_only ? 5 : 0 },
   }
@@ -46,50 +61,80 @@ function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[
   const { store, station, lines, ways, way } = order
   const own = coupons.filter((coupon) => offerBy(world, coupon.offer).store === store.id)
   return {
-    mer_id: store.id, mer_name: store.name, welfare_post_id: station, delivery_way: ways.map((one) => wayCodes[one]),
+    mer_id: store.id,
+    mer_name: store.name,
+    welfare_post_id: station,
+    delivery_way: ways.map((one) => wayCodes[one]),
     list: lines.map((line) => ({
-      ...snapshot(world, line), cart_num: line.number, allow_delivery: line.product.ways.includes('express'),
-      allow_take: line.product.ways.includes('pickup'), undelivered: line.unreachable,
+      ...snapshot(world, line),
+      cart_num: line.number,
+      allow_delivery: line.product.ways.includes('express'),
+      allow_take: line.product.ways.includes('pickup'),
+      undelivered: line.unreachable,
     })),
     coupon: own.map((coupon) => toCheckoutCoupon(world, made, coupon)),
-    take: { mer_take_name: store.name, mer_take_address: store.address, mer_take_location: [store.latitude, store.longitude] },
+    take: {
+      mer_take_name: store.name,
+      mer_take_address: store.address,
+      mer_take_location: [store.latitude, store.longitude],
+    },
     openReceipt: station ? 0 : 1,
     order: {
-      isTake: way === 'pickup' ? 1 : 0, allow_delivery: ways.includes('express'), allow_take: ways.includes('pickup'), enabledCoupon: own.length > 0,
-      useCouponIds: own.filter((coupon) => made.chosen.includes(coupon)).map(({ id }) => id), coupon_price: yuan(total([order], 'coupon')),
-      postage_price: yuan(order.freight), pay_price: yuan(order.amount), total_num: lines.reduce((all, { number }) => all + number, 0),
+      isTake: way === 'pickup' ? 1 : 0,
+      allow_delivery: ways.includes('express'),
+      allow_take: ways.includes('pickup'),
+      enabledCoupon: own.length > 0,
+      useCouponIds: own.filter((coupon) => made.chosen.includes(coupon)).map(({ id }) => id),
+      coupon_price: yuan(total([order], 'coupon')),
+      postage_price: yuan(order.freight),
+      pay_price: yuan(order.amount),
+      total_num: lines.reduce((all, { number }) => all + number, 0),
       welfare_post_id: station,
     },
   }
 }
 
-const states = { 'ready': 'finish', 'no address': 'noAddress', 'unreachable': 'noDeliver' } as const
+const states = { ready: 'finish', 'no address': 'noAddress', unreachable: 'noDeliver' } as const
 
 function toResult(call: Call, made: Quote): OrderCheckResult {
   const { world, me } = call
   const { orders } = made
   const lines = orders.flatMap((order) => order.lines)
-  const coupons = trade(world).coupons.filter(({ holder, group, until }) => holder === me.user_code && !group && until > world.now())
+  const coupons = trade(world).coupons.filter(
+    ({ holder, group, until }) => holder === me.user_code && !group && until > world.now(),
+  )
   const platform = coupons.filter((coupon) => !offerBy(world, coupon.offer).store)
   const kind = lines[0]!.activity?.kind ?? 0
   const isOrdinary = !kind && !made.wish.buys_for
   const hasCoupons = takesCoupons(made.wish, lines[0]!.activity)
   const off = (what: Parameters<typeof total>[1]) => total(orders, what)
   return {
-    key: made.key, status: states[made.status], order: orders.map((order) => toStore(world, made, order, hasCoupons ? coupons : [])),
+    key: made.key,
+    status: states[made.status],
+    order: orders.map((order) => toStore(world, made, order, hasCoupons ? coupons : [])),
     order_type: kind,
     order_model: lines.every(({ product }) => product.kind !== 'goods') ? 1 : 0,
-    order_extend: lines.flatMap(({ product }) => product.asks).map((ask) => ({ ...ask, value: ask.key === 'image' ? [] : '' })),
+    order_extend: lines
+      .flatMap(({ product }) => product.asks)
+      .map((ask) => ({ ...ask, value: ask.key === 'image' ? [] : '' })),
     allow_address: orders.some(({ way }) => way === 'express') && lines.some(({ product }) => product.kind === 'goods'),
     platformCoupon: hasCoupons ? platform.map((coupon) => toCheckoutCoupon(world, made, coupon)) : [],
     enabledPlatformCoupon: hasCoupons && platform.length > 0,
-    openIntegral: isOrdinary && balanceOf(world, me.user_code, 'points') > 0, useIntegral: made.points > 0,
+    openIntegral: isOrdinary && balanceOf(world, me.user_code, 'points') > 0,
+    useIntegral: made.points > 0,
     openSuperIntegral: made.most_exchange_points > 0,
-    order_can_use_super_integral: made.most_exchange_points, order_total_integral: made.points,
-    order_price: yuan(made.amount), total_price: yuan(sum(lines.map(({ price, number }) => price * number))),
-    order_total_postage: yuan(sum(orders.map(({ freight }) => freight))), order_total_integral_price: yuan(off('points')),
-    total_platform_coupon_price: yuan(off('platform_coupon')), order_coupon_price: yuan(off('coupon')), order_svip_discount: yuan(off('member')),
-    total_coupon: yuan(cents(off('coupon') + off('platform_coupon') + off('points') + off('exchange_points') + off('member'))),
+    order_can_use_super_integral: made.most_exchange_points,
+    order_total_integral: made.points,
+    order_price: yuan(made.amount),
+    total_price: yuan(sum(lines.map(({ price, number }) => price * number))),
+    order_total_postage: yuan(sum(orders.map(({ freight }) => freight))),
+    order_total_integral_price: yuan(off('points')),
+    total_platform_coupon_price: yuan(off('platform_coupon')),
+    order_coupon_price: yuan(off('coupon')),
+    order_svip_discount: yuan(off('member')),
+    total_coupon: yuan(
+      cents(off('coupon') + off('platform_coupon') + off('points') + off('exchange_points') + off('member')),
+    ),
   }
 }
 
@@ -101,7 +146,8 @@ function create(call: Call) {
   if (made.group) return saying('订单已生成', { status: 'ORDER_EXIST', result: { order_id: made.group } })
   const asked: Fields[] = data.extend ?? []
   const group = placeOrder(world, made, {
-    notes: data.mark, answers: Object.fromEntries(asked.map(({ title, value }) => [title, value])),
+    notes: data.mark,
+    answers: Object.fromEntries(asked.map(({ title, value }) => [title, value])),
     collector: data.post?.real_name ? { name: data.post.real_name, phone: data.post.phone } : undefined,
   })
   for (const order of ordersOf(world, group)) {
@@ -118,7 +164,17 @@ function create(call: Call) {
 export default operations({
   'POST v2/order/check': answer<typeof checkOrderApi>((call) => {
     const ids: unknown[] = call.data.cart_id ?? []
-    return toResult(call, quote(call.world, call.me.user_code, wishOf(call, ids.map((id) => ownLine(call, id)))))
+    return toResult(
+      call,
+      quote(
+        call.world,
+        call.me.user_code,
+        wishOf(
+          call,
+          ids.map((id) => ownLine(call, id)),
+        ),
+      ),
+    )
   }),
   'POST v2/order/create': answer<typeof createOrderApi>(create),
 

@@ -1,5 +1,11 @@
 // How an order gets paid: each way to pay asks something else of the app.
-import type { getOrderPayStatusApi, payOrderApi, PayResult, payPointsOrderApi, payPresellOrderApi } from '@/api/mall/checkout'
+import type {
+  getOrderPayStatusApi,
+  payOrderApi,
+  PayResult,
+  payPointsOrderApi,
+  payPresellOrderApi,
+} from '@/api/mall/checkout'
 import type { PayType } from '@/api/mall/orders'
 import { yuan } from '../../core/amounts'
 import { bills } from '../../core/bills'
@@ -37,11 +43,20 @@ export function startPayment(call: Call, id: number, method: string) {
   }
   bill.method = method
   if (method === 'alipay') {
-    return reply('alipayApp', String(new URLSearchParams({ out_trade_no: name, total_amount: yuan(bill.amount), subject: bill.title })))
+    return reply(
+      'alipayApp',
+      String(new URLSearchParams({ out_trade_no: name, total_amount: yuan(bill.amount), subject: bill.title })),
+    )
   }
   if (method === 'weixin') {
     return reply('weixinApp', {
-      appid: 'wx_sandbox0001', partnerid: '1900000109', prepayid: name, package: 'Sign=WXPay', noncestr: name, timestamp: seconds(world), sign: 'sandbox',
+      appid: 'wx_sandbox0001',
+      partnerid: '1900000109',
+      prepayid: name,
+      package: 'Sign=WXPay',
+      noncestr: name,
+      timestamp: seconds(world),
+      sign: 'sandbox',
     })
   }
   if (method.endsWith('WxLite')) {
@@ -54,7 +69,10 @@ export function startPayment(call: Call, id: number, method: string) {
 
 /** Ways to pay: their numbers, and what buyers read. */
 const payments: readonly [method: RegExp, number: PayType, name: string][] = [
-  [/^balance$/, 0, '余额支付'], [/alipay/i, 5, '支付宝支付'], [/weixin|wx|wechat/i, 2, '微信支付'], [/./, 10, '收银台支付'],
+  [/^balance$/, 0, '余额支付'],
+  [/alipay/i, 5, '支付宝支付'],
+  [/weixin|wx|wechat/i, 2, '微信支付'],
+  [/./, 10, '收银台支付'],
   // Nobody has tried to pay yet.
   [/^$/, -1, '--'],
 ]
@@ -74,8 +92,12 @@ function paidFor(call: Call) {
 }
 
 export default operations({
-  'POST order/pay/:id': answer<typeof payOrderApi>((call) => startPayment(call, ownGroup(call).id, String(call.data.type))),
-  'POST order/points/pay/:id': answer<typeof payPointsOrderApi>((call) => startPayment(call, ownGroup(call).id, String(call.data.type))),
+  'POST order/pay/:id': answer<typeof payOrderApi>((call) =>
+    startPayment(call, ownGroup(call).id, String(call.data.type)),
+  ),
+  'POST order/points/pay/:id': answer<typeof payPointsOrderApi>((call) =>
+    startPayment(call, ownGroup(call).id, String(call.data.type)),
+  ),
   'POST presell/pay/:id': answer<typeof payPresellOrderApi>((call) => {
     const { id, stage, balance } = ownOrder(call)
     if (stage !== 'balance due' || !balance) throw deny('订单无需支付尾款')
@@ -84,16 +106,24 @@ export default operations({
   }),
   'GET order/status/:id': answer<typeof getOrderPayStatusApi>((call) => {
     const orders = paidFor(call)
-    const [first] = orders as [typeof orders[number]]
+    const [first] = orders as [(typeof orders)[number]]
     const bill = bills(call.world).get(`mall-${call.params.id}`)
     if (!bill) throw deny('没有这笔支付')
     return {
-      paid: bill.state === 'paid' ? 1 : 0, pay_type: paymentOf(call.world, Number(call.params.id)).pay_type, pay_price: yuan(bill.amount), create_time: timeText(first.history[0]!.at),
-      group_order_sn: first.sn, integral: orders.reduce((all, { points }) => all + points, 0),
+      paid: bill.state === 'paid' ? 1 : 0,
+      pay_type: paymentOf(call.world, Number(call.params.id)).pay_type,
+      pay_price: yuan(bill.amount),
+      create_time: timeText(first.history[0]!.at),
+      group_order_sn: first.sn,
+      integral: orders.reduce((all, { points }) => all + points, 0),
       give_integral: orders.some(({ buys_for }) => buys_for) ? 0 : Math.floor(bill.amount),
       give_coupon: [],
-      activity_type: first.activity?.kind ?? 0, activity_id: first.activity?.group ?? first.activity?.id ?? 0,
-      orderList: orders.map(({ id, kind }) => ({ order_id: id, is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind] })),
+      activity_type: first.activity?.kind ?? 0,
+      activity_id: first.activity?.group ?? first.activity?.id ?? 0,
+      orderList: orders.map(({ id, kind }) => ({
+        order_id: id,
+        is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
+      })),
     }
   }),
 })

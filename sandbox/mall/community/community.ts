@@ -1,8 +1,26 @@
 // The mall's community as its pages get it.
 import type {
-  CommunityPost, CommunityReply, createPostApi, createPostReplyApi, deletePostApi, followPostAuthorApi, getAuthorPostsApi, getBrowsedGoodsApi,
-  getCollectedGoodsApi, getCommunityPostApi, getLikedPostsApi, getOrderGoodsForPostApi, getPostAuthorInfoApi, getPostRepliesApi, getPurchasedGoodsApi,
-  getTopicCategoriesApi, likePostApi, likePostReplyApi, PickerGoods, PostLinkedGoods, updatePostApi,
+  CommunityPost,
+  CommunityReply,
+  createPostApi,
+  createPostReplyApi,
+  deletePostApi,
+  followPostAuthorApi,
+  getAuthorPostsApi,
+  getBrowsedGoodsApi,
+  getCollectedGoodsApi,
+  getCommunityPostApi,
+  getLikedPostsApi,
+  getOrderGoodsForPostApi,
+  getPostAuthorInfoApi,
+  getPostRepliesApi,
+  getPurchasedGoodsApi,
+  getTopicCategoriesApi,
+  likePostApi,
+  likePostReplyApi,
+  PickerGoods,
+  PostLinkedGoods,
+  updatePostApi,
 } from '@/api/mall/community'
 import { follow, followCounts, isFollowing, unfollow } from '../../content/follows'
 import { yuan } from '../../core/amounts'
@@ -15,23 +33,51 @@ import { ownOrder } from '../../trade/rights'
 import { personBy } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { gradeOf } from '../account/grades'
-import { canSee, goodsPosts, like, ownPost, postBy, remove, repliesTo, replyBy, say, statusOf, write, type GoodsPost, type Reply, type Written } from './posts'
+import {
+  canSee,
+  goodsPosts,
+  like,
+  ownPost,
+  postBy,
+  remove,
+  repliesTo,
+  replyBy,
+  say,
+  statusOf,
+  write,
+  type GoodsPost,
+  type Reply,
+  type Written,
+} from './posts'
 import { topics } from './sample-posts'
 
 const isOn = (status: unknown) => [1, '1', true, 'true'].includes(status as string)
 
-const toRow = (product: Product): PickerGoods =>
-  ({ spu_id: product.id, image: product.pictures[0]!, store_name: product.name, price: yuan(priceOf(product)) })
-const toLinked = (product: Product): PostLinkedGoods =>
-  ({ spu: { ...toRow(product), product_id: product.id, product_type: 0, activity_id: 0, stop_time: 0 } })
+const toRow = (product: Product): PickerGoods => ({
+  spu_id: product.id,
+  image: product.pictures[0]!,
+  store_name: product.name,
+  price: yuan(priceOf(product)),
+})
+const toLinked = (product: Product): PostLinkedGoods => ({
+  spu: { ...toRow(product), product_id: product.id, product_type: 0, activity_id: 0, stop_time: 0 },
+})
 
 /** In the order of the ids, each once. Goods that are gone are left out. */
 const goodsBy = ({ world }: Pick<Call, 'world'>, ids: number[]) =>
-  [...new Set(ids)].flatMap((id) => trade(world).products.find((product) => product.id === id && !product.deleted) ?? [])
+  [...new Set(ids)].flatMap(
+    (id) => trade(world).products.find((product) => product.id === id && !product.deleted) ?? [],
+  )
 
 function authorOf({ world }: Call, user_code: string) {
   const person = personBy(world, 'user_code', user_code)
-  return person && { nickname: person.nickname, avatar: person.avatar, member: { brokerage_icon: gradeOf(world, user_code).brokerage_icon } }
+  return (
+    person && {
+      nickname: person.nickname,
+      avatar: person.avatar,
+      member: { brokerage_icon: gradeOf(world, user_code).brokerage_icon },
+    }
+  )
 }
 
 /** The first line or sentence. */
@@ -42,29 +88,54 @@ function toPost(call: Call, post: GoodsPost): CommunityPost {
   const me = viewer?.user_code ?? ''
   const topic = topics[post.topic - 1]
   return {
-    community_id: post.id, uid: personBy(world, 'user_code', post.author)?.mall_uid ?? 0, title: titleOf(post), content: post.text, image: post.pictures,
-    video_link: post.video, is_type: post.video ? 2 : 1, status: statusOf(world, post) as CommunityPost['status'], refusal: post.fault,
-    topic: topic && { topic_id: post.topic, topic_name: topic[1] }, relevance: post.goods.length ? goodsBy(call, post.goods).map(toLinked) : null,
-    author: authorOf(call, post.author), is_author: post.author === me, is_fans: isFollowing(world, viewer, { user_code: post.author }) ? 1 : 0,
-    relevance_id: post.likes.has(me) ? post.id : 0, count_start: post.likes.size,
-    create_time: timeText(post.created).slice(0, 16), time: timeText(post.created).slice(5, 10),
+    community_id: post.id,
+    uid: personBy(world, 'user_code', post.author)?.mall_uid ?? 0,
+    title: titleOf(post),
+    content: post.text,
+    image: post.pictures,
+    video_link: post.video,
+    is_type: post.video ? 2 : 1,
+    status: statusOf(world, post) as CommunityPost['status'],
+    refusal: post.fault,
+    topic: topic && { topic_id: post.topic, topic_name: topic[1] },
+    relevance: post.goods.length ? goodsBy(call, post.goods).map(toLinked) : null,
+    author: authorOf(call, post.author),
+    is_author: post.author === me,
+    is_fans: isFollowing(world, viewer, { user_code: post.author }) ? 1 : 0,
+    relevance_id: post.likes.has(me) ? post.id : 0,
+    count_start: post.likes.size,
+    create_time: timeText(post.created).slice(0, 16),
+    time: timeText(post.created).slice(5, 10),
   }
 }
 
 function toReply(call: Call, reply: Reply, all: Reply[]): CommunityReply {
   const answered = all.find(({ id }) => id === reply.answers)
   return {
-    reply_id: reply.id, content: reply.text, create_time: timeText(reply.at).slice(5, 16), author: authorOf(call, reply.author),
+    reply_id: reply.id,
+    content: reply.text,
+    create_time: timeText(reply.at).slice(5, 16),
+    author: authorOf(call, reply.author),
     count_start: reply.likes.size,
-    relevance_id: reply.likes.has(call.viewer?.user_code ?? '') ? reply.id : 0, status: 1,
+    relevance_id: reply.likes.has(call.viewer?.user_code ?? '') ? reply.id : 0,
+    status: 1,
     // Who answers the thread itself needs no name.
-    reply: answered && answered.id !== reply.thread ? { nickname: authorOf(call, answered.author)?.nickname ?? '已注销用户' } : undefined,
-    children: reply.thread ? undefined : all.filter(({ thread }) => thread === reply.id).map((one) => toReply(call, one, all)),
+    reply:
+      answered && answered.id !== reply.thread
+        ? { nickname: authorOf(call, answered.author)?.nickname ?? '已注销用户' }
+        : undefined,
+    children: reply.thread
+      ? undefined
+      : all.filter(({ thread }) => thread === reply.id).map((one) => toReply(call, one, all)),
   }
 }
 
 const read = ({ content, image, topic_id, spu_id, video_link, order_id }: Fields): Written => ({
-  text: String(content ?? ''), pictures: image ?? [], video: video_link ?? '', topic: Number(topic_id) || 0, goods: (spu_id ?? []).map(Number),
+  text: String(content ?? ''),
+  pictures: image ?? [],
+  video: video_link ?? '',
+  topic: Number(topic_id) || 0,
+  goods: (spu_id ?? []).map(Number),
   order: Number(order_id) || 0,
 })
 
@@ -75,10 +146,17 @@ const personOf = ({ world, params }: Call) => {
 }
 
 const search = (call: Call, ids: number[]) =>
-  mallPaged(goodsBy(call, ids).filter(({ name }) => name.includes(call.data.keyword ?? '')).map(toRow), call.data)
+  mallPaged(
+    goodsBy(call, ids)
+      .filter(({ name }) => name.includes(call.data.keyword ?? ''))
+      .map(toRow),
+    call.data,
+  )
 
 export default operations({
-  'GET community/show/:id': answer<typeof getCommunityPostApi>((call) => toPost(call, postBy(call.world, call.viewer?.user_code, call.params.id))),
+  'GET community/show/:id': answer<typeof getCommunityPostApi>((call) =>
+    toPost(call, postBy(call.world, call.viewer?.user_code, call.params.id)),
+  ),
   'POST community/start/:id': answer<typeof likePostApi>(({ world, me, params, data }) => {
     like(postBy(world, me.user_code, params.id), me.user_code, isOn(data.status))
     return null
@@ -95,20 +173,30 @@ export default operations({
     return saying('删除成功', null)
   }),
   'POST community/create': answer<typeof createPostApi>(({ world, me, data }) =>
-    saying('发布成功', { community_id: write(world, me.user_code, read(data)).id })),
+    saying('发布成功', { community_id: write(world, me.user_code, read(data)).id }),
+  ),
   'POST community/update/:id': answer<typeof updatePostApi>(({ world, me, params, data }) =>
-    saying('修改成功', { community_id: write(world, me.user_code, read(data), ownPost(world, me.user_code, params.id)).id })),
+    saying('修改成功', {
+      community_id: write(world, me.user_code, read(data), ownPost(world, me.user_code, params.id)).id,
+    }),
+  ),
 
   'GET community/:id/reply': answer<typeof getPostRepliesApi>((call) => {
     const viewer = call.viewer?.user_code
     const replies = repliesTo(call.world, viewer, postBy(call.world, viewer, call.params.id))
     const threads = replies.filter(({ thread }) => !thread).reverse()
-    return { list: mallPaged(threads, call.data).list.map((reply) => toReply(call, reply, replies)), all: replies.length }
+    return {
+      list: mallPaged(threads, call.data).list.map((reply) => toReply(call, reply, replies)),
+      all: replies.length,
+    }
   }),
   'POST community/reply/create/:id': answer<typeof createPostReplyApi>((call) => {
     const { world, me, params, data } = call
     const post = postBy(world, me.user_code, params.id)
-    return saying('评论成功', toReply(call, say(world, me.user_code, post, String(data.content ?? ''), Number(data.reply_id)), post.replies))
+    return saying(
+      '评论成功',
+      toReply(call, say(world, me.user_code, post, String(data.content ?? ''), Number(data.reply_id)), post.replies),
+    )
   }),
   'POST community/reply/start/:id': answer<typeof likePostReplyApi>(({ world, me, params, data }) => {
     like(replyBy(world, me.user_code, params.id), me.user_code, isOn(data.status))
@@ -121,41 +209,91 @@ export default operations({
     const { user_code, mall_uid: uid, nickname, avatar } = author
     const { following, followers } = followCounts(world, author)
     return {
-      uid, nickname, avatar, member_icon: gradeOf(world, user_code).brokerage_icon, focus: following, fans: followers,
-      start: goodsPosts(world).filter(({ author }) => author === user_code).reduce((sum, { likes }) => sum + likes.size, 0),
-      is_self: author === me, is_start: isFollowing(world, me, author),
+      uid,
+      nickname,
+      avatar,
+      member_icon: gradeOf(world, user_code).brokerage_icon,
+      focus: following,
+      fans: followers,
+      start: goodsPosts(world)
+        .filter(({ author }) => author === user_code)
+        .reduce((sum, { likes }) => sum + likes.size, 0),
+      is_self: author === me,
+      is_start: isFollowing(world, me, author),
     }
   }),
   'GET community/user/community/:uid': answer<typeof getAuthorPostsApi>((call) => {
     const { user_code } = personOf(call)
-    const own = goodsPosts(call.world).filter((post) => post.author === user_code && canSee(call.world, call.viewer?.user_code, post))
-    return mallPaged(own.map((post) => toPost(call, post)), call.data)
+    const own = goodsPosts(call.world).filter(
+      (post) => post.author === user_code && canSee(call.world, call.viewer?.user_code, post),
+    )
+    return mallPaged(
+      own.map((post) => toPost(call, post)),
+      call.data,
+    )
   }),
   'GET community/start/lst': answer<typeof getLikedPostsApi>((call) => {
     const { user_code } = call.me
-    const liked = goodsPosts(call.world).filter((post) => post.likes.has(user_code) && canSee(call.world, user_code, post))
-    return mallPaged(liked.map((post) => toPost(call, post)), call.data)
+    const liked = goodsPosts(call.world).filter(
+      (post) => post.likes.has(user_code) && canSee(call.world, user_code, post),
+    )
+    return mallPaged(
+      liked.map((post) => toPost(call, post)),
+      call.data,
+    )
   }),
 
-  'GET community/order/:id': answer<typeof getOrderGoodsForPostApi>((call) => goodsBy(call, ownOrder(call).lines.map(({ product }) => product)).map(toRow)),
+  'GET community/order/:id': answer<typeof getOrderGoodsForPostApi>((call) =>
+    goodsBy(
+      call,
+      ownOrder(call).lines.map(({ product }) => product),
+    ).map(toRow),
+  ),
   'GET community/pay_product/lst': answer<typeof getPurchasedGoodsApi>((call) => {
     const bought = trade(call.world).orders.filter((order) => order.buyer === call.me.user_code && isSold(order))
-    return search(call, bought.reverse().flatMap(({ lines }) => lines.map(({ product }) => product)))
+    return search(
+      call,
+      bought.reverse().flatMap(({ lines }) => lines.map(({ product }) => product)),
+    )
   }),
   'GET community/rela_product/lst': answer<typeof getCollectedGoodsApi>((call) =>
-    search(call, favourites(call.world).filter(({ person, kind }) => person === call.me.user_code && kind === 'goods').map(({ id }) => id))),
+    search(
+      call,
+      favourites(call.world)
+        .filter(({ person, kind }) => person === call.me.user_code && kind === 'goods')
+        .map(({ id }) => id),
+    ),
+  ),
   'GET community/hist_product/lst': answer<typeof getBrowsedGoodsApi>((call) =>
-    search(call, visits(call.world).filter(({ person }) => person === call.me.user_code).map(({ product }) => product))),
+    search(
+      call,
+      visits(call.world)
+        .filter(({ person }) => person === call.me.user_code)
+        .map(({ product }) => product),
+    ),
+  ),
   'GET community/category/lst': answer<typeof getTopicCategoriesApi>(({ world }) => {
     const used = (id: number) => goodsPosts(world).filter(({ topic }) => topic === id)
-    const reached = (id: number) => new Set(used(id).flatMap(({ likes, replies }) => [...likes, ...replies.map(({ author }) => author)])).size
+    const reached = (id: number) =>
+      new Set(used(id).flatMap(({ likes, replies }) => [...likes, ...replies.map(({ author }) => author)])).size
     const names = [...new Set(topics.map(([category]) => category))]
     return names.map((cate_name, at) => ({
-      category_id: at + 1, cate_name,
-      children: topics.flatMap(([category, topic_name, art], n) => category === cate_name ? [{
-        topic_id: n + 1, topic_name, pic: picture(`things/${art}.svg`), category_id: at + 1, count_use: used(n + 1).length,
-        count_view: reached(n + 1),
-      }] : []),
+      category_id: at + 1,
+      cate_name,
+      children: topics.flatMap(([category, topic_name, art], n) =>
+        category === cate_name
+          ? [
+              {
+                topic_id: n + 1,
+                topic_name,
+                pic: picture(`things/${art}.svg`),
+                category_id: at + 1,
+                count_use: used(n + 1).length,
+                count_view: reached(n + 1),
+              },
+            ]
+          : [],
+      ),
     }))
   }),
 })

@@ -7,9 +7,12 @@ import { canSee, goodsPosts, postsAbout, repliesTo } from './posts'
 test('a block hides posts from both sides, and replies with the answers to them', () => {
   const { world } = createSandbox()
   const me = accounts(world)[0]!
-  const post = goodsPosts(world).find(({ author, replies }) => author !== buyer.user_code && replies.some(({ thread }) => thread))!
+  const post = goodsPosts(world).find(
+    ({ author, replies }) => author !== buyer.user_code && replies.some(({ thread }) => thread),
+  )!
   const opener = post.replies.find(({ id }) => post.replies.some(({ thread }) => thread === id))!
-  const seen = () => repliesTo(world, me.user_code, post).filter(({ id, thread }) => [id, thread].includes(opener.id)).length
+  const seen = () =>
+    repliesTo(world, me.user_code, post).filter(({ id, thread }) => [id, thread].includes(opener.id)).length
   expect(seen()).toBeGreaterThan(1)
   setBlocked(world, personBy(world, 'user_code', opener.author)!, me, true)
   expect(seen()).toBe(0)
@@ -19,5 +22,9 @@ test('a block hides posts from both sides, and replies with the answers to them'
   setBlocked(world, me, author, true)
   expect(canSee(world, me.user_code, post)).toBe(false)
   expect(postsAbout(world, me.user_code, post.goods[0]!)).not.toContain(post)
-  expect(goodsPosts(world).filter((own) => own.author === me.user_code).every((own) => !canSee(world, author.user_code, own))).toBe(true)
+  expect(
+    goodsPosts(world)
+      .filter((own) => own.author === me.user_code)
+      .every((own) => !canSee(world, author.user_code, own)),
+  ).toBe(true)
 })

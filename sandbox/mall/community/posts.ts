@@ -40,12 +40,19 @@ export interface GoodsPost {
   replies: Reply[]
 }
 
-function sample(world: World, { author, goods, topic, scenes, video, text, said = '', fault = '', waits }: PostRow, at: number): GoodsPost {
+function sample(
+  world: World,
+  { author, goods, topic, scenes, video, text, said = '', fault = '', waits }: PostRow,
+  at: number,
+): GoodsPost {
   const id = 701 + at
-  const created = world.now() - (waits ? .2 : 5 + at * 17 + 9 * chance(text)) * hour
+  const created = world.now() - (waits ? 0.2 : 5 + at * 17 + 9 * chance(text)) * hour
   const crowd = regulars(world).map(({ user_code }) => user_code)
-  const likedBy = (seed: string, part: number) => new Set(crowd.filter((person) => chance(`${person} likes ${seed}`) < part))
-  const pictures = scenes.split(' ').map((name) => picture(`scenes/${name}.svg?w=900&h=${video || at % 3 === 0 ? 1200 : 900}`))
+  const likedBy = (seed: string, part: number) =>
+    new Set(crowd.filter((person) => chance(`${person} likes ${seed}`) < part))
+  const pictures = scenes
+    .split(' ')
+    .map((name) => picture(`scenes/${name}.svg?w=900&h=${video || at % 3 === 0 ? 1200 : 900}`))
   const isHidden = Boolean(waits || fault)
 
   const replies: Reply[] = []
@@ -54,32 +61,53 @@ function sample(world: World, { author, goods, topic, scenes, video, text, said 
     const isAnswer = line.startsWith('>')
     const thread = isAnswer ? replies.findLast((one) => !one.thread)!.id : 0
     replies.push({
-      id: id * 100 + n, author: codeOf(name), text: line.slice(line.indexOf('：') + 1), thread, answers: isAnswer ? replies.at(-1)!.id : 0,
-      at: created + (n + 1) * .6 * hour, likes: likedBy(words, .12),
+      id: id * 100 + n,
+      author: codeOf(name),
+      text: line.slice(line.indexOf('：') + 1),
+      thread,
+      answers: isAnswer ? replies.at(-1)!.id : 0,
+      at: created + (n + 1) * 0.6 * hour,
+      likes: likedBy(words, 0.12),
     })
   }
   return {
-    id, author: codeOf(author), text, pictures: video ? pictures.slice(0, 1) : pictures, video: video ? media(`${video}.mp4`) : '',
-    topic: topics.findIndex(([, one]) => one === topic) + 1, goods: goods.map(goodsNamed), order: 0, created, reviewed: waits ? Infinity : 0, fault,
-    likes: isHidden ? new Set() : likedBy(text, .3 + .4 * chance(text)), replies,
+    id,
+    author: codeOf(author),
+    text,
+    pictures: video ? pictures.slice(0, 1) : pictures,
+    video: video ? media(`${video}.mp4`) : '',
+    topic: topics.findIndex(([, one]) => one === topic) + 1,
+    goods: goods.map(goodsNamed),
+    order: 0,
+    created,
+    reviewed: waits ? Infinity : 0,
+    fault,
+    likes: isHidden ? new Set() : likedBy(text, 0.3 + 0.4 * chance(text)),
+    replies,
   }
 }
 
 /** The newest first. */
-export const goodsPosts = slice((world) => postRows.map((row, at) => sample(world, row, at)).sort((one, other) => other.created - one.created))
+export const goodsPosts = slice((world) =>
+  postRows.map((row, at) => sample(world, row, at)).sort((one, other) => other.created - one.created),
+)
 
 /** 0 under review, 1 shown, -1 refused. */
-export const statusOf = (world: World, { reviewed, fault }: GoodsPost) => world.now() < reviewed ? 0 : fault ? -1 : 1
+export const statusOf = (world: World, { reviewed, fault }: GoodsPost) => (world.now() < reviewed ? 0 : fault ? -1 : 1)
 
 /** Everything that is shown, but for a block between viewer and author, and all of one's own. */
-export const canSee = (world: World, viewer: string | undefined, post: GoodsPost) => post.author === viewer
-  || (statusOf(world, post) === 1 && !(viewer && areApart(world, { user_code: viewer }, { user_code: post.author })))
+export const canSee = (world: World, viewer: string | undefined, post: GoodsPost) =>
+  post.author === viewer ||
+  (statusOf(world, post) === 1 && !(viewer && areApart(world, { user_code: viewer }, { user_code: post.author })))
 
 /** What a goods page shows. */
 export const postsAbout = (world: World, viewer: string | undefined, product: number) =>
-  goodsPosts(world).filter((post) => post.goods.includes(product) && statusOf(world, post) === 1 && canSee(world, viewer, post))
+  goodsPosts(world).filter(
+    (post) => post.goods.includes(product) && statusOf(world, post) === 1 && canSee(world, viewer, post),
+  )
 
-export const repliesTo = (world: World, viewer: string | undefined, post: GoodsPost) => heardBy(world, viewer, post.replies, ({ thread }) => thread)
+export const repliesTo = (world: World, viewer: string | undefined, post: GoodsPost) =>
+  heardBy(world, viewer, post.replies, ({ thread }) => thread)
 
 export function postBy(world: World, viewer: string | undefined, id: unknown) {
   const post = goodsPosts(world).find((one) => one.id === Number(id))
@@ -112,11 +140,23 @@ function check(world: World, person: string, { text, pictures, topic, goods, ord
 /** A new post, or another version of one's own. The reviewers look at it either way. */
 export function write(world: World, person: string, written: Written, before?: GoodsPost) {
   check(world, person, written)
-  const isTold = written.order && goodsPosts(world).some(({ order, author }) => order === written.order && author === person)
+  const isTold =
+    written.order && goodsPosts(world).some(({ order, author }) => order === written.order && author === person)
   if (isTold && !before) throw deny('该订单已发布过种草')
-  const review = { reviewed: world.now() + reviewTime, fault: contact.test(written.text) ? '内容含有联系方式，请删除后重新提交' : '' }
+  const review = {
+    reviewed: world.now() + reviewTime,
+    fault: contact.test(written.text) ? '内容含有联系方式，请删除后重新提交' : '',
+  }
   if (before) return Object.assign(before, written, { order: before.order }, review)
-  const post: GoodsPost = { id: newId(world), author: person, ...written, created: world.now(), ...review, likes: new Set(), replies: [] }
+  const post: GoodsPost = {
+    id: newId(world),
+    author: person,
+    ...written,
+    created: world.now(),
+    ...review,
+    likes: new Set(),
+    replies: [],
+  }
   goodsPosts(world).unshift(post)
   return post
 }
@@ -127,7 +167,9 @@ export function remove(world: World, post: GoodsPost) {
 }
 
 export function replyBy(world: World, viewer: string | undefined, id: unknown) {
-  const reply = goodsPosts(world).filter((post) => canSee(world, viewer, post)).flatMap((post) => repliesTo(world, viewer, post))
+  const reply = goodsPosts(world)
+    .filter((post) => canSee(world, viewer, post))
+    .flatMap((post) => repliesTo(world, viewer, post))
     .find((one) => one.id === Number(id))
   if (!reply) throw deny('评论不存在')
   return reply
@@ -139,7 +181,12 @@ export function say(world: World, person: string, post: GoodsPost, text: string,
   const answered = answers ? repliesTo(world, person, post).find(({ id }) => id === answers) : undefined
   if (answers && !answered) throw deny('评论不存在')
   const reply: Reply = {
-    id: newId(world), author: person, text: text.trim(), thread: answered ? answered.thread || answered.id : 0, answers, at: world.now(),
+    id: newId(world),
+    author: person,
+    text: text.trim(),
+    thread: answered ? answered.thread || answered.id : 0,
+    answers,
+    at: world.now(),
     likes: new Set(),
   }
   post.replies.push(reply)

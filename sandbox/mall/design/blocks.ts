@@ -1,6 +1,11 @@
 // What the blocks of a designed page ask for.
 import type {
-  getAssistBlockApi, getAssistCountApi, getCouponBlockApi, getGroupBuyBlockApi, getPresellBlockApi, getSeckillBlockApi,
+  getAssistBlockApi,
+  getAssistCountApi,
+  getCouponBlockApi,
+  getGroupBuyBlockApi,
+  getPresellBlockApi,
+  getSeckillBlockApi,
 } from '@/api/mall/design'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
@@ -16,8 +21,15 @@ import { offers } from '../shopping/coupons'
 
 /** Those of the store whose page it is; all of them for the mall's own pages. */
 function shown({ world, data }: Call, all: Campaign[]) {
-  const fits = all.map((campaign) => ({ campaign, product: productBy(world, campaign.product), price: yuan(lowestPrice(world, campaign)) }))
-  return mallPaged(fits.filter(({ product }) => !Number(data.mer_id) || product.store === Number(data.mer_id)), data)
+  const fits = all.map((campaign) => ({
+    campaign,
+    product: productBy(world, campaign.product),
+    price: yuan(lowestPrice(world, campaign)),
+  }))
+  return mallPaged(
+    fits.filter(({ product }) => !Number(data.mer_id) || product.store === Number(data.mer_id)),
+    data,
+  )
 }
 
 export default operations({
@@ -28,8 +40,14 @@ export default operations({
     return {
       stop,
       list: shown(call, all).list.map(({ campaign, product, price }) => ({
-        product_id: campaign.id, stop, image: product.pictures[0]!, store_name: product.name, price, ot_price: yuan(priceOf(product)),
-        sales: soldOf(world, campaign), stock: campaign.stock,
+        product_id: campaign.id,
+        stop,
+        image: product.pictures[0]!,
+        store_name: product.name,
+        price,
+        ot_price: yuan(priceOf(product)),
+        sales: soldOf(world, campaign),
+        stock: campaign.stock,
       })),
     }
   }),
@@ -38,33 +56,51 @@ export default operations({
     return {
       count,
       list: list.map(({ campaign, product, price }) => ({
-        product_group_id: campaign.id, price, buying_count_num: groupSize(campaign),
+        product_group_id: campaign.id,
+        price,
+        buying_count_num: groupSize(campaign),
         product: { image: product.pictures[0]!, store_name: product.name },
       })),
     }
   }),
   'GET diy/presell': answer<typeof getPresellBlockApi>((call) => {
-    const { list, count } = shown(call, campaignsOf(call.world, 2).filter((campaign) => phaseOf(call.world, campaign) === 1))
+    const { list, count } = shown(
+      call,
+      campaignsOf(call.world, 2).filter((campaign) => phaseOf(call.world, campaign) === 1),
+    )
     return {
       count,
       list: list.map(({ campaign, product, price }) => ({
-        product_presell_id: campaign.id, store_name: product.name, price, product: { image: product.pictures[0]! },
+        product_presell_id: campaign.id,
+        store_name: product.name,
+        price,
+        product: { image: product.pictures[0]! },
       })),
     }
   }),
-  'GET diy/coupon': answer<typeof getCouponBlockApi>((call) => mallPaged(offers(call, ({ store }) => store === Number(call.data.mer_id)), call.data)),
+  'GET diy/coupon': answer<typeof getCouponBlockApi>((call) =>
+    mallPaged(
+      offers(call, ({ store }) => store === Number(call.data.mer_id)),
+      call.data,
+    ),
+  ),
   'GET diy/assist': answer<typeof getAssistBlockApi>((call) => {
     const { list, count } = shown(call, campaignsOf(call.world, 3))
     return {
       count,
       list: list.map(({ campaign, product, price }) => ({
-        product_assist_id: campaign.id, store_name: product.name, product: { image: product.pictures[0]!, store_name: product.name },
-        assistSku: [{ assist_price: price }], user_count: joinedBy(call.world, campaign),
+        product_assist_id: campaign.id,
+        store_name: product.name,
+        product: { image: product.pictures[0]!, store_name: product.name },
+        assistSku: [{ assist_price: price }],
+        user_count: joinedBy(call.world, campaign),
       })),
     }
   }),
   'GET store/product/assist/count': answer<typeof getAssistCountApi>(({ world, data }) => {
-    const own = campaignsOf(world, 3).filter(({ product }) => productBy(world, product).store === Number(data.mer_id)).map(({ id }) => id)
+    const own = campaignsOf(world, 3)
+      .filter(({ product }) => productBy(world, product).store === Number(data.mer_id))
+      .map(({ id }) => id)
     const all = assists(world).filter(({ campaign }) => own.includes(campaign))
     const helpers = [...new Set(all.flatMap((assist) => assist.helpers.map(({ person }) => person)))]
     return {

@@ -1,10 +1,29 @@
 // Orders, payment groups and refunds as buyers' pages get them.
-import type { CartSnapshot, GroupOrder, MallOrder, OrderLine, OrderStatus, RefundOrder, RefundStatus } from '@/api/mall/orders'
+import type {
+  CartSnapshot,
+  GroupOrder,
+  MallOrder,
+  OrderLine,
+  OrderStatus,
+  RefundOrder,
+  RefundStatus,
+} from '@/api/mall/orders'
 import { cents, sum, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
 import {
-  groupBy, isUnderWay, ordersOf, stationBy, storeBy, trade,
-  type Activity, type Group, type Order, type OrderLine as StoredLine, type Refund, type RefundState, type Stage,
+  groupBy,
+  isUnderWay,
+  ordersOf,
+  stationBy,
+  storeBy,
+  trade,
+  type Activity,
+  type Group,
+  type Order,
+  type OrderLine as StoredLine,
+  type Refund,
+  type RefundState,
+  type Stage,
 } from '../../trade/records'
 import type { QuotedLine } from '../../trade/quotes'
 import { paidBackBy, refundable, refundsOf } from '../../trade/refunds'
@@ -13,27 +32,64 @@ import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
 
 /** What an activity adds to the goods of a line, by its kind; each activity's own file does. */
-type Extra = (world: World, activity: Activity, line: { price: number, picture: string }) => Partial<CartSnapshot>
+type Extra = (world: World, activity: Activity, line: { price: number; picture: string }) => Partial<CartSnapshot>
 const extras = new Map<number, Extra>()
-export const describeActivity = (kind: Activity['kind'], extra: Extra) => { extras.set(kind, extra) }
+export const describeActivity = (kind: Activity['kind'], extra: Extra) => {
+  extras.set(kind, extra)
+}
 
-interface Pictured { id: number, name: string, picture: string, cover: string, values: string[], price: number, original_price: number }
+interface Pictured {
+  id: number
+  name: string
+  picture: string
+  cover: string
+  values: string[]
+  price: number
+  original_price: number
+}
 
-const toSnapshot = (world: World, goods: Pictured, activity: Activity | undefined, isCheaper: boolean): CartSnapshot => ({
-  product_type: activity?.kind ?? 0, product: { product_id: goods.id, image: goods.cover, store_name: goods.name },
-  productAttr: { image: goods.picture, sku: goods.values.join(','), price: yuan(goods.price), ot_price: yuan(goods.original_price), show_svip_price: isCheaper },
-  ...activity && extras.get(activity.kind)?.(world, activity, { price: goods.price, picture: goods.picture || goods.cover }),
+const toSnapshot = (
+  world: World,
+  goods: Pictured,
+  activity: Activity | undefined,
+  isCheaper: boolean,
+): CartSnapshot => ({
+  product_type: activity?.kind ?? 0,
+  product: { product_id: goods.id, image: goods.cover, store_name: goods.name },
+  productAttr: {
+    image: goods.picture,
+    sku: goods.values.join(','),
+    price: yuan(goods.price),
+    ot_price: yuan(goods.original_price),
+    show_svip_price: isCheaper,
+  },
+  ...(activity &&
+    extras.get(activity.kind)?.(world, activity, { price: goods.price, picture: goods.picture || goods.cover })),
 })
 
 /** Goods that are about to be ordered. */
 export const snapshot = (world: World, { product, sku, price, activity, off }: QuotedLine) =>
-  toSnapshot(world, { ...product, ...sku, id: product.id, cover: product.pictures[0]!, price }, activity, off.member > 0)
+  toSnapshot(
+    world,
+    { ...product, ...sku, id: product.id, cover: product.pictures[0]!, price },
+    activity,
+    off.member > 0,
+  )
 
 export const snapshotOf = (world: World, line: StoredLine) =>
   toSnapshot(world, { ...line, id: line.product, cover: line.picture }, line.activity, line.off.member > 0)
 
 export const statusOf: Record<Stage, OrderStatus> = {
-  'unpaid': 0, 'filling': 9, 'balance due': 10, 'to ship': 0, 'on its way': 1, 'received': 2, 'finished': 3, 'refunded': -1, 'closed': 11, 'lapsed': 11,
+  unpaid: 0,
+  filling: 9,
+  'balance due': 10,
+  'to ship': 0,
+  'on its way': 1,
+  received: 2,
+  finished: 3,
+  refunded: -1,
+  closed: 11,
+  lapsed: 11,
 }
 
 /** How much of a line is refunded, or on the way to it. */
@@ -45,27 +101,49 @@ export function refundMark(world: World, order: Order, line: StoredLine) {
 }
 
 export const toLine = (world: World, order: Order, line: StoredLine): OrderLine => ({
-  order_product_id: line.id, order_id: order.id, product_id: line.product, product_sku: line.sku, product_type: line.activity?.kind ?? 0,
-  activity_id: line.activity?.group ?? line.activity?.id ?? 0, product_num: line.number, refund_num: line.open,
-  is_refund: refundMark(world, order, line), refund_switch: line.refundable ? 1 : 0,
-  is_reply: line.reviewed ? 1 : 0, cart_info: snapshotOf(world, line),
+  order_product_id: line.id,
+  order_id: order.id,
+  product_id: line.product,
+  product_sku: line.sku,
+  product_type: line.activity?.kind ?? 0,
+  activity_id: line.activity?.group ?? line.activity?.id ?? 0,
+  product_num: line.number,
+  refund_num: line.open,
+  is_refund: refundMark(world, order, line),
+  refund_switch: line.refundable ? 1 : 0,
+  is_reply: line.reviewed ? 1 : 0,
+  cart_info: snapshotOf(world, line),
 })
 
-export const offOf = (orders: Order[], what: keyof StoredLine['off']) => sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
+export const offOf = (orders: Order[], what: keyof StoredLine['off']) =>
+  sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
 
 export const amountsOf = (orders: Order[]) => ({
-  total_price: yuan(sum(orders.flatMap(({ lines }) => lines.map(({ price, number, off }) => price * number - off.seller)))),
-  pay_postage: yuan(sum(orders.map(({ freight }) => freight))), coupon_price: yuan(cents(offOf(orders, 'coupon') + offOf(orders, 'platform_coupon'))),
-  integral: orders.reduce((all, { points }) => all + points, 0), integral_price: yuan(offOf(orders, 'points')),
-  super_integral: sum(orders.map(({ exchange_points }) => exchange_points)), super_integral_price: yuan(offOf(orders, 'exchange_points')),
+  total_price: yuan(
+    sum(orders.flatMap(({ lines }) => lines.map(({ price, number, off }) => price * number - off.seller))),
+  ),
+  pay_postage: yuan(sum(orders.map(({ freight }) => freight))),
+  coupon_price: yuan(cents(offOf(orders, 'coupon') + offOf(orders, 'platform_coupon'))),
+  integral: orders.reduce((all, { points }) => all + points, 0),
+  integral_price: yuan(offOf(orders, 'points')),
+  super_integral: sum(orders.map(({ exchange_points }) => exchange_points)),
+  super_integral_price: yuan(offOf(orders, 'exchange_points')),
 })
 
-export const receiverOf = ({ receiver }: Order) =>
-  ({ real_name: receiver?.name ?? '', user_phone: receiver?.phone ?? '', user_address: receiver?.address ?? '' })
+export const receiverOf = ({ receiver }: Order) => ({
+  real_name: receiver?.name ?? '',
+  user_phone: receiver?.phone ?? '',
+  user_address: receiver?.address ?? '',
+})
 
 const sellerOf = (world: World, id: number) => {
   const store = storeBy(world, id)
-  return { mer_id: store.id, mer_name: store.name, services_type: store.settings.by_phone ? 1 : 0, service_phone: store.phone }
+  return {
+    mer_id: store.id,
+    mer_name: store.name,
+    services_type: store.settings.by_phone ? 1 : 0,
+    service_phone: store.phone,
+  }
 }
 
 const stationOf = (world: World, id: number) => {
@@ -80,16 +158,31 @@ const kinds = { goods: 0, service: 1, secret: 2 } as const
 function earnings(world: World, order: Order) {
   const { ledger } = trade(world)
   const cause = `order ${order.id} finished`
-  const entry = (money: string) => ledger.find((one) => one.cause === cause && one.account === order.buyer && one.money === money)
+  const entry = (money: string) =>
+    ledger.find((one) => one.cause === cause && one.account === order.buyer && one.money === money)
   const points = entry(`points of store ${order.store}`)
   const coupons = entry('exchange coupons')
-  const expected = (what: 'points' | 'tickets') => sum(order.lines.map(({ product, sku: unique, open }) =>
-    open * (trade(world).products.find(({ id }) => id === product)?.skus.find((sku) => sku.unique === unique)?.[what] ?? 0)))
+  const expected = (what: 'points' | 'tickets') =>
+    sum(
+      order.lines.map(
+        ({ product, sku: unique, open }) =>
+          open *
+          (trade(world)
+            .products.find(({ id }) => id === product)
+            ?.skus.find((sku) => sku.unique === unique)?.[what] ?? 0),
+      ),
+    )
   return {
     explosiveIntegral: points?.amount ?? expected('points'),
-    orderContribution: order.stage === 'refunded' ? undefined : {
-      status: points ? 1 as const : 0 as const, status_name: points ? '已发放' : '待发放', complete_time: points ? timeText(points.at) : '', contribution: 0,
-    },
+    orderContribution:
+      order.stage === 'refunded'
+        ? undefined
+        : {
+            status: points ? (1 as const) : (0 as const),
+            status_name: points ? '已发放' : '待发放',
+            complete_time: points ? timeText(points.at) : '',
+            contribution: 0,
+          },
     ticketUser: coupons && { actual_bonus_price: coupons.amount, create_time: timeText(coupons.at) },
     forecastTicket: coupons ? undefined : expected('tickets'),
   }
@@ -104,26 +197,59 @@ export function toOrder(world: World, order: Order): MallOrder {
   const refunds = refundsOf(world, order).sort((one, other) => Number(isUnderWay(other)) - Number(isUnderWay(one)))
   const isOpen = lines.some((line) => refundable(order, line) > 0)
   const later = balance && {
-    activeStatus: stage === 'balance due' ? balance.from <= world.now() ? 1 as const : 0 as const : 2 as const,
-    pay_price: yuan(balance.amount), final_start_time: timeText(balance.from),
+    activeStatus: stage === 'balance due' ? (balance.from <= world.now() ? (1 as const) : (0 as const)) : (2 as const),
+    pay_price: yuan(balance.amount),
+    final_start_time: timeText(balance.from),
   }
   return {
-    order_id: order.id, order_sn: order.sn, status: statusOf[stage], order_type: way === 'pickup' ? 1 : 0, activity_type: order.activity?.kind ?? 0,
-    is_virtual: kinds[kind], orderProduct: lines.map((line) => toLine(world, order, line)), zone_type: order.zone,
-    create_time: timeText(order.history[0]!.at), pay_time: group.paid_at ? timeText(group.paid_at) : '',
+    order_id: order.id,
+    order_sn: order.sn,
+    status: statusOf[stage],
+    order_type: way === 'pickup' ? 1 : 0,
+    activity_type: order.activity?.kind ?? 0,
+    is_virtual: kinds[kind],
+    orderProduct: lines.map((line) => toLine(world, order, line)),
+    zone_type: order.zone,
+    create_time: timeText(order.history[0]!.at),
+    pay_time: group.paid_at ? timeText(group.paid_at) : '',
     ...paymentOf(world, group.id),
-    ...receiverOf(order), ...amountsOf([order]), pay_price: yuan(balance ? order.amount - balance.amount : order.amount),
-    mark: order.note, remark: order.remark || (parcel?.remark ?? ''), order_extend: order.answers,
-    mer_id, merchant: sellerOf(world, mer_id), welfare_post_id: station, welfarePost: stationOf(world, station),
-    delivery_type: parcel?.type ?? '', delivery_name: parcel?.name ?? '', delivery_id: parcel?.number ?? '',
-    presellOrder: later, presell_price: order.activity?.kind === 2 ? yuan(order.amount) : undefined,
-    take: way === 'pickup' ? {
-      mer_take_name: store.name, mer_take_phone: store.phone, mer_take_address: store.address, mer_take_location: [store.latitude, store.longitude],
-      mer_take_day: [1, 2, 3, 4, 5, 6, 7], mer_take_time: store.hours.split('-') as [string, string],
-    } : undefined,
-    verify_code: order.code, verify_time: order.pickups.length ? timeText(order.pickups.at(-1)!.at) : undefined, takeOrderCount: order.pickups.length,
-    takeOrderList: [], refund_status: isOpen, refund_switch: isOpen ? 1 : 0, refundOrder: refunds.map(({ id }) => ({ refund_order_id: id })),
-    open_receipt: group.paid_at ? 1 : 0, receipt: !!order.invoice, antChainStatus: stage === 'finished', ...earnings(world, order),
+    ...receiverOf(order),
+    ...amountsOf([order]),
+    pay_price: yuan(balance ? order.amount - balance.amount : order.amount),
+    mark: order.note,
+    remark: order.remark || (parcel?.remark ?? ''),
+    order_extend: order.answers,
+    mer_id,
+    merchant: sellerOf(world, mer_id),
+    welfare_post_id: station,
+    welfarePost: stationOf(world, station),
+    delivery_type: parcel?.type ?? '',
+    delivery_name: parcel?.name ?? '',
+    delivery_id: parcel?.number ?? '',
+    presellOrder: later,
+    presell_price: order.activity?.kind === 2 ? yuan(order.amount) : undefined,
+    take:
+      way === 'pickup'
+        ? {
+            mer_take_name: store.name,
+            mer_take_phone: store.phone,
+            mer_take_address: store.address,
+            mer_take_location: [store.latitude, store.longitude],
+            mer_take_day: [1, 2, 3, 4, 5, 6, 7],
+            mer_take_time: store.hours.split('-') as [string, string],
+          }
+        : undefined,
+    verify_code: order.code,
+    verify_time: order.pickups.length ? timeText(order.pickups.at(-1)!.at) : undefined,
+    takeOrderCount: order.pickups.length,
+    takeOrderList: [],
+    refund_status: isOpen,
+    refund_switch: isOpen ? 1 : 0,
+    refundOrder: refunds.map(({ id }) => ({ refund_order_id: id })),
+    open_receipt: group.paid_at ? 1 : 0,
+    receipt: !!order.invoice,
+    antChainStatus: stage === 'finished',
+    ...earnings(world, order),
     community_id: goodsPosts(world).find((post) => post.order === order.id)?.id,
   }
 }
@@ -131,32 +257,65 @@ export function toOrder(world: World, order: Order): MallOrder {
 export function toGroup(world: World, group: Group): GroupOrder {
   const orders = ordersOf(world, group)
   return {
-    group_order_id: group.id, group_order_sn: group.sn, orderList: orders.map((order) => toOrder(world, order)), status: 0,
-    total_num: orders.flatMap(({ lines }) => lines).reduce((all, { number }) => all + number, 0), close_order_str: Math.floor(group.lapses_at / 1000),
-    cancel_time: timeText(group.lapses_at), create_time: timeText(group.made_at).slice(11), add_time_y: timeText(group.made_at).slice(0, 10),
-    ...receiverOf(orders[0]!), ...amountsOf(orders), pay_price: yuan(group.amount),
+    group_order_id: group.id,
+    group_order_sn: group.sn,
+    orderList: orders.map((order) => toOrder(world, order)),
+    status: 0,
+    total_num: orders.flatMap(({ lines }) => lines).reduce((all, { number }) => all + number, 0),
+    close_order_str: Math.floor(group.lapses_at / 1000),
+    cancel_time: timeText(group.lapses_at),
+    create_time: timeText(group.made_at).slice(11),
+    add_time_y: timeText(group.made_at).slice(0, 10),
+    ...receiverOf(orders[0]!),
+    ...amountsOf(orders),
+    pay_price: yuan(group.amount),
   }
 }
 
 export const refundStatusOf: Record<RefundState, RefundStatus> = {
-  'under review': 0, 'send back': 1, 'on its way back': 2, 'paid': 3, 'refused': -1, 'withdrawn': -2,
+  'under review': 0,
+  'send back': 1,
+  'on its way back': 2,
+  paid: 3,
+  refused: -1,
+  withdrawn: -2,
 }
 
 export function toRefund(world: World, refund: Refund): RefundOrder {
   const order = trade(world).orders.find(({ id }) => id === refund.order)!
   const last = refund.history.at(-1)!
   return {
-    refund_order_id: refund.id, refund_order_sn: refund.sn, order_id: order.id, uid: personBy(world, 'user_code', refund.buyer)?.mall_uid ?? 0,
-    status: refundStatusOf[refund.state], status_time: timeText(last.at), create_time: timeText(refund.history[0]!.at),
-    auto_refund_time: refund.state === 'on its way back' ? Math.floor(paidBackBy(refund) / 1000) : 0, refund_price: yuan(refund.amount),
+    refund_order_id: refund.id,
+    refund_order_sn: refund.sn,
+    order_id: order.id,
+    uid: personBy(world, 'user_code', refund.buyer)?.mall_uid ?? 0,
+    status: refundStatusOf[refund.state],
+    status_time: timeText(last.at),
+    create_time: timeText(refund.history[0]!.at),
+    auto_refund_time: refund.state === 'on its way back' ? Math.floor(paidBackBy(refund) / 1000) : 0,
+    refund_price: yuan(refund.amount),
     refund_num: refund.lines.reduce((all, { number }) => all + number, 0),
     refundProduct: refund.lines.map((part) => ({
-      order_product_id: part.line, refund_price: yuan(part.amount), refund_num: part.number,
-      product: toLine(world, order, order.lines.find(({ id }) => id === part.line)!),
+      order_product_id: part.line,
+      refund_price: yuan(part.amount),
+      refund_num: part.number,
+      product: toLine(
+        world,
+        order,
+        order.lines.find(({ id }) => id === part.line)!,
+      ),
     })),
-    mark: refund.note, pics: refund.pictures, fail_message: refund.refusal, mer_delivery_user: refund.return_to?.name ?? '',
-    phone: refund.return_to?.phone ?? '', mer_delivery_address: refund.return_to?.address ?? '', delivery_type: refund.parcel?.company ?? '',
-    delivery_id: refund.parcel?.number ?? '', mer_id: order.store, merchant: sellerOf(world, order.store), welfare_post_id: order.station,
+    mark: refund.note,
+    pics: refund.pictures,
+    fail_message: refund.refusal,
+    mer_delivery_user: refund.return_to?.name ?? '',
+    phone: refund.return_to?.phone ?? '',
+    mer_delivery_address: refund.return_to?.address ?? '',
+    delivery_type: refund.parcel?.company ?? '',
+    delivery_id: refund.parcel?.number ?? '',
+    mer_id: order.store,
+    merchant: sellerOf(world, order.store),
+    welfare_post_id: order.station,
     welfarePost: stationOf(world, order.station),
   }
 }

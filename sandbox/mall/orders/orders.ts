@@ -1,8 +1,20 @@
 // The buyer's orders after the checkout.
 import type {
-  applyOrderReceiptApi, cancelOrderApi, deleteOrderApi, getGroupOrderDetailApi, getOrderCountsApi, getOrderDetailApi, getOrderExpressApi,
+  applyOrderReceiptApi,
+  cancelOrderApi,
+  deleteOrderApi,
+  getGroupOrderDetailApi,
+  getOrderCountsApi,
+  getOrderDetailApi,
+  getOrderExpressApi,
   getOrderListApi,
-  getOrderVerifyCodeApi, getReviewedLineApi, getTradeCertificateApi, getUnpaidGroupsApi, reviewAtOnceApi, reviewOrderApi, takeOrderApi,
+  getOrderVerifyCodeApi,
+  getReviewedLineApi,
+  getTradeCertificateApi,
+  getUnpaidGroupsApi,
+  reviewAtOnceApi,
+  reviewOrderApi,
+  takeOrderApi,
 } from '@/api/mall/orders'
 import type { InvoiceTitle } from '@/api/mall/user'
 import { createHash } from 'node:crypto'
@@ -11,23 +23,49 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { timeText } from '../../core/world'
 import { askInvoice } from '../../trade/invoices'
 import { closeGroup, kept, move } from '../../trade/orders'
-import { deny, groupBy, isPaid, isUnderWay, ordersOf, reachedAt, storeBy, trade, type Order, type Stage } from '../../trade/records'
+import {
+  deny,
+  groupBy,
+  isPaid,
+  isUnderWay,
+  ordersOf,
+  reachedAt,
+  storeBy,
+  trade,
+  type Order,
+  type Stage,
+} from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
 import { review, reviewable } from '../../trade/reviews'
 import { snapshotOf, toGroup, toOrder } from './as-sent'
 import { traceOf } from './parcels'
 
 /** Paid ones, the newest first. What a post station buys has a list of its own. */
-const ownOrders = ({ world, me }: Call) => trade(world).orders.filter((order) =>
-  order.buyer === me.user_code && !order.hidden && !order.buys_for && isPaid(order)).reverse()
+const ownOrders = ({ world, me }: Call) =>
+  trade(world)
+    .orders.filter((order) => order.buyer === me.user_code && !order.hidden && !order.buys_for && isPaid(order))
+    .reverse()
 
-const openGroups = ({ world, me }: Call) => trade(world).groups.filter((group) =>
-  group.buyer === me.user_code && group.state === 'open' && !ordersOf(world, group).some(({ buys_for }) => buys_for)).reverse()
+const openGroups = ({ world, me }: Call) =>
+  trade(world)
+    .groups.filter(
+      (group) =>
+        group.buyer === me.user_code &&
+        group.state === 'open' &&
+        !ordersOf(world, group).some(({ buys_for }) => buys_for),
+    )
+    .reverse()
 
 const tabs: Record<string, Stage> = { 0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished', 10: 'balance due' }
 
 /** Orders that were paid together are also found by the number of their payment. */
-const names = ({ world }: Call, order: Order) => [order.sn, groupBy(world, order.group).sn, storeBy(world, order.store).name, ...order.lines.map(({ name }) => name)].join(' ')
+const names = ({ world }: Call, order: Order) =>
+  [
+    order.sn,
+    groupBy(world, order.group).sn,
+    storeBy(world, order.store).name,
+    ...order.lines.map(({ name }) => name),
+  ].join(' ')
 
 /** The order with a line, for its buyer. */
 function lineOf(call: Call) {
@@ -39,7 +77,9 @@ function lineOf(call: Call) {
 export default operations({
   'GET order/list': answer<typeof getOrderListApi>((call) => {
     const { status, store_name = '' } = call.data
-    const found = ownOrders(call).filter((order) => (!tabs[status] || order.stage === tabs[status]) && names(call, order).includes(store_name.trim()))
+    const found = ownOrders(call).filter(
+      (order) => (!tabs[status] || order.stage === tabs[status]) && names(call, order).includes(store_name.trim()),
+    )
     const { list, count } = mallPaged(found, call.data)
     return { list: list.map((order) => toOrder(call.world, order)), count }
   }),
@@ -52,8 +92,13 @@ export default operations({
     const at = (stage: Stage) => orders.filter((order) => order.stage === stage).length
     const open = trade(call.world).refunds.filter((refund) => refund.buyer === call.me.user_code && isUnderWay(refund))
     return {
-      noPay: openGroups(call).length, noPostage: at('to ship'), noDeliver: at('on its way'), noComment: at('received'), refund: open.length,
-      orderCount: orders.length, orderPrice: yuan(sum(orders.map((order) => kept(call.world, order)))),
+      noPay: openGroups(call).length,
+      noPostage: at('to ship'),
+      noDeliver: at('on its way'),
+      noComment: at('received'),
+      refund: open.length,
+      orderCount: orders.length,
+      orderPrice: yuan(sum(orders.map((order) => kept(call.world, order)))),
     }
   }),
   'GET order/detail/:id': answer<typeof getOrderDetailApi>((call) => toOrder(call.world, ownOrder(call))),
@@ -96,8 +141,11 @@ export default operations({
     const goods = order.lines.map(({ name }) => `“${name}”`).join('')
     return {
       order: toOrder(call.world, order),
-      express: order.parcels.map(({ name, number, sent_at }) =>
-        ({ delivery_name: name, delivery_id: number, express: traceOf(call.world, sent_at, city, reachedAt(order, 'received'), goods) })),
+      express: order.parcels.map(({ name, number, sent_at }) => ({
+        delivery_name: name,
+        delivery_id: number,
+        express: traceOf(call.world, sent_at, city, reachedAt(order, 'received'), goods),
+      })),
     }
   }),
   'GET order/antChainDetail': answer<typeof getTradeCertificateApi>((call) => {
@@ -106,8 +154,13 @@ export default operations({
     if (!order || !end) throw deny('订单完成后才能查看证书')
     const tx_hash = createHash('sha256').update(order.sn).digest('hex')
     return {
-      product_name: order.lines.map(({ name }) => name).join('、'), merchant_name: storeBy(call.world, order.store).name, amount: yuan(order.amount),
-      uid: call.me.mall_uid, create_time: timeText(end), tx_hash, image_url: `/sandbox/qr?text=${tx_hash}`,
+      product_name: order.lines.map(({ name }) => name).join('、'),
+      merchant_name: storeBy(call.world, order.store).name,
+      amount: yuan(order.amount),
+      uid: call.me.mall_uid,
+      create_time: timeText(end),
+      tx_hash,
+      image_url: `/sandbox/qr?text=${tx_hash}`,
     }
   }),
 
@@ -127,7 +180,8 @@ export default operations({
     const order = ownOrder(call, call.data.order_id)
     const lines = reviewable(order)
     if (!lines.length) throw deny('该订单不能评价')
-    for (const { id } of lines) review(call.world, order, id, { text: call.data.content || '好评！', stars: 5, pictures: [] })
+    for (const { id } of lines)
+      review(call.world, order, id, { text: call.data.content || '好评！', stars: 5, pictures: [] })
     return saying('评价成功')
   }),
 })

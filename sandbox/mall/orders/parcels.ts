@@ -18,12 +18,22 @@ const route: [after: number, text: (city: string, goods: string) => string][] = 
 export function traceOf(world: World, sent_at: number, city: string, arrived?: number, goods = ''): TraceStep[] {
   const steps = route.map(([after, text]) => ({ at: sent_at + after * hour, status: text(city || '深圳市', goods) }))
   const until = arrived ?? world.now()
-  return [...steps.filter(({ at }) => at <= until), ...arrived ? [{ at: arrived, status: '已签收，感谢使用' }] : []]
-    .reverse().map(({ at, status }) => ({ status, time: timeText(at) }))
+  return [...steps.filter(({ at }) => at <= until), ...(arrived ? [{ at: arrived, status: '已签收，感谢使用' }] : [])]
+    .reverse()
+    .map(({ at, status }) => ({ status, time: timeText(at) }))
 }
 
 const companies: ExpressCompany[] = Object.entries({
-  SF: '顺丰速运', ZTO: '中通快递', YTO: '圆通速递', JD: '京东物流', STO: '申通快递', YD: '韵达速递', EMS: '邮政EMS', DBL: '德邦快递', JTSD: '极兔速递', YZPY: '邮政快递包裹',
+  SF: '顺丰速运',
+  ZTO: '中通快递',
+  YTO: '圆通速递',
+  JD: '京东物流',
+  STO: '申通快递',
+  YD: '韵达速递',
+  EMS: '邮政EMS',
+  DBL: '德邦快递',
+  JTSD: '极兔速递',
+  YZPY: '邮政快递包裹',
 }).map(([value, label]) => ({ value, label }))
 
 /** Sellers name a company by its code, buyers by its name. */
@@ -32,5 +42,9 @@ export const companyName = (name: string) => companies.find(({ value }) => value
 export default operations({
   'GET common/express': answer<typeof getExpressCompaniesApi>(() => companies),
   'GET common/expressList': answer<typeof getExpressListApi>(({ data }) =>
-    mallPaged(companies.filter(({ label }) => label.includes(data.keyword ?? '')), data)),
+    mallPaged(
+      companies.filter(({ label }) => label.includes(data.keyword ?? '')),
+      data,
+    ),
+  ),
 })

@@ -1,8 +1,16 @@
 // What buyers do about goods that they don't want to keep.
 import type {
-  applyRefundApi, cancelRefundApi, deleteRefundApi, getRefundApplyInfoApi, getRefundBatchProductApi, getRefundDetailApi, getRefundExpressApi,
+  applyRefundApi,
+  cancelRefundApi,
+  deleteRefundApi,
+  getRefundApplyInfoApi,
+  getRefundBatchProductApi,
+  getRefundDetailApi,
+  getRefundExpressApi,
   getRefundListApi,
-  getRefundMessageApi, getRefundReasonListApi, returnGoodsApi,
+  getRefundMessageApi,
+  getRefundReasonListApi,
+  returnGoodsApi,
 } from '@/api/mall/orders'
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
@@ -12,14 +20,27 @@ import { ownOrder, ownRefund } from '../../trade/rights'
 import { toLine, toRefund } from './as-sent'
 import { traceOf } from './parcels'
 
-const reasons = ['不想要了', '拍错了 / 多拍了', '商品与描述不符', '收到商品少件或破损', '质量问题', '迟迟没有发货', '其他']
+const reasons = [
+  '不想要了',
+  '拍错了 / 多拍了',
+  '商品与描述不符',
+  '收到商品少件或破损',
+  '质量问题',
+  '迟迟没有发货',
+  '其他',
+]
 const sellersReasons = ['与买家协商一致', '商品缺货', '商品有瑕疵', '其他']
 
 /** Lines by their ids, with all that can be refunded of each, or the number of pieces that the buyer has chosen. */
 function piecesOf(order: Order, ids: unknown, number?: unknown) {
-  const wanted = String(ids ?? '').split(',').filter(Boolean).map(Number)
-  return order.lines.filter(({ id }) => !wanted.length || wanted.includes(id))
-    .map((line) => ({ line: line.id, number: number ? Number(number) : refundable(order, line) })).filter((piece) => piece.number > 0)
+  const wanted = String(ids ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number)
+  return order.lines
+    .filter(({ id }) => !wanted.length || wanted.includes(id))
+    .map((line) => ({ line: line.id, number: number ? Number(number) : refundable(order, line) }))
+    .filter((piece) => piece.number > 0)
 }
 
 const done = ['paid', 'refused', 'withdrawn']
@@ -35,8 +56,17 @@ export default operations({
     if (!pieces.length) throw deny('订单没有可退款的商品')
     const { freight, amount } = worthOf(call.world, order, pieces)
     return {
-      product: pieces.map(({ line, number }) => ({ ...toLine(call.world, order, order.lines.find(({ id }) => id === line)!), refund_num: number })),
-      total_refund_price: yuan(cents(amount - freight)), postage_price: yuan(freight), status: freight ? 0 : 1,
+      product: pieces.map(({ line, number }) => ({
+        ...toLine(
+          call.world,
+          order,
+          order.lines.find(({ id }) => id === line)!,
+        ),
+        refund_num: number,
+      })),
+      total_refund_price: yuan(cents(amount - freight)),
+      postage_price: yuan(freight),
+      status: freight ? 0 : 1,
       activity_type: order.activity?.kind ?? 0,
     }
   }),
@@ -46,16 +76,22 @@ export default operations({
     const order = ownOrder(call)
     const { type, refund_type, num, ids, refund_message = '', mark = '', refund_price, pics = [] } = call.data
     const { id } = askRefund(call.world, order, 'buyer', {
-      pieces: piecesOf(order, ids, Number(type) === 1 ? num : undefined), goods_back: Number(refund_type) === 2, reason: refund_message, note: mark,
-      pictures: pics, amount: Number(refund_price),
+      pieces: piecesOf(order, ids, Number(type) === 1 ? num : undefined),
+      goods_back: Number(refund_type) === 2,
+      reason: refund_message,
+      note: mark,
+      pictures: pics,
+      amount: Number(refund_price),
     })
     return saying('申请已提交，请等待商家处理', { refund_order_id: id })
   }),
 
   'GET refund/list': answer<typeof getRefundListApi>((call: Call) => {
     const { world, data, me } = call
-    const own = trade(world).refunds.filter(({ buyer, hidden, state }) =>
-      buyer === me.user_code && !hidden && (!Number(data.type) || done.includes(state) === (Number(data.type) === 2)))
+    const own = trade(world).refunds.filter(
+      ({ buyer, hidden, state }) =>
+        buyer === me.user_code && !hidden && (!Number(data.type) || done.includes(state) === (Number(data.type) === 2)),
+    )
     const { list, count } = mallPaged(own.reverse(), data)
     return { list: list.map((refund) => toRefund(world, refund)), count }
   }),
@@ -73,13 +109,20 @@ export default operations({
   'POST refund/back_goods/:id': answer<typeof returnGoodsApi>((call) => {
     const { delivery_type, delivery_id, delivery_phone, delivery_mark = '', delivery_pics = [] } = call.data
     sendBack(call.world, ownRefund(call), {
-      company: delivery_type, number: delivery_id, phone: delivery_phone, note: delivery_mark, pictures: delivery_pics,
+      company: delivery_type,
+      number: delivery_id,
+      phone: delivery_phone,
+      note: delivery_mark,
+      pictures: delivery_pics,
     })
     return saying('提交成功，请等待商家收货')
   }),
   'GET refund/express/:id': answer<typeof getRefundExpressApi>((call) => {
     const refund = ownRefund(call)
     const arrived = refund.history.find(({ state }) => state === 'paid')?.at
-    return { refund: toRefund(call.world, refund), express: refund.parcel ? traceOf(call.world, refund.parcel.sent_at, '深圳市', arrived) : [] }
+    return {
+      refund: toRefund(call.world, refund),
+      express: refund.parcel ? traceOf(call.world, refund.parcel.sent_at, '深圳市', arrived) : [],
+    }
   }),
 })

@@ -1,5 +1,10 @@
 // What salesmen have earned by the orders of their stores.
-import type { getRewardTotalsApi, getSalesmanRewardApi, getSalesmanRewardsApi, SalesmanReward } from '@/api/mall/salesman'
+import type {
+  getRewardTotalsApi,
+  getSalesmanRewardApi,
+  getSalesmanRewardsApi,
+  SalesmanReward,
+} from '@/api/mall/salesman'
 import { sum } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
@@ -13,7 +18,13 @@ const ownRewards = ({ world, me }: Call) => rewards(world).filter(({ salesman })
 
 function toSent(world: World, { id, store, kind, tickets, at }: Reward): SalesmanReward {
   const { logo, name, address } = storeBy(world, store)
-  return { id, type: types[kind], ticket: tickets, create_time: timeText(at), merchant: { mer_avatar: logo, mer_name: name, mer_address: address } }
+  return {
+    id,
+    type: types[kind],
+    ticket: tickets,
+    create_time: timeText(at),
+    merchant: { mer_avatar: logo, mer_name: name, mer_address: address },
+  }
 }
 
 export default operations({
@@ -21,18 +32,27 @@ export default operations({
     const own = ownRewards(call)
     const on = (day: string) => sum(own.filter(({ at }) => dayOf(at) === day).map(({ tickets }) => tickets))
     const now = call.world.now()
-    return { sum_ticket: sum(own.map(({ tickets }) => tickets)), today_ticket: on(dayOf(now)), yesterday_ticket: on(dayOf(now - 86_400_000)) }
+    return {
+      sum_ticket: sum(own.map(({ tickets }) => tickets)),
+      today_ticket: on(dayOf(now)),
+      yesterday_ticket: on(dayOf(now - 86_400_000)),
+    }
   }),
   'GET h5/salesman/getSalesmanTicketList': answer<typeof getSalesmanRewardsApi>((call) => {
     const { begin_date = '', end_date = '9999', type } = call.data
-    const found = ownRewards(call).filter(({ at, kind }) =>
-      dayOf(at) >= begin_date && dayOf(at) <= end_date && (!type || types[kind] === Number(type)))
+    const found = ownRewards(call).filter(
+      ({ at, kind }) => dayOf(at) >= begin_date && dayOf(at) <= end_date && (!type || types[kind] === Number(type)),
+    )
     const { list, count } = mallPaged(found, call.data)
     return { list: list.map((reward) => toSent(call.world, reward)), count }
   }),
   'GET h5/salesman/getSalesmanTicketDetails': answer<typeof getSalesmanRewardApi>((call) => {
     const reward = ownRewards(call).find(({ id }) => id === Number(call.data.id))
     if (!reward) throw deny('奖励记录不存在')
-    return { ...toSent(call.world, reward), salesman: { nickname: call.me.nickname }, remittance_date: timeText(reward.at) }
+    return {
+      ...toSent(call.world, reward),
+      salesman: { nickname: call.me.nickname },
+      remittance_date: timeText(reward.at),
+    }
   }),
 })

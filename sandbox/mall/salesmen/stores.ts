@@ -1,7 +1,13 @@
 // What a salesman does for the stores that they have brought in: looks at their goods, and proposes who gets what of their payments.
 import type { AllotContent } from '@/api/mall/merchant-payments'
 import type {
-  AuditCategory, auditGoodsApi, getAuditGoodsApi, getAuditGoodsDetailApi, getAuditMerchantApi, getMerchantAllotApi, saveMerchantAllotApi,
+  AuditCategory,
+  auditGoodsApi,
+  getAuditGoodsApi,
+  getAuditGoodsDetailApi,
+  getAuditMerchantApi,
+  getMerchantAllotApi,
+  saveMerchantAllotApi,
 } from '@/api/mall/salesman'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
@@ -20,7 +26,8 @@ function auditedProduct(call: Call) {
 /** The agents' part is the mall's. */
 const fixed = { province_agent_ratio: '3.00', city_agent_ratio: '5.00', area_agent_ratio: '7.00' }
 
-const ratiosOf = (content: Partial<AllotContent>) => Object.entries(content).filter(([key]) => key.endsWith('_ratio') && key !== 'total_ratio')
+const ratiosOf = (content: Partial<AllotContent>) =>
+  Object.entries(content).filter(([key]) => key.endsWith('_ratio') && key !== 'total_ratio')
 
 export default operations({
   'POST h5/salesman/getMerInfo': answer<typeof getAuditMerchantApi>((call) => {
@@ -29,25 +36,51 @@ export default operations({
   }),
   'POST h5/salesman/audit_goods_list': answer<typeof getAuditGoodsApi>((call) => {
     const store = broughtStore(call)
-    return trade(call.world).products.filter((product) => product.store === store.id && waitsForSalesman(call.world, product)).map(toRow)
+    return trade(call.world)
+      .products.filter((product) => product.store === store.id && waitsForSalesman(call.world, product))
+      .map(toRow)
   }),
   'POST h5/salesman/audit_goods_details': answer<typeof getAuditGoodsDetailApi>((call) => {
     const { store, product } = auditedProduct(call)
     const { category, shelf, pictures, video, more, unit, freight } = product
     const row = toRow(product)
     const [store_info = '', ...paragraphs] = product.about
-    const storeCategoryInfo: AuditCategory = { cate_name: shelf, pCategory: { cate_name: `全部${category}`, pCategory: { cate_name: category } } }
+    const storeCategoryInfo: AuditCategory = {
+      cate_name: shelf,
+      pCategory: { cate_name: `全部${category}`, pCategory: { cate_name: category } },
+    }
     const temp = store.freights.find(({ id }) => id === freight)
     return {
-      store_name: row.store_name, merchantInfo: { mer_name: store.name }, storeCategoryInfo, keyword: more?.keyword ?? product.tags.join('，'), unit_name: unit,
+      store_name: row.store_name,
+      merchantInfo: { mer_name: store.name },
+      storeCategoryInfo,
+      keyword: more?.keyword ?? product.tags.join('，'),
+      unit_name: unit,
       temp: temp && { name: temp.name },
-      merCateId: more?.merCateId?.map(({ category: { cate_name } }) => ({ categoryInfo: { cate_name } })) ?? [{ categoryInfo: { cate_name: shelf } }],
-      store_info, image: row.image, slider_image: pictures, video_link: video, video_cover_image: video && (more?.video_cover_image || row.image),
-      detail_images: more?.detail_images ?? (pictures.length > 1 ? pictures : null), detail_text: paragraphs.join('\n'), spec_type: row.spec_type, extension_type: 0,
+      merCateId: more?.merCateId?.map(({ category: { cate_name } }) => ({ categoryInfo: { cate_name } })) ?? [
+        { categoryInfo: { cate_name: shelf } },
+      ],
+      store_info,
+      image: row.image,
+      slider_image: pictures,
+      video_link: video,
+      video_cover_image: video && (more?.video_cover_image || row.image),
+      detail_images: more?.detail_images ?? (pictures.length > 1 ? pictures : null),
+      detail_text: paragraphs.join('\n'),
+      spec_type: row.spec_type,
+      extension_type: 0,
       attrValue: product.skus.map(({ picture, price, cost, original_price, stock, values, more: measures }) => ({
-        image: picture, price: yuan(price), cost: yuan(cost), ot_price: yuan(original_price), stock,
-        bar_code: measures?.bar_code, weight: measures?.weight, volume: measures?.volume,
-        ...product.specs.length && { detail: Object.fromEntries(product.specs.map(({ name }, at) => [name, values[at]!])) },
+        image: picture,
+        price: yuan(price),
+        cost: yuan(cost),
+        ot_price: yuan(original_price),
+        stock,
+        bar_code: measures?.bar_code,
+        weight: measures?.weight,
+        volume: measures?.volume,
+        ...(product.specs.length && {
+          detail: Object.fromEntries(product.specs.map(({ name }, at) => [name, values[at]!])),
+        }),
       })),
     }
   }),
@@ -58,8 +91,16 @@ export default operations({
   }),
 
   'POST h5/salesman/merOfflineAllot': answer<typeof getMerchantAllotApi>((call) => {
-    const { name, settings: { allot, allotted, counter } } = broughtStore(call)
-    return { mer_info: { mer_name: name }, customize: allot, fixed, active: counter.offline_pay_enabled ? allotted : null }
+    const {
+      name,
+      settings: { allot, allotted, counter },
+    } = broughtStore(call)
+    return {
+      mer_info: { mer_name: name },
+      customize: allot,
+      fixed,
+      active: counter.offline_pay_enabled ? allotted : null,
+    }
   }),
   'POST h5/salesman/saveMerOfflineAllot': answer<typeof saveMerchantAllotApi>((call) => {
     const { settings } = broughtStore(call)
@@ -67,7 +108,8 @@ export default operations({
     if (!name) throw deny('请输入名称')
     delete content.mer_id
     const allot_content = { ...content, ...fixed } as AllotContent
-    if (cents(sum(ratiosOf(allot_content).map(([, ratio]) => Number(ratio)))) !== 100) throw deny('各角色返佣之和需为 100')
+    if (cents(sum(ratiosOf(allot_content).map(([, ratio]) => Number(ratio)))) !== 100)
+      throw deny('各角色返佣之和需为 100')
     settings.allot = { name, status: 1, allot_content }
     return saying('提交成功，请等待商户确认', null)
   }),

@@ -1,10 +1,24 @@
 // Applications for a store, as applicants write them and as the mall's people look at them.
 import type {
-  ApplicationRegion, applySubmitApi, applyUpdateApi, getApplicationRegionsApi, getBusinessLicenseInfoApi, getIdentityCardInfoApi,
-  getIntentionDetailApi, getIntentionListApi, judgePhoneMerApi, SentApplication, SettlementApplication,
+  ApplicationRegion,
+  applySubmitApi,
+  applyUpdateApi,
+  getApplicationRegionsApi,
+  getBusinessLicenseInfoApi,
+  getIdentityCardInfoApi,
+  getIntentionDetailApi,
+  getIntentionListApi,
+  judgePhoneMerApi,
+  SentApplication,
+  SettlementApplication,
 } from '@/api/mall/merchant'
 import type {
-  ApplicationDetails, auditApplicationApi, EnterpriseEntry, getApplicationDetailsApi, getEnterprisesApi, getSalesmanChannelApi,
+  ApplicationDetails,
+  auditApplicationApi,
+  EnterpriseEntry,
+  getApplicationDetailsApi,
+  getEnterprisesApi,
+  getSalesmanChannelApi,
 } from '@/api/mall/salesman'
 import { notify } from '../../content/chats/news'
 import { redeemCodes } from '../../content/sms'
@@ -12,7 +26,15 @@ import { realNames } from '../../content/real-names'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import {
-  applicationBy, applications, apply, checkPhone, decideApplication, looksAfter, storeCategories, storeTypes, type Application,
+  applicationBy,
+  applications,
+  apply,
+  checkPhone,
+  decideApplication,
+  looksAfter,
+  storeCategories,
+  storeTypes,
+  type Application,
 } from '../../trade/applications'
 import { waitsForSalesman } from '../../trade/products'
 import { deny, storeBy, trade } from '../../trade/records'
@@ -25,7 +47,12 @@ const states = { waiting: 0, passed: 1, refused: 2 } as const
 
 function toSent({ http }: Call, { id, papers, state, reason, made_at, store }: Application): SettlementApplication {
   return {
-    ...papers, images: papers.images ? [papers.images] : null, mer_intention_id: id, mer_id: store ?? 0, status: states[state], fail_msg: reason,
+    ...papers,
+    images: papers.images ? [papers.images] : null,
+    mer_intention_id: id,
+    mer_id: store ?? 0,
+    status: states[state],
+    fail_msg: reason,
     create_time: timeText(made_at),
     login_url: store ? `${new URL(http.req.url).origin}/sandbox/site/merchant` : '',
   }
@@ -60,26 +87,55 @@ function toEntry(world: World, application: Application): EnterpriseEntry {
   const store = storeId ? storeBy(world, storeId) : undefined
   const { latitude, longitude } = store ?? personBy(world, 'user_code', applicant)!
   return {
-    mer_intention_id: id, mer_id: storeId ?? 0, mer_name: store?.name ?? papers.mer_name, mer_avatar: store?.logo ?? papers.mer_avatar,
-    prov_name: papers.prov_name, area_name: papers.area_name, address: `${papers.prov_name}${papers.area_name}${papers.address}`, lat: latitude, lang: longitude,
-    create_time: timeText(made_at), audit_time: decided_at ? timeText(decided_at) : '', fail_msg: reason,
+    mer_intention_id: id,
+    mer_id: storeId ?? 0,
+    mer_name: store?.name ?? papers.mer_name,
+    mer_avatar: store?.logo ?? papers.mer_avatar,
+    prov_name: papers.prov_name,
+    area_name: papers.area_name,
+    address: `${papers.prov_name}${papers.area_name}${papers.address}`,
+    lat: latitude,
+    lang: longitude,
+    create_time: timeText(made_at),
+    audit_time: decided_at ? timeText(decided_at) : '',
+    fail_msg: reason,
     audit_user_name: personBy(world, 'user_code', decided_by)?.nickname ?? '',
-    product_count: trade(world).products.filter((product) => product.store === storeId && waitsForSalesman(world, product)).length,
+    product_count: trade(world).products.filter(
+      (product) => product.store === storeId && waitsForSalesman(world, product),
+    ).length,
   }
 }
 
 /** Whose identity card somebody photographs: their own. */
 const identityOf = (world: World, { user_code, nickname, id }: Person) =>
-  realNames(world).get(user_code) ?? { name: nickname, identity_card: `4403041996${String(id).padStart(2, '0')}15${id % 10}21X`.slice(0, 18) }
+  realNames(world).get(user_code) ?? {
+    name: nickname,
+    identity_card: `4403041996${String(id).padStart(2, '0')}15${id % 10}21X`.slice(0, 18),
+  }
 
 function tellApplicant(world: World, { applicant, papers: { mer_name }, reason }: Application) {
-  if (reason) notify(world, applicant, '入驻申请未通过', `“${mer_name}”的入驻申请未通过：${reason}。在“商家入驻”的申请记录里可以修改后重新提交。`)
-  else notify(world, applicant, '入驻申请已通过', `“${mer_name}”已入驻Quvaro商城。在商城“我的”页点“切换商家身份”，就可以上架商品了。`)
+  if (reason)
+    notify(
+      world,
+      applicant,
+      '入驻申请未通过',
+      `“${mer_name}”的入驻申请未通过：${reason}。在“商家入驻”的申请记录里可以修改后重新提交。`,
+    )
+  else
+    notify(
+      world,
+      applicant,
+      '入驻申请已通过',
+      `“${mer_name}”已入驻Quvaro商城。在商城“我的”页点“切换商家身份”，就可以上架商品了。`,
+    )
 }
 
 export default operations({
   'GET intention/lst': answer<typeof getIntentionListApi>((call) => {
-    const { list, count } = mallPaged(applications(call.world).filter(({ applicant }) => applicant === call.me.user_code), call.data)
+    const { list, count } = mallPaged(
+      applications(call.world).filter(({ applicant }) => applicant === call.me.user_code),
+      call.data,
+    )
     return { list: list.map((application) => toSent(call, application)), count }
   }),
   'GET intention/detail/:id': answer<typeof getIntentionDetailApi>((call) => toSent(call, own(call, call.params.id))),
@@ -88,15 +144,26 @@ export default operations({
     return null
   }),
   'POST h5/merchant/applySubmit': answer<typeof applySubmitApi>((call) => send(call)),
-  'POST h5/merchant/applyUpdate': answer<typeof applyUpdateApi>((call) => send(call, own(call, call.data.mer_intention_id))),
-  'POST h5/merchant/get_address': answer<typeof getApplicationRegionsApi>(() => regionsBelow(0).map(({ id, name }): ApplicationRegion =>
-    ({ title: name, value: String(id), cities: regionsBelow(id).map((city) => ({ title: city.name, value: String(city.id) })) }))),
+  'POST h5/merchant/applyUpdate': answer<typeof applyUpdateApi>((call) =>
+    send(call, own(call, call.data.mer_intention_id)),
+  ),
+  'POST h5/merchant/get_address': answer<typeof getApplicationRegionsApi>(() =>
+    regionsBelow(0).map(({ id, name }): ApplicationRegion => ({
+      title: name,
+      value: String(id),
+      cities: regionsBelow(id).map((city) => ({ title: city.name, value: String(city.id) })),
+    })),
+  ),
 
   // What the recognition service reads
   'POST h5/merchant/getBusinessLicenseInfo': answer<typeof getBusinessLicenseInfoApi>(({ me, data }) => {
     if (!data.image) throw deny('请上传图片')
     return {
-      name: companyName(me.nickname), reg_num: creditCode(me.id), business: '日用百货、预包装食品的零售；国内贸易代理。', establish_date: '20210318', valid_period: '29991231',
+      name: companyName(me.nickname),
+      reg_num: creditCode(me.id),
+      business: '日用百货、预包装食品的零售；国内贸易代理。',
+      establish_date: '20210318',
+      valid_period: '29991231',
     }
   }),
   'POST h5/merchant/getIdentityCardInfo': answer<typeof getIdentityCardInfoApi>(({ world, me, data }) => {
@@ -110,13 +177,21 @@ export default operations({
     const is_channel_salesman = isSalesman(call)
     return { is_channel_salesman, salesman_invite_code: is_channel_salesman ? call.me.user_code : '' }
   }),
-  'POST h5/salesman/get_enterprises_list': answer<typeof getEnterprisesApi>(({ world, me, data }) => applications(world)
-    .filter((application) => looksAfter(application, me.user_code) && states[application.state] === Number(data.status))
-    .map((application) => toEntry(world, application))),
+  'POST h5/salesman/get_enterprises_list': answer<typeof getEnterprisesApi>(({ world, me, data }) =>
+    applications(world)
+      .filter(
+        (application) => looksAfter(application, me.user_code) && states[application.state] === Number(data.status),
+      )
+      .map((application) => toEntry(world, application)),
+  ),
   'POST h5/salesman/get_apply_details': answer<typeof getApplicationDetailsApi>((call): ApplicationDetails => {
     const application = audited(call)
     const { merchant_category_id, mer_type_id } = application.papers
-    return { ...toSent(call, application), category_name: storeCategories[merchant_category_id - 1] ?? '', type_name: storeTypes[mer_type_id - 1] ?? '' }
+    return {
+      ...toSent(call, application),
+      category_name: storeCategories[merchant_category_id - 1] ?? '',
+      type_name: storeTypes[mer_type_id - 1] ?? '',
+    }
   }),
   'POST h5/salesman/audit': answer<typeof auditApplicationApi>((call) => {
     const isRefused = Number(call.data.status) === 2

@@ -10,7 +10,9 @@ import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
 import { amountsOf, offOf, receiverOf, refundMark, refundStatusOf, statusOf, toLine } from '../orders/as-sent'
 
-const userOf = (world: World, buyer: string) => ({ nickname: personBy(world, 'user_code', buyer)?.nickname ?? '已注销用户' })
+const userOf = (world: World, buyer: string) => ({
+  nickname: personBy(world, 'user_code', buyer)?.nickname ?? '已注销用户',
+})
 
 export function toSold(world: World, order: Order): MerchantOrder {
   const { lines, parcels, stage, kind } = order
@@ -18,19 +20,41 @@ export function toSold(world: World, order: Order): MerchantOrder {
   const marks = lines.map((line) => refundMark(world, order, line))
   const amounts = amountsOf([order])
   return {
-    order_id: order.id, order_sn: order.sn, mer_id: order.store, welfare_post_id: order.station,
+    order_id: order.id,
+    order_sn: order.sn,
+    mer_id: order.store,
+    welfare_post_id: order.station,
     welfarePost: order.station ? { id: order.station } : undefined,
-    status: statusOf[stage], paid: isPaid(order) ? 1 : 0, pay_type: paymentOf(world, order.group).pay_type,
-    order_type: order.way === 'pickup' ? 1 : 0, activity_type: order.activity?.kind ?? 0, is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
+    status: statusOf[stage],
+    paid: isPaid(order) ? 1 : 0,
+    pay_type: paymentOf(world, order.group).pay_type,
+    order_type: order.way === 'pickup' ? 1 : 0,
+    activity_type: order.activity?.kind ?? 0,
+    is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
     refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
-    create_time: timeText(order.history[0]!.at), total_num: lines.reduce((all, { number }) => all + number, 0),
-    total_price: amounts.total_price, pay_price: yuan(order.amount), pay_postage: amounts.pay_postage, coupon_price: amounts.coupon_price,
-    integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))), svip_discount: yuan(offOf([order], 'member')),
-    remark: order.remark, mark: order.note, user: userOf(world, order.buyer), ...receiverOf(order),
-    delivery_type: parcel?.type ?? '', delivery_name: parcel?.name ?? '', delivery_id: parcel?.number ?? '',
-    delivery_info: parcels.map(({ name, number, remark }) => ({ delivery_name: name, delivery_id: number, remark })), verify_code: order.code,
+    create_time: timeText(order.history[0]!.at),
+    total_num: lines.reduce((all, { number }) => all + number, 0),
+    total_price: amounts.total_price,
+    pay_price: yuan(order.amount),
+    pay_postage: amounts.pay_postage,
+    coupon_price: amounts.coupon_price,
+    integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))),
+    svip_discount: yuan(offOf([order], 'member')),
+    remark: order.remark,
+    mark: order.note,
+    user: userOf(world, order.buyer),
+    ...receiverOf(order),
+    delivery_type: parcel?.type ?? '',
+    delivery_name: parcel?.name ?? '',
+    delivery_id: parcel?.number ?? '',
+    delivery_info: parcels.map(({ name, number, remark }) => ({ delivery_name: name, delivery_id: number, remark })),
+    verify_code: order.code,
     order_extend: order.answers,
-    orderProduct: lines.map((line) => ({ ...toLine(world, order, line), cart_id: line.id, refund_num: line.open - line.collected })),
+    orderProduct: lines.map((line) => ({
+      ...toLine(world, order, line),
+      cart_id: line.id,
+      refund_num: line.open - line.collected,
+    })),
   }
 }
 
@@ -39,14 +63,28 @@ export function toAsked(world: World, refund: Refund) {
   const address = addressOf(world, order)
   const number = (lines: { number: number }[]) => lines.reduce((all, line) => all + line.number, 0)
   return {
-    refund_order_id: refund.id, refund_order_sn: refund.sn, order_id: order.id, status: refundStatusOf[refund.state],
-    refund_type: refund.goods_back ? 2 : 1, refund_price: yuan(refund.amount), refund_num: number(refund.lines),
-    total_price: yuan(cents(order.amount - order.freight)), total_postage: yuan(order.freight), total_num: number(order.lines),
-    refund_message: refund.reason, mark: refund.note, pics: refund.pictures, mer_mark: refund.remark, create_time: timeText(refund.history[0]!.at),
+    refund_order_id: refund.id,
+    refund_order_sn: refund.sn,
+    order_id: order.id,
+    status: refundStatusOf[refund.state],
+    refund_type: refund.goods_back ? 2 : 1,
+    refund_price: yuan(refund.amount),
+    refund_num: number(refund.lines),
+    total_price: yuan(cents(order.amount - order.freight)),
+    total_postage: yuan(order.freight),
+    total_num: number(order.lines),
+    refund_message: refund.reason,
+    mark: refund.note,
+    pics: refund.pictures,
+    mer_mark: refund.remark,
+    create_time: timeText(refund.history[0]!.at),
     user: userOf(world, refund.buyer),
-    mer_delivery_user: refund.return_to?.name ?? '', phone: refund.return_to?.phone ?? '', mer_delivery_address: refund.return_to?.address ?? '',
+    mer_delivery_user: refund.return_to?.name ?? '',
+    phone: refund.return_to?.phone ?? '',
+    mer_delivery_address: refund.return_to?.address ?? '',
     refund_info: { mer_delivery_user: address.name, mer_delivery_address: address.address, phone: address.phone },
-    delivery_type: refund.parcel?.company ?? '', delivery_id: refund.parcel?.number ?? '',
+    delivery_type: refund.parcel?.company ?? '',
+    delivery_id: refund.parcel?.number ?? '',
     refundProduct: refund.lines.map((part) => {
       const line = order.lines.find(({ id }) => id === part.line)!
       const product = toLine(world, order, line)
@@ -58,18 +96,39 @@ export function toAsked(world: World, refund: Refund) {
 export const valueId = ({ unique }: Sku) => Number(unique.replace('-', ''))
 
 const toKeptSku = (product: Product, sku: Sku): MerchantSku => ({
-  ...product.zone === 'exchange' && { min_payment_amount: yuan(cents(sku.price - sku.exchange_points)) }, ...sku.more, value_id: valueId(sku), sku: sku.values.join(','), image: sku.picture, stock: sku.stock, price: yuan(sku.price), cost: yuan(sku.cost),
-  ot_price: yuan(sku.original_price), consume_points: sku.points,
+  ...(product.zone === 'exchange' && { min_payment_amount: yuan(cents(sku.price - sku.exchange_points)) }),
+  ...sku.more,
+  value_id: valueId(sku),
+  sku: sku.values.join(','),
+  image: sku.picture,
+  stock: sku.stock,
+  price: yuan(sku.price),
+  cost: yuan(sku.cost),
+  ot_price: yuan(sku.original_price),
+  consume_points: sku.points,
   detail: product.specs.length ? Object.fromEntries(product.specs.map(({ name }, at) => [name, sku.values[at]!])) : '',
 })
 
 const reviewCodes = { waiting: 0, approved: 1, refused: -1 }
 
 export const toRow = (product: Product): MerchantProductRow => ({
-  product_id: product.id, mer_id: product.store, image: product.pictures[0]!, store_name: product.name, stock: stockOf(product), sales: product.sales,
-  price: yuan(priceOf(product)), ot_price: yuan(product.skus[0]!.original_price), spec_type: product.specs.length ? 1 : 0,
-  is_show: product.shown ? 1 : 0, status: reviewCodes[product.review], is_del: product.recycled ? 1 : 0, is_good: product.good ? 1 : 0,
-  refusal: product.refusal, is_share_benefit: product.more?.is_share_benefit ?? 0, is_expert_sell: product.more?.is_expert_sell ?? 0,
+  product_id: product.id,
+  mer_id: product.store,
+  image: product.pictures[0]!,
+  store_name: product.name,
+  stock: stockOf(product),
+  sales: product.sales,
+  price: yuan(priceOf(product)),
+  ot_price: yuan(product.skus[0]!.original_price),
+  spec_type: product.specs.length ? 1 : 0,
+  is_show: product.shown ? 1 : 0,
+  status: reviewCodes[product.review],
+  is_del: product.recycled ? 1 : 0,
+  is_good: product.good ? 1 : 0,
+  refusal: product.refusal,
+  is_share_benefit: product.more?.is_share_benefit ?? 0,
+  is_expert_sell: product.more?.is_expert_sell ?? 0,
   zone_type: product.zone,
-  welfare_type_id: product.more?.welfare_type_id ?? 0, attrValue: product.skus.map((sku) => toKeptSku(product, sku)),
+  welfare_type_id: product.more?.welfare_type_id ?? 0,
+  attrValue: product.skus.map((sku) => toKeptSku(product, sku)),
 })

@@ -1,6 +1,11 @@
 // A store divides the award in its sales, and sees what that has come to.
 import type {
-  AwardedName, getShareBenefitConfigApi, getShareBenefitDataApi, getShareBenefitStatisticsApi, SentShareBenefitConfig, setShareBenefitConfigApi,
+  AwardedName,
+  getShareBenefitConfigApi,
+  getShareBenefitDataApi,
+  getShareBenefitStatisticsApi,
+  SentShareBenefitConfig,
+  setShareBenefitConfigApi,
   ShareBenefitStatistics,
 } from '@/api/mall/store-awards'
 import { sum, yuan } from '../../core/amounts'
@@ -32,7 +37,13 @@ export default operations({
     const none = { num: 0, rate: 0, type: 1 } as const
     const tier = { ...none, performance: 0 }
     return {
-      shareholder_one: tier, shareholder_two: tier, shareholder_three: tier, director_one: none, director_two: none, director_three: none, ...config,
+      shareholder_one: tier,
+      shareholder_two: tier,
+      shareholder_three: tier,
+      director_one: none,
+      director_two: none,
+      director_three: none,
+      ...config,
     }
   }),
   'POST h5/merchant/setShareBenefitConfig': answer<typeof setShareBenefitConfigApi>((call) => {
@@ -44,17 +55,26 @@ export default operations({
   'GET h5/merchant/getShareBenefitStatistics': answer<typeof getShareBenefitStatisticsApi>((call) => {
     const orders = [...new Set(given(call).map(({ order }) => order))].map((id) => orderBy(call.world, id))
     return [
-      { name: '奖励订单数', count: orders.length, field: '笔' }, { name: '奖励订单总金额', count: yuan(sum(orders.map(({ amount }) => amount))), field: '元' },
+      { name: '奖励订单数', count: orders.length, field: '笔' },
+      { name: '奖励订单总金额', count: yuan(sum(orders.map(({ amount }) => amount))), field: '元' },
     ]
   }),
   'GET h5/merchant/getShareBenefitData': answer<typeof getShareBenefitDataApi>((call) => {
     const all = given(call)
     const people = (rows: typeof all) => new Set(rows.map(({ person }) => person)).size
-    const each = (Object.keys(roles) as AwardRole[]).map((role) => ({ name: named(role), own: all.filter((award) => award.role === role) }))
+    const each = (Object.keys(roles) as AwardRole[]).map((role) => ({
+      name: named(role),
+      own: all.filter((award) => award.role === role),
+    }))
     return {
-      priceData: Object.fromEntries([['sumPrice', yuan(sum(all.map(({ amount }) => amount)))],
-        ...each.map(({ name, own }) => [`sum${name}Price`, yuan(sum(own.map(({ amount }) => amount)))])]) as ShareBenefitStatistics['priceData'],
-      priceNum: Object.fromEntries([['countNum', people(all)], ...each.map(({ name, own }) => [`count${name}Num`, people(own)])]) as ShareBenefitStatistics['priceNum'],
+      priceData: Object.fromEntries([
+        ['sumPrice', yuan(sum(all.map(({ amount }) => amount)))],
+        ...each.map(({ name, own }) => [`sum${name}Price`, yuan(sum(own.map(({ amount }) => amount)))]),
+      ]) as ShareBenefitStatistics['priceData'],
+      priceNum: Object.fromEntries([
+        ['countNum', people(all)],
+        ...each.map(({ name, own }) => [`count${name}Num`, people(own)]),
+      ]) as ShareBenefitStatistics['priceNum'],
     }
   }),
 })

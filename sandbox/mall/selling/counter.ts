@@ -1,7 +1,14 @@
 // Payments on the spot: the code at the counter, the advertisements that make them cheaper, and who gets what of them.
 import type { offlineAggcodeQrApi, setOfflineInfoApi } from '@/api/mall/merchant'
 import type {
-  approveAllotApi, createAdVideoApi, deleteAdVideoApi, getAdVideosApi, getAllotApi, hasAllotApi, MerchantAdVideo, verifyOfflinePayApi,
+  approveAllotApi,
+  createAdVideoApi,
+  deleteAdVideoApi,
+  getAdVideosApi,
+  getAllotApi,
+  hasAllotApi,
+  MerchantAdVideo,
+  verifyOfflinePayApi,
 } from '@/api/mall/merchant-payments'
 import { answer, operations, refuse, saying, type Call } from '../../core/server'
 import { deny, newId, type Store } from '../../trade/records'
@@ -31,11 +38,20 @@ export default operations({
     return saying('设置成功', null)
   }),
   'POST h5/merchant/get_offline_aggcode_qr': answer<typeof offlineAggcodeQrApi>((call) => {
-    const { id, settings: { counter } } = staffedStore(call)
-    return { offline_payment_url: counter.offline_pay_enabled ? `/sandbox/qr?text=${encodeURIComponent(`quvaro://counter/${id}`)}` : '' }
+    const {
+      id,
+      settings: { counter },
+    } = staffedStore(call)
+    return {
+      offline_payment_url: counter.offline_pay_enabled
+        ? `/sandbox/qr?text=${encodeURIComponent(`quvaro://counter/${id}`)}`
+        : '',
+    }
   }),
 
-  'POST h5/mer_video/lst': answer<typeof getAdVideosApi>((call) => videosOf(call).filter(({ type }) => type === call.data.type)),
+  'POST h5/mer_video/lst': answer<typeof getAdVideosApi>((call) =>
+    videosOf(call).filter(({ type }) => type === call.data.type),
+  ),
   'POST h5/mer_video/create': answer<typeof createAdVideoApi>((call) => {
     const { feed_id, finder_user_id, type, content } = call.data as MerchantAdVideo
     if (!feed_id) throw deny('请填写视频链接')

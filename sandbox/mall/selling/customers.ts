@@ -1,7 +1,16 @@
 // The customers of a store, and those of them who are its agents.
 import type {
-  AgencyCategory, CityArea, CustomerKind, deleteShareBenefitAgencyApi, getCustomerAgenciesApi, getCustomerCouponsApi, getCustomerOrdersApi,
-  getStoreAgentsApi, getStoreCustomersApi, setShareBenefitAgencyApi, ShareBenefitAgency,
+  AgencyCategory,
+  CityArea,
+  CustomerKind,
+  deleteShareBenefitAgencyApi,
+  getCustomerAgenciesApi,
+  getCustomerCouponsApi,
+  getCustomerOrdersApi,
+  getStoreAgentsApi,
+  getStoreCustomersApi,
+  setShareBenefitAgencyApi,
+  ShareBenefitAgency,
 } from '@/api/mall/store-customers'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
@@ -28,24 +37,30 @@ function areaOf(id: number) {
 
 /** Post stations that buy their stock are no customers. */
 const boughtAt = (world: World, store: number) =>
-  trade(world).orders.filter((order) => order.store === store && !order.station && !order.buys_for && isPaid(order) && order.stage !== 'lapsed')
+  trade(world).orders.filter(
+    (order) => order.store === store && !order.station && !order.buys_for && isPaid(order) && order.stage !== 'lapsed',
+  )
 
 /** How somebody comes to the mall. */
-const kindOf = (person: string) => pick<CustomerKind>(['app', 'wechat', 'app', 'routine', 'h5', 'pc'], `${person} comes by`)
+const kindOf = (person: string) =>
+  pick<CustomerKind>(['app', 'wechat', 'app', 'routine', 'h5', 'pc'], `${person} comes by`)
 
 export function customersOf(world: World, store: number) {
   const orders = boughtAt(world, store)
-  return accounts(world).flatMap((person) => {
-    const own = orders.filter((order) => order.buyer === person.user_code)
-    return own.length ? [{ person, orders: own, since: own[0]!.history[0]!.at }] : []
-  }).sort((one, other) => other.since - one.since)
+  return accounts(world)
+    .flatMap((person) => {
+      const own = orders.filter((order) => order.buyer === person.user_code)
+      return own.length ? [{ person, orders: own, since: own[0]!.history[0]!.at }] : []
+    })
+    .sort((one, other) => other.since - one.since)
 }
 
 /** The customer whom the request names. Whoever has bought nothing is none of the store's. */
 function customerOf(call: Call) {
   const store = staffedStore(call)
   const person = personBy(call.world, 'mall_uid', call.data.uid)
-  if (!person || !customersOf(call.world, store.id).some((one) => one.person === person)) throw deny('该用户不是本店客户')
+  if (!person || !customersOf(call.world, store.id).some((one) => one.person === person))
+    throw deny('该用户不是本店客户')
   return { store, person }
 }
 
@@ -58,7 +73,14 @@ function sharingStore(call: Call) {
 
 const toAgency = (world: World, { id, person, category, area }: Agency): ShareBenefitAgency => {
   const { mall_uid = 0, avatar = '', nickname = '已注销用户' } = personBy(world, 'user_code', person) ?? {}
-  return { id, uid: mall_uid, category, cityArea: areaOf(area), user: { avatar, nickname }, vip_name: gradeOf(world, person).brokerage_name }
+  return {
+    id,
+    uid: mall_uid,
+    category,
+    cityArea: areaOf(area),
+    user: { avatar, nickname },
+    vip_name: gradeOf(world, person).brokerage_name,
+  }
 }
 
 function appoint(call: Call) {
@@ -80,44 +102,80 @@ function appoint(call: Call) {
 export default operations({
   'GET h5/merchant/getUserList': answer<typeof getStoreCustomersApi>((call) => {
     const { world, data } = call
-    const found = customersOf(world, staffedStore(call).id)
-      .filter(({ person }) => person.nickname.includes(data.nickname ?? '') && (!data.user_type || kindOf(person.user_code) === data.user_type))
-    return mallPaged(found.map(({ person, orders, since }) => ({
-      uid: person.mall_uid, nickname: person.nickname, avatar: person.avatar, phone: person.mobile, create_time: timeText(since).slice(0, 10),
-      pay_num: orders.length,
-      pay_price: yuan(sum(orders.map((order) => kept(world, order)))),
-    })), data)
+    const found = customersOf(world, staffedStore(call).id).filter(
+      ({ person }) =>
+        person.nickname.includes(data.nickname ?? '') &&
+        (!data.user_type || kindOf(person.user_code) === data.user_type),
+    )
+    return mallPaged(
+      found.map(({ person, orders, since }) => ({
+        uid: person.mall_uid,
+        nickname: person.nickname,
+        avatar: person.avatar,
+        phone: person.mobile,
+        create_time: timeText(since).slice(0, 10),
+        pay_num: orders.length,
+        pay_price: yuan(sum(orders.map((order) => kept(world, order)))),
+      })),
+      data,
+    )
   }),
   'GET h5/merchant/getUserConsumeList': answer<typeof getCustomerOrdersApi>((call) => {
     const { store, person } = customerOf(call)
-    const orders = boughtAt(call.world, store.id).filter(({ buyer: by }) => by === person.user_code).reverse()
-    return mallPaged(orders.map((order) => ({
-      order_id: order.id, real_name: order.receiver?.name ?? person.nickname, total_num: order.lines.reduce((all, { number }) => all + number, 0),
-      total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))), pay_price: yuan(kept(call.world, order)),
-      pay_time: timeText(groupBy(call.world, order.group).paid_at!),
-    })), call.data)
+    const orders = boughtAt(call.world, store.id)
+      .filter(({ buyer: by }) => by === person.user_code)
+      .reverse()
+    return mallPaged(
+      orders.map((order) => ({
+        order_id: order.id,
+        real_name: order.receiver?.name ?? person.nickname,
+        total_num: order.lines.reduce((all, { number }) => all + number, 0),
+        total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))),
+        pay_price: yuan(kept(call.world, order)),
+        pay_time: timeText(groupBy(call.world, order.group).paid_at!),
+      })),
+      call.data,
+    )
   }),
   'GET h5/merchant/getUserCouponList': answer<typeof getCustomerCouponsApi>((call) => {
     const { store, person } = customerOf(call)
-    const held = trade(call.world).coupons.filter(({ holder, offer }) => holder === person.user_code && offerBy(call.world, offer).store === store.id)
-    return mallPaged(held.map((coupon) => {
-      const { title, amount, from } = offerBy(call.world, coupon.offer)
-      return {
-        coupon_title: title, coupon_price: yuan(amount), use_min_price: yuan(from), use_time: coupon.used_at ? timeText(coupon.used_at) : '',
-        start_time: timeText(coupon.from).slice(0, 10), end_time: timeText(coupon.until).slice(0, 10),
-      }
-    }), call.data)
+    const held = trade(call.world).coupons.filter(
+      ({ holder, offer }) => holder === person.user_code && offerBy(call.world, offer).store === store.id,
+    )
+    return mallPaged(
+      held.map((coupon) => {
+        const { title, amount, from } = offerBy(call.world, coupon.offer)
+        return {
+          coupon_title: title,
+          coupon_price: yuan(amount),
+          use_min_price: yuan(from),
+          use_time: coupon.used_at ? timeText(coupon.used_at) : '',
+          start_time: timeText(coupon.from).slice(0, 10),
+          end_time: timeText(coupon.until).slice(0, 10),
+        }
+      }),
+      call.data,
+    )
   }),
 
   'GET h5/merchant/getshareBenefitAgencyList': answer<typeof getStoreAgentsApi>((call) => {
     const { world, data } = call
     const store = sharingStore(call)
-    const rows = agencies(world).filter((agency) => agency.store === store.id).map((agency) => toAgency(world, agency))
-    return mallPaged(rows.filter(({ uid }) => (!Number(data.uid) || uid === Number(data.uid)) && String(uid).includes(data.keyword ?? '')), data)
+    const rows = agencies(world)
+      .filter((agency) => agency.store === store.id)
+      .map((agency) => toAgency(world, agency))
+    return mallPaged(
+      rows.filter(
+        ({ uid }) => (!Number(data.uid) || uid === Number(data.uid)) && String(uid).includes(data.keyword ?? ''),
+      ),
+      data,
+    )
   }),
   'GET h5/merchant/getUserShareBenefitAgencyList': answer<typeof getCustomerAgenciesApi>((call) => {
     const { store, person } = customerOf(call)
-    return agencies(call.world).filter((one) => one.store === store.id && one.person === person.user_code).map((one) => toAgency(call.world, one))
+    return agencies(call.world)
+      .filter((one) => one.store === store.id && one.person === person.user_code)
+      .map((one) => toAgency(call.world, one))
   }),
   'POST h5/merchant/setShareBenefitAgency': answer<typeof setShareBenefitAgencyApi>((call) => {
     appoint(call)
@@ -127,7 +185,9 @@ export default operations({
     const store = sharingStore(call)
     const all = agencies(call.world)
     const person = personBy(call.world, 'mall_uid', Number(call.data.uid))?.user_code
-    const at = all.findIndex((one) => one.id === Number(call.data.agency_id) && one.store === store.id && one.person === person)
+    const at = all.findIndex(
+      (one) => one.id === Number(call.data.agency_id) && one.store === store.id && one.person === person,
+    )
     if (at < 0) throw deny('代理已取消')
     all.splice(at, 1)
     return saying('取消成功', null)

@@ -1,6 +1,11 @@
 // The freight templates that a store writes for its goods.
 import type {
-  createFreightTemplateApi, deleteFreightTemplatesApi, FreightTemplate, getFreightTemplateApi, merTemplateListApi, updateFreightTemplateApi,
+  createFreightTemplateApi,
+  deleteFreightTemplatesApi,
+  FreightTemplate,
+  getFreightTemplateApi,
+  merTemplateListApi,
+  updateFreightTemplateApi,
 } from '@/api/mall/merchant-goods'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { deny, newId, trade, type Freight } from '../../trade/records'
@@ -24,10 +29,20 @@ function save(call: Call, known?: Freight) {
   if (!name.trim()) throw deny('请输入模板名称')
   if (!region.length || region.some(({ first }) => amount(first) < 1)) throw deny('请编辑配送区域及运费')
   const template: FreightTemplate = {
-    name, info, sort, type: Number(type) as 0 | 1 | 2, appoint: Number(appoint) ? 1 : 0, undelivery: Number(undelivery) as 0 | 1 | 2, free: rows,
+    name,
+    info,
+    sort,
+    type: Number(type) as 0 | 1 | 2,
+    appoint: Number(appoint) ? 1 : 0,
+    undelivery: Number(undelivery) as 0 | 1 | 2,
+    free: rows,
     undelives: undelives ?? { city_id: [0], city_name: [] },
     region: region.map(({ first, first_price, continue: next, continue_price, ...rate }) => ({
-      ...rate, first: amount(first), first_price: amount(first_price), continue: amount(next), continue_price: amount(continue_price),
+      ...rate,
+      first: amount(first),
+      first_price: amount(first_price),
+      continue: amount(next),
+      continue_price: amount(continue_price),
     })),
   }
   if (known) Object.assign(known, template)
@@ -38,15 +53,20 @@ function save(call: Call, known?: Freight) {
 export default operations({
   'GET server/:mer_id/template/lst': answer<typeof merTemplateListApi>((call) => {
     const found = written(call).filter(({ name }) => name.includes(String(call.data.name ?? '').trim()))
-    return mallPaged(found.map(({ id, name }) => ({ shipping_template_id: id, name })), call.data)
+    return mallPaged(
+      found.map(({ id, name }) => ({ shipping_template_id: id, name })),
+      call.data,
+    )
   }),
   'GET server/:mer_id/template/detail/:id': answer<typeof getFreightTemplateApi>((call) => {
     const { free: rows, undelives, ...template } = templateIn(call)
     // Parts that were never set are left out.
-    return { ...template, ...rows.length && { free: rows }, undelives: undelives.city_name.length ? undelives : null }
+    return { ...template, ...(rows.length && { free: rows }), undelives: undelives.city_name.length ? undelives : null }
   }),
   'POST server/:mer_id/template/create': answer<typeof createFreightTemplateApi>((call) => save(call)),
-  'POST server/:mer_id/template/update/:id': answer<typeof updateFreightTemplateApi>((call) => save(call, templateIn(call))),
+  'POST server/:mer_id/template/update/:id': answer<typeof updateFreightTemplateApi>((call) =>
+    save(call, templateIn(call)),
+  ),
   'POST server/:mer_id/template/delete': answer<typeof deleteFreightTemplatesApi>((call) => {
     const store = staffedStore(call, 'goods')
     const gone = [call.data.ids ?? []].flat().map((id) => templateIn(call, id))

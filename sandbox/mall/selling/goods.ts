@@ -1,10 +1,31 @@
 // The goods of a store or a post station, as those who sell them keep them.
 import type {
-  getProductTabsApi, getWelfareProductListApi, merProductDeleteApi, merProductDestroyApi, merProductGoodApi, merProductListApi, merProductPriceApi,
-  merProductRestoreApi, merProductsDeleteApi, merProductsDestroyApi, merProductsRestoreApi, merProductsStatusApi, merProductStatusApi,
-  merProductStockApi, PriceChange, recycleWelfareProductApi, setWelfareProductGoodApi, setWelfareProductShowApi, StockChange,
+  getProductTabsApi,
+  getWelfareProductListApi,
+  merProductDeleteApi,
+  merProductDestroyApi,
+  merProductGoodApi,
+  merProductListApi,
+  merProductPriceApi,
+  merProductRestoreApi,
+  merProductsDeleteApi,
+  merProductsDestroyApi,
+  merProductsRestoreApi,
+  merProductsStatusApi,
+  merProductStatusApi,
+  merProductStockApi,
+  PriceChange,
+  recycleWelfareProductApi,
+  setWelfareProductGoodApi,
+  setWelfareProductShowApi,
+  StockChange,
 } from '@/api/mall/merchant-goods'
-import type { deleteStationProductApi, getOfferedProductsApi, offerProductApi, recoverStationProductApi } from '@/api/mall/stations'
+import type {
+  deleteStationProductApi,
+  getOfferedProductsApi,
+  offerProductApi,
+  recoverStationProductApi,
+} from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
 import { answer, idsIn, mallPaged, operations, saying, type Call } from '../../core/server'
 import { changeStock, discard, restore, show, stockOf } from '../../trade/products'
@@ -20,7 +41,11 @@ const tabs: [name: string, type: number, holds: (product: Product) => boolean][]
   ['出售中', 1, (product) => isListed(product) && product.shown],
   ['仓库中', 2, (product) => isListed(product) && !product.shown],
   ['已售罄', 3, (product) => isListed(product) && stockOf(product) === 0],
-  ['警戒库存', 4, (product) => isListed(product) && stockOf(product) > 0 && product.skus.some(({ stock }) => stock < few)],
+  [
+    '警戒库存',
+    4,
+    (product) => isListed(product) && stockOf(product) > 0 && product.skus.some(({ stock }) => stock < few),
+  ],
   ['待审核', 6, ({ recycled, review }) => !recycled && review === 'waiting'],
   ['审核未通过', 7, ({ recycled, review }) => !recycled && review === 'refused'],
   ['回收站', 5, ({ recycled }) => recycled],
@@ -32,13 +57,21 @@ const stationTypes: Record<string, number> = { 4: 6, 5: 7, 6: 5 }
 function list(call: Call) {
   const { keyword = '', cate_id, mer_cate_id } = call.data
   const wanted = Number(call.data.type)
-  const type = Number(call.data.welfare_post_id) ? stationTypes[wanted] ?? wanted : wanted
+  const type = Number(call.data.welfare_post_id) ? (stationTypes[wanted] ?? wanted) : wanted
   // Without a tab: whatever could be on the shelf.
   const [, , holds] = tabs.find(([, one]) => one === type) ?? ['', 0, isListed]
   const shelves = idsIn(mer_cate_id)
-  const found = keptGoods(call).filter((product) => holds(product) && `${product.name} ${product.id}`.includes(String(keyword).trim())
-    && (!Number(cate_id) || liesIn(product, Number(cate_id))) && (!shelves.length || shelves.some((id) => liesOn(call.world, product, id))))
-  const { list: rows, count } = mallPaged(found.sort((one, other) => other.created_at - one.created_at), call.data)
+  const found = keptGoods(call).filter(
+    (product) =>
+      holds(product) &&
+      `${product.name} ${product.id}`.includes(String(keyword).trim()) &&
+      (!Number(cate_id) || liesIn(product, Number(cate_id))) &&
+      (!shelves.length || shelves.some((id) => liesOn(call.world, product, id))),
+  )
+  const { list: rows, count } = mallPaged(
+    found.sort((one, other) => other.created_at - one.created_at),
+    call.data,
+  )
   return { list: rows.map(toRow), count }
 }
 
@@ -68,7 +101,9 @@ function recommend(product: Product, { data }: Call) {
   product.good = Number(data.is_good) === 1
   return product.good ? '推荐成功' : '已取消推荐'
 }
-const throwAway = (product: Product) => { if (!product.recycled) discard(product) }
+const throwAway = (product: Product) => {
+  if (!product.recycled) discard(product)
+}
 const destroy = (product: Product) => {
   if (!product.recycled) throw deny('请先将商品移入回收站')
   discard(product)
@@ -81,19 +116,30 @@ const skuBy = (product: Product, value_id: unknown) => {
 }
 
 function restock(product: Product, { data }: Call) {
-  const changes = (data.attr_value as StockChange[]).map(({ value_id, stock, type }) =>
-    ({ sku: skuBy(product, value_id), pieces: Number(stock) * (Number(type) === 2 ? -1 : 1) }))
+  const changes = (data.attr_value as StockChange[]).map(({ value_id, stock, type }) => ({
+    sku: skuBy(product, value_id),
+    pieces: Number(stock) * (Number(type) === 2 ? -1 : 1),
+  }))
   if (changes.some(({ sku, pieces }) => !Number.isInteger(pieces) || sku.stock + pieces < 0)) throw deny('商品库存不足')
   for (const { sku, pieces } of changes) changeStock(product, sku.unique, pieces)
 }
 
 function repriceGoods(product: Product, { data }: Call) {
-  const changes = (data.attr_value as PriceChange[]).map((change) => ({ ...change, known: skuBy(product, change.value_id) }))
+  const changes = (data.attr_value as PriceChange[]).map((change) => ({
+    ...change,
+    known: skuBy(product, change.value_id),
+  }))
   if (changes.some(({ price }) => price !== undefined && !(Number(price) > 0))) throw deny('商品价格不能为空')
-  changes.forEach(({ known, value_id: _, price = known.price, cost = known.cost, ot_price = known.original_price, ...more }) => {
-    Object.assign(known, { price: cents(Number(price)), cost: cents(Number(cost)), original_price: cents(Number(ot_price)) })
-    known.more = { ...known.more, ...more }
-  })
+  changes.forEach(
+    ({ known, value_id: _, price = known.price, cost = known.cost, ot_price = known.original_price, ...more }) => {
+      Object.assign(known, {
+        price: cents(Number(price)),
+        cost: cents(Number(cost)),
+        original_price: cents(Number(ot_price)),
+      })
+      known.more = { ...known.more, ...more }
+    },
+  )
 }
 
 export default operations({

@@ -1,8 +1,24 @@
 // What stores and post stations do with the orders that they have sold. A request that names a post station is its manager's.
 import type {
-  addParcelsApi, changeParcelApi, exprTempsApi, getDeliveryConfigApi, getDeliveryPointsApi, getMerchantOrdersApi, getMerchantStatisticsApi,
-  getOrderByCodeApi, getOrderNumberApi, getTurnoverApi, getWaybillSenderApi, MerchantParcel, orderDetailAdminApi, orderMarkApi, orderOfflinePayApi,
-  orderPriceApi, orderPriceListApi, shipOrderApi, writeOffApi,
+  addParcelsApi,
+  changeParcelApi,
+  exprTempsApi,
+  getDeliveryConfigApi,
+  getDeliveryPointsApi,
+  getMerchantOrdersApi,
+  getMerchantStatisticsApi,
+  getOrderByCodeApi,
+  getOrderNumberApi,
+  getTurnoverApi,
+  getWaybillSenderApi,
+  MerchantParcel,
+  orderDetailAdminApi,
+  orderMarkApi,
+  orderOfflinePayApi,
+  orderPriceApi,
+  orderPriceListApi,
+  shipOrderApi,
+  writeOffApi,
 } from '@/api/mall/merchant-orders'
 import type { markWelfareOrderApi } from '@/api/mall/orders'
 import { sum, yuan } from '../../core/amounts'
@@ -10,7 +26,17 @@ import { payBill } from '../../core/bills'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { day, timeText } from '../../core/world'
 import { kept, reprice, ship, writeOff } from '../../trade/orders'
-import { deny, groupBy, isUnderWay, orderBy, reachedAt, trade, type Order, type Parcel, type Stage } from '../../trade/records'
+import {
+  deny,
+  groupBy,
+  isUnderWay,
+  orderBy,
+  reachedAt,
+  trade,
+  type Order,
+  type Parcel,
+  type Stage,
+} from '../../trade/records'
 import { addressOf } from '../../trade/refunds'
 import { sellerIn, soldOrder, staffedStore } from '../../trade/rights'
 import { picture } from '../../world/pictures'
@@ -20,7 +46,9 @@ import { toSold } from './as-sent'
 /** All that the store or the post station of a request has sold, the newest first. */
 function sold(call: Call) {
   const { store, station } = sellerIn(call, 'orders')
-  return trade(call.world).orders.filter((order) => order.stage !== 'closed' && order.store === store && order.station === station).reverse()
+  return trade(call.world)
+    .orders.filter((order) => order.stage !== 'closed' && order.store === store && order.station === station)
+    .reverse()
 }
 
 const tabs: Record<string, Stage> = { 1: 'unpaid', 2: 'to ship', 3: 'on its way', 4: 'received', 5: 'finished' }
@@ -34,8 +62,12 @@ function list(call: Call) {
   // Post stations write 7 for what is to be handed over.
   const isPickup = Number(status) === 7 || (is_verify && !Number(status))
   const stage = isPickup ? 'to ship' : tabs[status]
-  const found = sold(call).filter((order) => (!stage || order.stage === stage) && (!isPickup || order.way === 'pickup')
-    && wordsOf(call, order).includes(String(store_name).trim()))
+  const found = sold(call).filter(
+    (order) =>
+      (!stage || order.stage === stage) &&
+      (!isPickup || order.way === 'pickup') &&
+      wordsOf(call, order).includes(String(store_name).trim()),
+  )
   const { list: rows, count } = mallPaged(found, call.data)
   return { list: rows.map((order) => toSold(call.world, order)), count }
 }
@@ -46,11 +78,21 @@ function send(call: Call) {
   const order = soldOrder(call)
   const { delivery_type, delivery_name = '', delivery_id = '', delivery_info = [], remark = '' } = call.data
   const type = Number(delivery_type) as Parcel['type']
-  const parcels: MerchantParcel[] = type === 1 && delivery_info.length ? delivery_info : [{ delivery_name, delivery_id, remark }]
+  const parcels: MerchantParcel[] =
+    type === 1 && delivery_info.length ? delivery_info : [{ delivery_name, delivery_id, remark }]
   // The waybill service and the courier of the city give numbers of their own.
-  const numberOf = (parcel: MerchantParcel) => type > 3 ? `QV${order.id}${type}` : type === 3 ? '' : parcel.delivery_id
-  ship(call.world, order, parcels.map((parcel) =>
-    ({ type, name: type === 3 ? '' : companyName(parcel.delivery_name), number: numberOf(parcel), remark: parcel.remark })))
+  const numberOf = (parcel: MerchantParcel) =>
+    type > 3 ? `QV${order.id}${type}` : type === 3 ? '' : parcel.delivery_id
+  ship(
+    call.world,
+    order,
+    parcels.map((parcel) => ({
+      type,
+      name: type === 3 ? '' : companyName(parcel.delivery_name),
+      number: numberOf(parcel),
+      remark: parcel.remark,
+    })),
+  )
   return saying('发货成功')
 }
 
@@ -79,8 +121,10 @@ function compare(call: Call, what: 'payPrice' | 'orderNum') {
   const [now, then] = [figures, period(call, orders, before, from)].map((one) => Number(one[what])) as [number, number]
   const change = Math.abs(now - then)
   return {
-    time: figures[what], increase_time: what === 'payPrice' ? yuan(change) : change, increase_time_status: now >= then ? 1 as const : 0 as const,
-    growth_rate: then ? yuan(change / then * 100) : now ? '100.00' : '0.00',
+    time: figures[what],
+    increase_time: what === 'payPrice' ? yuan(change) : change,
+    increase_time_status: now >= then ? (1 as const) : (0 as const),
+    growth_rate: then ? yuan((change / then) * 100) : now ? '100.00' : '0.00',
   }
 }
 
@@ -103,7 +147,11 @@ export default operations({
 
   'POST admin/:mer_id/price/:id': answer<typeof orderPriceApi>((call) => {
     const { total_price, coupon_price, pay_postage } = call.data
-    reprice(call.world, soldOrder(call), { goods: Number(total_price), coupon: Number(coupon_price), freight: Number(pay_postage) })
+    reprice(call.world, soldOrder(call), {
+      goods: Number(total_price),
+      coupon: Number(coupon_price),
+      freight: Number(pay_postage),
+    })
     return saying('改价成功')
   }),
   'POST admin/:mer_id/order/offline': answer<typeof orderOfflinePayApi>((call) => {
@@ -117,11 +165,18 @@ export default operations({
   'GET admin/:mer_id/delivery_options': answer<typeof getDeliveryPointsApi>((call) => {
     const { id, name, address } = staffedStore(call, 'orders')
     const stations = trade(call.world).stations.filter(({ store }) => store === id)
-    return [{ value: `store ${id}`, label: `${name}（${address}）` }, ...stations.map((one) => ({ value: `station ${one.id}`, label: one.name }))]
+    return [
+      { value: `store ${id}`, label: `${name}（${address}）` },
+      ...stations.map((one) => ({ value: `station ${one.id}`, label: one.name })),
+    ]
   }),
   'GET store/expr/temps': answer<typeof exprTempsApi>(({ data: { com } }) => ({
     data: ['一联单', '二联单'].map((title, at) => ({
-      temp_id: `${com}-${at + 1}`, title, pic: picture(`posters/package.svg?text=${encodeURIComponent(companyName(com))}&note=${encodeURIComponent(title)}`),
+      temp_id: `${com}-${at + 1}`,
+      title,
+      pic: picture(
+        `posters/package.svg?text=${encodeURIComponent(companyName(com))}&note=${encodeURIComponent(title)}`,
+      ),
     })),
   })),
   'GET admin/:mer_id/mer_form': answer<typeof getWaybillSenderApi>((call) => {
@@ -133,8 +188,15 @@ export default operations({
     const added: MerchantParcel[] = call.data.delivery_info ?? []
     if (!reachedAt(order, 'on its way')) throw deny('订单还未发货')
     if (!added.length || added.some(({ delivery_id }) => !delivery_id)) throw deny('请填写快递单号')
-    order.parcels.push(...added.map(({ delivery_name, delivery_id, remark = '' }) =>
-      ({ type: 1 as const, name: companyName(delivery_name), number: delivery_id, remark, sent_at: call.world.now() })))
+    order.parcels.push(
+      ...added.map(({ delivery_name, delivery_id, remark = '' }) => ({
+        type: 1 as const,
+        name: companyName(delivery_name),
+        number: delivery_id,
+        remark,
+        sent_at: call.world.now(),
+      })),
+    )
     return saying('添加成功')
   }),
   'POST admin/:mer_id/update/express/:id': answer<typeof changeParcelApi>((call) => {
@@ -147,11 +209,18 @@ export default operations({
   }),
 
   // At the counter
-  'GET verifier/:mer_id/order/:code': answer<typeof getOrderByCodeApi>((call) => toSold(call.world, byCode(call, call.params.code))),
+  'GET verifier/:mer_id/order/:code': answer<typeof getOrderByCodeApi>((call) =>
+    toSold(call.world, byCode(call, call.params.code)),
+  ),
   'GET welfare/post/orderDetail': (call) => toSold(call.world, byCode(call, call.data.verify_code)),
   'POST verifier/:mer_id/:id': answer<typeof writeOffApi>((call) => {
     const { verify_code, data = [] } = call.data
-    writeOff(call.world, soldOrder(call, call.params.id, 'write-off'), String(verify_code), data.map(({ id, num }: Fields) => ({ line: id, number: num })))
+    writeOff(
+      call.world,
+      soldOrder(call, call.params.id, 'write-off'),
+      String(verify_code),
+      data.map(({ id, num }: Fields) => ({ line: id, number: num })),
+    )
     return saying('核销成功')
   }),
   'POST welfare/post/verifyOrder': (call) => {
@@ -164,11 +233,20 @@ export default operations({
     const orders = sold(call)
     const at = (stage: Stage) => orders.filter((order) => order.stage === stage).length
     const today = startOfDay(call.world.now())
-    const refunds = trade(call.world).refunds.filter((refund) => isUnderWay(refund) && orders.includes(orderBy(call.world, refund.order)))
+    const refunds = trade(call.world).refunds.filter(
+      (refund) => isUnderWay(refund) && orders.includes(orderBy(call.world, refund.order)),
+    )
     return {
-      order: { unpaid: at('unpaid'), unshipped: at('to ship'), untake: at('on its way'), unevaluate: at('received'), refund: refunds.length },
+      order: {
+        unpaid: at('unpaid'),
+        unshipped: at('to ship'),
+        untake: at('on its way'),
+        unevaluate: at('received'),
+        refund: refunds.length,
+      },
       data: {
-        today: period(call, orders, today, today + day), yesterday: period(call, orders, today - day, today),
+        today: period(call, orders, today, today + day),
+        yesterday: period(call, orders, today - day, today),
         month: period(call, orders, new Date(today).setDate(1), today + day),
       },
     }
@@ -179,7 +257,9 @@ export default operations({
     const { start, stop } = call.data
     const paid = sold(call).flatMap((order) => {
       const at = paidAt(call, order)
-      return at && (!start || at >= Number(start) * 1000) && (!stop || at <= Number(stop) * 1000) ? [{ order, day: timeText(at).slice(0, 10) }] : []
+      return at && (!start || at >= Number(start) * 1000) && (!stop || at <= Number(stop) * 1000)
+        ? [{ order, day: timeText(at).slice(0, 10) }]
+        : []
     })
     const days = [...new Set(paid.map((one) => one.day))].sort().reverse()
     return mallPaged(days, call.data).list.map((date) => {

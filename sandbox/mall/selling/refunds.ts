@@ -1,7 +1,15 @@
 // How stores and post stations answer refunds, and give some themselves.
 import type {
-  answerRefundApi, checkRefundApi, computeRefundApi, createRefundApi, getMerchantRefundApi, getMerchantRefundDetailApi, getMerchantRefundExpressApi,
-  getMerchantRefundsApi, refundConfirmApi, refundMarkApi,
+  answerRefundApi,
+  checkRefundApi,
+  computeRefundApi,
+  createRefundApi,
+  getMerchantRefundApi,
+  getMerchantRefundDetailApi,
+  getMerchantRefundExpressApi,
+  getMerchantRefundsApi,
+  refundConfirmApi,
+  refundMarkApi,
 } from '@/api/mall/merchant-orders'
 import type { getStationReturnApi } from '@/api/mall/stations'
 import { cents, yuan } from '../../core/amounts'
@@ -25,7 +33,10 @@ function list(call: Call) {
     return order.station === station && order.store === store && `${refund.sn} ${order.receiver?.phone}`.includes(words)
   })
   const { list: rows, count } = mallPaged(found.reverse(), data)
-  return { list: rows.map((refund) => ({ ...toAsked(world, refund), order: { activity_type: activityOf(world, refund) } })), count }
+  return {
+    list: rows.map((refund) => ({ ...toAsked(world, refund), order: { activity_type: activityOf(world, refund) } })),
+    count,
+  }
 }
 
 const detail = (call: Call) => toAsked(call.world, soldRefund(call))
@@ -47,36 +58,64 @@ function confirm(call: Call) {
 
 /** A seller may give back what its buyers may not ask for. */
 const openPieces = (order: Order) =>
-  order.lines.map((line) => ({ line: line.id, number: refundable(order, { ...line, refundable: true }) })).filter(({ number }) => number > 0)
+  order.lines
+    .map((line) => ({ line: line.id, number: refundable(order, { ...line, refundable: true }) }))
+    .filter(({ number }) => number > 0)
 
 function check(call: Call) {
   const order = soldOrder(call)
   const pieces = openPieces(order)
   const { freight, amount } = worthOf(call.world, order, pieces)
   return {
-    product: pieces.map(({ line, number }) => ({ ...toLine(call.world, order, order.lines.find(({ id }) => id === line)!), refund_num: number })),
-    postage_price: yuan(freight), total_refund_price: yuan(cents(amount - freight)),
+    product: pieces.map(({ line, number }) => ({
+      ...toLine(
+        call.world,
+        order,
+        order.lines.find(({ id }) => id === line)!,
+      ),
+      refund_num: number,
+    })),
+    postage_price: yuan(freight),
+    total_refund_price: yuan(cents(amount - freight)),
   }
 }
 
 const chosen = (call: Call) =>
-  Object.entries(call.data.refund ?? {}).map(([line, number]) => ({ line: Number(line), number: Number(number) })).filter(({ number }) => number > 0)
+  Object.entries(call.data.refund ?? {})
+    .map(([line, number]) => ({ line: Number(line), number: Number(number) }))
+    .filter(({ number }) => number > 0)
 
 const compute = (call: Call) => {
   const order = soldOrder(call)
-  return { totalRefundPrice: yuan(worthOf(call.world, order, chosen(call).filter(({ line }) => order.lines.some(({ id }) => id === line))).amount) }
+  return {
+    totalRefundPrice: yuan(
+      worthOf(
+        call.world,
+        order,
+        chosen(call).filter(({ line }) => order.lines.some(({ id }) => id === line)),
+      ).amount,
+    ),
+  }
 }
 
 function create(call: Call) {
   const { refund_message, refund_price, mer_mark = '' } = call.data
-  const refund = askRefund(call.world, soldOrder(call), 'seller', { pieces: chosen(call), amount: Number(refund_price), reason: refund_message, remark: mer_mark })
+  const refund = askRefund(call.world, soldOrder(call), 'seller', {
+    pieces: chosen(call),
+    amount: Number(refund_price),
+    reason: refund_message,
+    remark: mer_mark,
+  })
   return saying('退款成功', { refund_order_id: refund.id })
 }
 
 function express(call: Call) {
   const refund = soldRefund(call)
   const arrived = refund.history.find(({ state }) => state === 'paid')?.at
-  return { refund: toAsked(call.world, refund), express: refund.parcel ? traceOf(call.world, refund.parcel.sent_at, '深圳市', arrived) : [] }
+  return {
+    refund: toAsked(call.world, refund),
+    express: refund.parcel ? traceOf(call.world, refund.parcel.sent_at, '深圳市', arrived) : [],
+  }
 }
 
 export default operations({
@@ -107,9 +146,14 @@ export default operations({
     const asked = soldRefund(call)
     return {
       order: {
-        activity_type: activityOf(call.world, asked), delivery_name: asked.parcel?.company ?? '', delivery_id: asked.parcel?.number ?? '',
-        orderProduct: refund.refundProduct.map(({ product, refund_num }) =>
-          ({ cart_info: product.cart_info, product_num: refund_num, product_price: product.cart_info.productAttr.price })),
+        activity_type: activityOf(call.world, asked),
+        delivery_name: asked.parcel?.company ?? '',
+        delivery_id: asked.parcel?.number ?? '',
+        orderProduct: refund.refundProduct.map(({ product, refund_num }) => ({
+          cart_info: product.cart_info,
+          product_num: refund_num,
+          product_price: product.cart_info.productAttr.price,
+        })),
       },
       express: steps,
     }

@@ -1,7 +1,15 @@
 // Post stations: their own record, and what they buy from their store.
 import type {
-  editStationApi, getLibraryApi, getPurchaseDetailApi, getPurchaseOrderListApi, getPurchaseRefundListApi, getStationApi, getStationPerformanceApi,
-  getStationsApi, getUnpaidPurchaseGroupListApi, WelfarePost,
+  editStationApi,
+  getLibraryApi,
+  getPurchaseDetailApi,
+  getPurchaseOrderListApi,
+  getPurchaseRefundListApi,
+  getStationApi,
+  getStationPerformanceApi,
+  getStationsApi,
+  getUnpaidPurchaseGroupListApi,
+  WelfarePost,
 } from '@/api/mall/stations'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
@@ -9,28 +17,60 @@ import { timeText, type World } from '../../core/world'
 import { kept } from '../../trade/orders'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { stationPrice } from '../../trade/quotes'
-import { deny, groupBy, isPaid, orderBy, ordersOf, storeBy, trade, type Order, type Stage, type Station } from '../../trade/records'
+import {
+  deny,
+  groupBy,
+  isPaid,
+  orderBy,
+  ordersOf,
+  storeBy,
+  trade,
+  type Order,
+  type Stage,
+  type Station,
+} from '../../trade/records'
 import { managedStation, ownOrder } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { toGroup, toOrder, toRefund } from '../orders/as-sent'
 
 const toPost = (world: World, station: Station): WelfarePost => ({
-  id: station.id, mer_id: station.store, mer_name: storeBy(world, station.store).name, name: station.name, logo: station.logo,
-  user_name: station.person, mobile: station.phone, is_open: station.open ? 1 : 2, location: `${station.longitude},${station.latitude}`, address: station.address,
-  open_day: station.days, open_time: station.hours,
+  id: station.id,
+  mer_id: station.store,
+  mer_name: storeBy(world, station.store).name,
+  name: station.name,
+  logo: station.logo,
+  user_name: station.person,
+  mobile: station.phone,
+  is_open: station.open ? 1 : 2,
+  location: `${station.longitude},${station.latitude}`,
+  address: station.address,
+  open_day: station.days,
+  open_time: station.hours,
 })
 
 function edit(call: Call) {
   const station = managedStation(call, call.params.id)
-  const { name = station.name, logo = station.logo, user_name = station.person, mobile = station.phone, address = station.address } = call.data
+  const {
+    name = station.name,
+    logo = station.logo,
+    user_name = station.person,
+    mobile = station.phone,
+    address = station.address,
+  } = call.data
   const { is_open = station.open ? 1 : 2, location = '', open_day, open_time = station.hours } = call.data
   if (!name.trim() || !address.trim()) throw deny('请填写完整的驿站信息')
   if (!/^((\+|00)86)?1[3-9]\d{9}$/.test(mobile)) throw deny('请填写正确的手机号')
   const [longitude, latitude] = String(location).split(',').map(Number)
   Object.assign(station, {
-    name, logo, person: user_name, phone: mobile, address, open: Number(is_open) === 1, hours: open_time,
+    name,
+    logo,
+    person: user_name,
+    phone: mobile,
+    address,
+    open: Number(is_open) === 1,
+    hours: open_time,
     days: open_day ? JSON.parse(open_day) : station.days,
-    ...longitude && latitude ? { longitude, latitude } : {},
+    ...(longitude && latitude ? { longitude, latitude } : {}),
   })
   return saying('更新成功')
 }
@@ -43,12 +83,20 @@ const bought = (call: Call) => {
 const tabs: Record<string, Stage> = { 0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished' }
 
 export default operations({
-  'GET welfare/post/list': answer<typeof getStationsApi>(({ world, me }) =>
-    ({ list: trade(world).stations.filter(({ manager }) => manager === me.user_code).map((station) => toPost(world, station)) })),
-  'GET welfare/post/detail/:id': answer<typeof getStationApi>((call) => toPost(call.world, managedStation(call, call.params.id))),
+  'GET welfare/post/list': answer<typeof getStationsApi>(({ world, me }) => ({
+    list: trade(world)
+      .stations.filter(({ manager }) => manager === me.user_code)
+      .map((station) => toPost(world, station)),
+  })),
+  'GET welfare/post/detail/:id': answer<typeof getStationApi>((call) =>
+    toPost(call.world, managedStation(call, call.params.id)),
+  ),
   'POST welfare/post/edit/:id': answer<typeof editStationApi>(edit),
   'GET welfare/post/performance': answer<typeof getStationPerformanceApi>((call) => {
-    const { world, data: { start_time, end_time } } = call
+    const {
+      world,
+      data: { start_time, end_time },
+    } = call
     const { id } = managedStation(call)
     const isWithin = (at: number | undefined) => {
       const day = at && timeText(at).slice(0, 10)
@@ -59,38 +107,61 @@ export default operations({
     const handed = sold.filter((order) => isWithin(order.pickups.at(-1)?.at)).reverse()
     return {
       performance: {
-        total_order_price: worth(sold.filter(({ group }) => isWithin(groupBy(world, group).paid_at))), total_order_num: handed.length,
+        total_order_price: worth(sold.filter(({ group }) => isWithin(groupBy(world, group).paid_at))),
+        total_order_num: handed.length,
         total_verify_commission: worth(handed),
       },
-      list: mallPaged(handed, call.data).list
-        .map((order) => ({ order_sn: order.sn, total_price: yuan(kept(world, order)), verify_time: timeText(order.pickups.at(-1)!.at) })),
+      list: mallPaged(handed, call.data).list.map((order) => ({
+        order_sn: order.sn,
+        total_price: yuan(kept(world, order)),
+        verify_time: timeText(order.pickups.at(-1)!.at),
+      })),
     }
   }),
 
   'GET welfare/product/welfareProductLibrary/list': answer<typeof getLibraryApi>((call) => {
     const station = managedStation(call)
-    const found = productsForSale(call.world).filter((product) =>
-      isInLibrary(call.world, station, product) && product.name.includes(call.data.keyword ?? ''))
+    const found = productsForSale(call.world).filter(
+      (product) => isInLibrary(call.world, station, product) && product.name.includes(call.data.keyword ?? ''),
+    )
     const { list, count } = mallPaged(found, call.data)
     return {
       count,
       list: list.map((product) => ({
-        product_id: product.id, store_name: product.name, image: product.pictures[0]!, stock: stockOf(product), sales: product.sales,
-        price: yuan(stationPrice(priceOf(product))), ot_price: yuan(priceOf(product)), supplier_name: storeBy(call.world, product.store).name,
-        attrValue: product.skus.map((sku) =>
-          ({ unique: sku.unique, sku: sku.values.join(','), stock: sku.stock, image: sku.picture, product_id: product.id, type: 0 })),
+        product_id: product.id,
+        store_name: product.name,
+        image: product.pictures[0]!,
+        stock: stockOf(product),
+        sales: product.sales,
+        price: yuan(stationPrice(priceOf(product))),
+        ot_price: yuan(priceOf(product)),
+        supplier_name: storeBy(call.world, product.store).name,
+        attrValue: product.skus.map((sku) => ({
+          unique: sku.unique,
+          sku: sku.values.join(','),
+          stock: sku.stock,
+          image: sku.picture,
+          product_id: product.id,
+          type: 0,
+        })),
       })),
     }
   }),
   'GET welfare/order/purchase/list': answer<typeof getPurchaseOrderListApi>((call) => {
     const stage = tabs[call.data.status]
-    const { list, count } = mallPaged(bought(call).filter((order) => isPaid(order) && (!stage || order.stage === stage)).reverse(), call.data)
+    const { list, count } = mallPaged(
+      bought(call)
+        .filter((order) => isPaid(order) && (!stage || order.stage === stage))
+        .reverse(),
+      call.data,
+    )
     return { list: list.map((order) => toOrder(call.world, order)), count }
   }),
   'GET welfare/order/purchase/groupList': answer<typeof getUnpaidPurchaseGroupListApi>((call) => {
     const orders = bought(call)
-    const open = trade(call.world).groups.filter((group) =>
-      group.state === 'open' && ordersOf(call.world, group).some((order) => orders.includes(order)))
+    const open = trade(call.world).groups.filter(
+      (group) => group.state === 'open' && ordersOf(call.world, group).some((order) => orders.includes(order)),
+    )
     const { list, count } = mallPaged(open.reverse(), call.data)
     return { list: list.map((group) => toGroup(call.world, group)), count }
   }),

@@ -1,8 +1,19 @@
 // The specifications that stores and post stations keep for their next goods: a name, and what there is to choose from.
 import type {
-  createAttrApi, deleteAttrsApi, getAttrApi, getWelfareAttrListApi, merAttrListApi, SpecTemplate, updateAttrApi,
+  createAttrApi,
+  deleteAttrsApi,
+  getAttrApi,
+  getWelfareAttrListApi,
+  merAttrListApi,
+  SpecTemplate,
+  updateAttrApi,
 } from '@/api/mall/merchant-goods'
-import type { addStationAttrApi, deleteStationAttrsApi, getStationAttrApi, updateStationAttrApi } from '@/api/mall/stations'
+import type {
+  addStationAttrApi,
+  deleteStationAttrsApi,
+  getStationAttrApi,
+  updateStationAttrApi,
+} from '@/api/mall/stations'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { slice } from '../../core/world'
 import { deny, newId, type Product } from '../../trade/records'
@@ -12,7 +23,8 @@ import { keptGoods, sellerIn } from '../../trade/rights'
 const kept = slice(() => new Map<string, SpecTemplate[]>())
 
 const sameSpecs = ({ specs }: Pick<Product, 'specs'>, { template_value }: Pick<SpecTemplate, 'template_value'>) =>
-  JSON.stringify(specs.map(({ name, values }) => [name, values])) === JSON.stringify(template_value.map(({ value, detail }) => [value, detail]))
+  JSON.stringify(specs.map(({ name, values }) => [name, values])) ===
+  JSON.stringify(template_value.map(({ value, detail }) => [value, detail]))
 
 /** Whoever has goods already has written their specifications down. */
 function samples(call: Call) {
@@ -20,7 +32,8 @@ function samples(call: Call) {
   for (const product of keptGoods(call)) {
     if (!product.specs.length || templates.some((template) => sameSpecs(product, template))) continue
     templates.push({
-      attr_template_id: newId(call.world), template_name: `${product.name.split(' ')[0]} ${product.specs.map(({ name }) => name).join('/')}`,
+      attr_template_id: newId(call.world),
+      template_name: `${product.name.split(' ')[0]} ${product.specs.map(({ name }) => name).join('/')}`,
       template_value: product.specs.map(({ name, values }) => ({ value: name, detail: [...values] })),
     })
   }
@@ -37,7 +50,10 @@ function templatesOf(call: Call) {
   const seller = station ? `station ${station}` : `store ${store}`
   const all = kept(call.world)
   if (!all.has(seller)) {
-    all.set(seller, samples(call).map((template) => ({ ...template, ...owner(call) })))
+    all.set(
+      seller,
+      samples(call).map((template) => ({ ...template, ...owner(call) })),
+    )
   }
   return all.get(seller)!
 }
@@ -46,7 +62,8 @@ function templatesOf(call: Call) {
 export const templateOf = (call: Call, product: Product) =>
   product.specs.length ? templatesOf(call).find((template) => sameSpecs(product, template)) : undefined
 
-const found = (call: Call) => templatesOf(call).filter(({ template_name }) => template_name.includes(String(call.data.keyword ?? '').trim()))
+const found = (call: Call) =>
+  templatesOf(call).filter(({ template_name }) => template_name.includes(String(call.data.keyword ?? '').trim()))
 
 function templateIn(call: Call, id: unknown = call.params.id ?? call.data.attr_template_id) {
   const template = templatesOf(call).find(({ attr_template_id }) => attr_template_id === Number(id))
@@ -80,9 +97,13 @@ export default operations({
   'POST server/:mer_id/attr/delete': answer<typeof deleteAttrsApi>((call) => remove(call, call.data.ids)),
 
   // A post station's
-  'GET welfare/product/attr/list': answer<typeof getWelfareAttrListApi>((call) => ({ data: mallPaged(found(call), call.data).list })),
+  'GET welfare/product/attr/list': answer<typeof getWelfareAttrListApi>((call) => ({
+    data: mallPaged(found(call), call.data).list,
+  })),
   'GET welfare/product/attr/get': answer<typeof getStationAttrApi>((call) => templateIn(call)),
   'POST welfare/product/attr/add': answer<typeof addStationAttrApi>((call) => save(call)),
   'POST welfare/product/attr/update': answer<typeof updateStationAttrApi>((call) => save(call, templateIn(call))),
-  'DELETE welfare/product/attr/del': answer<typeof deleteStationAttrsApi>((call) => remove(call, call.data.attr_template_id)),
+  'DELETE welfare/product/attr/del': answer<typeof deleteStationAttrsApi>((call) =>
+    remove(call, call.data.attr_template_id),
+  ),
 })

@@ -9,19 +9,32 @@ type Line = ['buyer' | 'staff', string | { card: 'order' | 'goods' } | { emoji: 
 
 const scripts: Line[][] = [
   [
-    ['buyer', { card: 'order' }], ['buyer', '你好，这单能放门口吗？'], ['staff', '可以的，已经给快递员备注了“放门口”。'], ['buyer', '谢谢，太贴心了'],
+    ['buyer', { card: 'order' }],
+    ['buyer', '你好，这单能放门口吗？'],
+    ['staff', '可以的，已经给快递员备注了“放门口”。'],
+    ['buyer', '谢谢，太贴心了'],
     ['staff', '不客气，收到有任何问题随时找我。'],
   ],
   [
-    ['buyer', { card: 'goods' }], ['buyer', '这个和上次买的是同一批吗？'], ['staff', '是新到的一批，日期更新鲜，规格没有变。'], ['buyer', '那我再拍一份'],
-    ['staff', '好的，下单后今天就给您发。'], ['buyer', { emoji: 'em-tlj-9' }],
+    ['buyer', { card: 'goods' }],
+    ['buyer', '这个和上次买的是同一批吗？'],
+    ['staff', '是新到的一批，日期更新鲜，规格没有变。'],
+    ['buyer', '那我再拍一份'],
+    ['staff', '好的，下单后今天就给您发。'],
+    ['buyer', { emoji: 'em-tlj-9' }],
   ],
   [
-    ['buyer', '请问可以开发票吗？'], ['staff', '可以，在订单详情里点“申请开票”，电子发票当天发到您邮箱。'], ['buyer', '抬头写错了能改吗'], ['staff', '没开出来之前都能改，您告诉我一声就行。'],
+    ['buyer', '请问可以开发票吗？'],
+    ['staff', '可以，在订单详情里点“申请开票”，电子发票当天发到您邮箱。'],
+    ['buyer', '抬头写错了能改吗'],
+    ['staff', '没开出来之前都能改，您告诉我一声就行。'],
     ['buyer', '好的，知道了'],
   ],
   [
-    ['buyer', '收到了，包装有点压坏'], ['staff', '抱歉给您添麻烦了，东西有没有受影响？'], ['buyer', '里面是好的'], ['staff', '那就好。给您补了一张5元券，下次下单直接抵扣。'],
+    ['buyer', '收到了，包装有点压坏'],
+    ['staff', '抱歉给您添麻烦了，东西有没有受影响？'],
+    ['buyer', '里面是好的'],
+    ['staff', '那就好。给您补了一张5元券，下次下单直接抵扣。'],
     ['buyer', '不用这么客气，谢谢'],
   ],
 ]
@@ -29,49 +42,77 @@ const scripts: Line[][] = [
 function talkAbout(world: World, orders: Order[], lengthy: boolean): Talk {
   const [{ store, buyer }] = orders as [Order]
   const staff = staffOf(world, store)
-  const lastAt = Math.min(world.now() - 20 * minute, orders.at(-1)!.history[0]!.at + between(1, 9, `${store}${buyer}`) * 60 * minute)
+  const lastAt = Math.min(
+    world.now() - 20 * minute,
+    orders.at(-1)!.history[0]!.at + between(1, 9, `${store}${buyer}`) * 60 * minute,
+  )
   // A regular has talked to the store many times.
-  const parts = Array.from({ length: lengthy ? 9 : 1 }, (_, n) => scripts[(Math.floor(chance(`${store}${buyer}`) * 4) + n) % 4]!)
-  const said = parts.flatMap((lines, n) => lines.map(([side, what], at): Omit<Said, 'id'> => {
-    const line = orders.at(-1 - n % orders.length)!.lines[0]!
-    const card = typeof what === 'object' && 'card' in what ? what.card : undefined
-    return {
-      side, from: side === 'buyer' ? buyer : staff,
-      kind: typeof what === 'string' ? 1 : card === 'order' ? 5 : card === 'goods' ? 4 : 2,
-      content: typeof what === 'string' ? what : 'emoji' in what ? what.emoji : String(card === 'order' ? orders.at(-1 - n % orders.length)!.id : line.product),
-      at: lastAt - (parts.length - 1 - n) * 37 * 60 * minute - (lines.length - 1 - at) * 1.3 * minute,
-    }
-  })).map((one) => ({ ...one, id: nextId(world) }))
+  const parts = Array.from(
+    { length: lengthy ? 9 : 1 },
+    (_, n) => scripts[(Math.floor(chance(`${store}${buyer}`) * 4) + n) % 4]!,
+  )
+  const said = parts
+    .flatMap((lines, n) =>
+      lines.map(([side, what], at): Omit<Said, 'id'> => {
+        const line = orders.at(-1 - (n % orders.length))!.lines[0]!
+        const card = typeof what === 'object' && 'card' in what ? what.card : undefined
+        return {
+          side,
+          from: side === 'buyer' ? buyer : staff,
+          kind: typeof what === 'string' ? 1 : card === 'order' ? 5 : card === 'goods' ? 4 : 2,
+          content:
+            typeof what === 'string'
+              ? what
+              : 'emoji' in what
+                ? what.emoji
+                : String(card === 'order' ? orders.at(-1 - (n % orders.length))!.id : line.product),
+          at: lastAt - (parts.length - 1 - n) * 37 * 60 * minute - (lines.length - 1 - at) * 1.3 * minute,
+        }
+      }),
+    )
+    .map((one) => ({ ...one, id: nextId(world) }))
   const last = said.at(-1)!.id
   // Now and then somebody waits for an answer.
-  const waits = chance(`${buyer}${store} waits`) < .3
+  const waits = chance(`${buyer}${store} waits`) < 0.3
   return { store, buyer, said, read: { buyer: last, staff: waits ? said.at(-2)!.id : last } }
 }
 
 /** What the ready buyer has asked before buying. */
-const asked = (world: World): Talk[] => serviceTalks.map(({ goods, lines }, n) => {
-  const { id, store } = trade(world).products.find(({ pictures }) => pictures[0]!.includes(`/${goods}`))!
-  const end = world.now() - (n * 26 + 1) * 60 * minute
-  const said = [{ side: 'buyer' as const, kind: 4 as const, content: String(id) }, ...lines.map(([isBuyer, content]) =>
-    ({ side: isBuyer ? 'buyer' as const : 'staff' as const, kind: 1 as const, content }))].map((one, at, all): Said => ({
-    ...one, id: nextId(world), from: one.side === 'buyer' ? buyer.user_code : staffOf(world, store), at: end - (all.length - 1 - at) * 1.3 * minute,
-  }))
-  const last = said.at(-1)!.id
-  return { store, buyer: buyer.user_code, said, read: { buyer: last, staff: last } }
-})
+const asked = (world: World): Talk[] =>
+  serviceTalks.map(({ goods, lines }, n) => {
+    const { id, store } = trade(world).products.find(({ pictures }) => pictures[0]!.includes(`/${goods}`))!
+    const end = world.now() - (n * 26 + 1) * 60 * minute
+    const said = [
+      { side: 'buyer' as const, kind: 4 as const, content: String(id) },
+      ...lines.map(([isBuyer, content]) => ({
+        side: isBuyer ? ('buyer' as const) : ('staff' as const),
+        kind: 1 as const,
+        content,
+      })),
+    ].map((one, at, all): Said => ({
+      ...one,
+      id: nextId(world),
+      from: one.side === 'buyer' ? buyer.user_code : staffOf(world, store),
+      at: end - (all.length - 1 - at) * 1.3 * minute,
+    }))
+    const last = said.at(-1)!.id
+    return { store, buyer: buyer.user_code, said, read: { buyer: last, staff: last } }
+  })
 
 export function sampleTalks(world: World): Talk[] {
   const pairs = new Map<string, Order[]>()
   for (const order of trade(world).orders.filter(({ station, buys_for }) => !station && !buys_for)) {
     const pair = `${order.store} ${order.buyer}`
-    pairs.set(pair, [...pairs.get(pair) ?? [], order])
+    pairs.set(pair, [...(pairs.get(pair) ?? []), order])
   }
   const first = asked(world)
   for (const { store } of first) pairs.delete(`${store} ${buyer.user_code}`)
   const own = [...pairs.values()].filter(([order]) => order!.buyer === buyer.user_code)
   const longest = own.reduce<Order[]>((most, one) => (one.length > most.length ? one : most), [])
-  const made = [...pairs.values()].filter(([order]) => order!.buyer === buyer.user_code || chance(`${order!.buyer}${order!.store} asks`) < .6)
-    .map((orders) => talkAbout(world, orders, orders === longest)).concat(first)
+  const made = [...pairs.values()]
+    .filter(([order]) => order!.buyer === buyer.user_code || chance(`${order!.buyer}${order!.store} asks`) < 0.6)
+    .map((orders) => talkAbout(world, orders, orders === longest))
+    .concat(first)
   // The last words of one store still wait to be read.
   const unread = made.find((talk) => talk.buyer === buyer.user_code && talk.said.at(-1)!.side === 'staff')
   if (unread) unread.read.buyer = unread.said.at(-2)!.id

@@ -1,5 +1,10 @@
 // Customer service as the app asks for it. What is said meanwhile comes over the websocket.
-import type { getServiceHistoryApi, getServiceListApi, getServiceUserListApi, getStaffHistoryApi } from '@/api/mall/service'
+import type {
+  getServiceHistoryApi,
+  getServiceListApi,
+  getServiceUserListApi,
+  getStaffHistoryApi,
+} from '@/api/mall/service'
 import type { hasServiceApi } from '@/api/mall/user'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { storeBy } from '../../trade/records'
@@ -8,7 +13,9 @@ import { personBy } from '../../world/people'
 import { talkOf, talks, toConversation, toMessage, type Side, type Talk } from './talks'
 
 function conversations({ world, data }: Call, side: Side, fits: (talk: Talk) => boolean) {
-  const own = talks(world).filter((talk) => talk.said.length && fits(talk)).sort((one, other) => other.said.at(-1)!.at - one.said.at(-1)!.at)
+  const own = talks(world)
+    .filter((talk) => talk.said.length && fits(talk))
+    .sort((one, other) => other.said.at(-1)!.at - one.said.at(-1)!.at)
   const { list, count } = mallPaged(own, data)
   return { list: list.map((talk) => toConversation(world, talk, side)), count }
 }
@@ -25,7 +32,9 @@ export default operations({
     if (Number(params.id)) storeBy(world, params.id)
     return null
   }),
-  'GET service/list': answer<typeof getServiceListApi>((call) => conversations(call, 'buyer', ({ buyer }) => buyer === call.me.user_code)),
+  'GET service/list': answer<typeof getServiceListApi>((call) =>
+    conversations(call, 'buyer', ({ buyer }) => buyer === call.me.user_code),
+  ),
   'GET service/user_list/:mer_id': answer<typeof getServiceUserListApi>((call) => {
     const store = servedStore(call)
     return conversations(call, 'staff', (talk) => talk.store === store)
@@ -39,6 +48,9 @@ export default operations({
     const { world, params, data } = call
     const talk = talkOf(world, servedStore(call), personBy(world, 'mall_uid', params.uid)?.user_code ?? '')
     const older = talk.said.filter(({ id }) => !data.last_id || id < Number(data.last_id))
-    return { list: older.slice(-Number(data.limit)).map((said) => toMessage(world, talk, said)), count: talk.said.length }
+    return {
+      list: older.slice(-Number(data.limit)).map((said) => toMessage(world, talk, said)),
+      count: talk.said.length,
+    }
   }),
 })

@@ -32,17 +32,21 @@ export interface Talk {
 }
 
 /** Somebody who has a talk open. */
-interface Present { talk: Talk, side: Side, send: (frame: object) => void }
+interface Present {
+  talk: Talk
+  side: Side
+  send: (frame: object) => void
+}
 
 const lastId = slice(() => ({ id: 700_000 }))
-export const nextId = (world: World) => lastId(world).id += 1
+export const nextId = (world: World) => (lastId(world).id += 1)
 
 export const talks = slice((world) => sampleTalks(world))
 export const present = slice(() => new Set<Present>())
 
 /** Who speaks for a store as long as nobody of its staff does. */
-export const staffOf = (world: World, store: number) => store ? storeBy(world, store).owner : operator.user_code
-export const nameOf = (world: World, store: number) => store ? storeBy(world, store).name : '平台客服'
+export const staffOf = (world: World, store: number) => (store ? storeBy(world, store).owner : operator.user_code)
+export const nameOf = (world: World, store: number) => (store ? storeBy(world, store).name : '平台客服')
 
 export function talkOf(world: World, store: number, buyer: string) {
   if (store) storeBy(world, store)
@@ -67,24 +71,47 @@ export const unreadBy = (world: World, { user_code }: Person) =>
 /** What the cards of a kind show. Other subjects add theirs. */
 type Card = (world: World, id: string) => Partial<ServiceMessage>
 const cards = new Map<MsnType, Card>([
-  [4, (world, id) => {
-    const product = productBy(world, goodsBehind(world, { kind: 1, id: Number(id) }))
-    return { product: { product_id: product.id, image: product.pictures[0]!, price: yuan(priceOf(product)), store_name: product.name } }
-  }],
-  [5, (world, id) => {
-    const order = toOrder(world, orderBy(world, id))
-    return { orderInfo: { ...order, total_num: order.orderProduct.reduce((sum, { product_num }) => sum + product_num, 0) } }
-  }],
+  [
+    4,
+    (world, id) => {
+      const product = productBy(world, goodsBehind(world, { kind: 1, id: Number(id) }))
+      return {
+        product: {
+          product_id: product.id,
+          image: product.pictures[0]!,
+          price: yuan(priceOf(product)),
+          store_name: product.name,
+        },
+      }
+    },
+  ],
+  [
+    5,
+    (world, id) => {
+      const order = toOrder(world, orderBy(world, id))
+      return {
+        orderInfo: { ...order, total_num: order.orderProduct.reduce((sum, { product_num }) => sum + product_num, 0) },
+      }
+    },
+  ],
   [6, (world, id) => ({ refundOrder: toRefund(world, refundBy(world, id)) })],
 ])
-export const describeCard = (kind: MsnType, card: Card) => { cards.set(kind, card) }
+export const describeCard = (kind: MsnType, card: Card) => {
+  cards.set(kind, card)
+}
 
 export function toMessage(world: World, { buyer }: Talk, { id, side, from, kind, content, at }: Said): ServiceMessage {
   const person = personBy(world, 'user_code', buyer)
   return {
-    service_log_id: id, msn: content, msn_type: kind, send_type: side === 'buyer' ? 0 : 1, send_time: Math.floor(at / 1000), create_time: timeText(at),
+    service_log_id: id,
+    msn: content,
+    msn_type: kind,
+    send_type: side === 'buyer' ? 0 : 1,
+    send_time: Math.floor(at / 1000),
+    create_time: timeText(at),
     user: { uid: person?.mall_uid ?? 0, avatar: person?.avatar ?? '' },
-    service: { avatar: side === 'staff' ? personBy(world, 'user_code', from)?.avatar ?? '' : '' }, ...cards.get(kind)?.(world, content),
+    service: { avatar: side === 'staff' ? (personBy(world, 'user_code', from)?.avatar ?? '') : '' },
+    ...cards.get(kind)?.(world, content),
   }
 }
 
@@ -93,8 +120,11 @@ export function toConversation(world: World, talk: Talk, side: Side): ServiceCon
   const last = talk.said.at(-1)
   const logo = talk.store ? storeBy(world, talk.store).logo : picture('signs/shopping-cart.svg')
   return {
-    mer_id: talk.store, merchant: { mer_avatar: logo, mer_name: nameOf(world, talk.store) }, user: { uid: mall_uid, avatar, nickname },
-    last: last && toMessage(world, talk, last), num: unreadOf(talk, side),
+    mer_id: talk.store,
+    merchant: { mer_avatar: logo, mer_name: nameOf(world, talk.store) },
+    user: { uid: mall_uid, avatar, nickname },
+    last: last && toMessage(world, talk, last),
+    num: unreadOf(talk, side),
   }
 }
 
@@ -113,7 +143,8 @@ const recallMs = 120_000
 
 /** Orders and refunds are shown only between those whom they concern. */
 function check(world: World, talk: Talk, { kind, content }: Pick<Said, 'kind' | 'content'>) {
-  const order = kind === 5 ? orderBy(world, content) : kind === 6 ? orderBy(world, refundBy(world, content).order) : undefined
+  const order =
+    kind === 5 ? orderBy(world, content) : kind === 6 ? orderBy(world, refundBy(world, content).order) : undefined
   if (order && (order.buyer !== talk.buyer || (talk.store && order.store !== talk.store))) throw deny('订单不存在')
   if (kind > 3 && kind < 100) {
     const card = cards.get(kind)
@@ -142,7 +173,9 @@ function answerSoon(world: World, talk: Talk, said?: Said) {
   if ([...present(world)].some((one) => one.talk === talk && one.side === 'staff')) return
   const text = said ? answerTo(world, talk, said) : `您好，这里是${nameOf(world, talk.store)}，有什么可以帮您？`
   if (!text) return
-  world.plan(world.now() + 1200, () => { add(world, talk, { side: 'staff', from: staffOf(world, talk.store), kind: 1, content: text }) })
+  world.plan(world.now() + 1200, () => {
+    add(world, talk, { side: 'staff', from: staffOf(world, talk.store), kind: 1, content: text })
+  })
   // Runs the planned answer even when no request comes: it goes out over the open connection.
   setTimeout(world.catchUp, 1250)
 }

@@ -11,10 +11,15 @@ import { checkLine, goodsBehind } from '../../trade/quotes'
 import { deny, newId, productBy, storeBy, trade, type Activity, type CartLine as StoredLine } from '../../trade/records'
 import { toAttributes, toSku } from './as-sent'
 
-const linesOf = ({ world, me }: Call) => trade(world).cart.filter((line) => line.buyer === me.user_code && !line.at_once)
+const linesOf = ({ world, me }: Call) =>
+  trade(world).cart.filter((line) => line.buyer === me.user_code && !line.at_once)
 
 /** Puts goods into the cart, or beside it when they are bought at once. */
-export function addLine(call: Call, { product_id, product_attr_unique = '', cart_num, is_new }: Fields, activity?: Activity): StoredLine {
+export function addLine(
+  call: Call,
+  { product_id, product_attr_unique = '', cart_num, is_new }: Fields,
+  activity?: Activity,
+): StoredLine {
   const { world, me } = call
   const product = productBy(world, product_id)
   const sku = skuOf(product, product_attr_unique)
@@ -23,7 +28,15 @@ export function addLine(call: Call, { product_id, product_attr_unique = '', cart
   if (!at_once && product.kind !== 'goods') throw deny('该商品不支持加入购物车')
   const before = at_once ? undefined : linesOf(call).find((line) => line.sku === sku.unique)
   const number = Number(cart_num) + (before?.number ?? 0)
-  const line: StoredLine = { id: newId(world), buyer: me.user_code, product: product.id, sku: sku.unique, number, at_once, activity }
+  const line: StoredLine = {
+    id: newId(world),
+    buyer: me.user_code,
+    product: product.id,
+    sku: sku.unique,
+    number,
+    at_once,
+    activity,
+  }
   checkLine(world, me.user_code, line)
   if (before) return Object.assign(before, { number })
   trade(world).cart.unshift(line)
@@ -40,14 +53,23 @@ function toLine(world: World, { id, number, product: product_id, sku: unique, bu
   const product = productBy(world, product_id)
   const sku = product.skus.find((one) => one.unique === unique) ?? product.skus[0]!
   return {
-    cart_id: id, cart_num: number, product_id: product.id,
+    cart_id: id,
+    cart_num: number,
+    product_id: product.id,
     product: {
-      product_id: product.id, store_name: product.name, image: product.pictures[0]!, price: yuan(priceOf(product)), stock: stockOf(product),
-      unique: product.specs.length ? '' : sku.unique, once_min_count: product.least, once_max_count: product.most,
+      product_id: product.id,
+      store_name: product.name,
+      image: product.pictures[0]!,
+      price: yuan(priceOf(product)),
+      stock: stockOf(product),
+      unique: product.specs.length ? '' : sku.unique,
+      once_min_count: product.least,
+      once_max_count: product.most,
     },
     productAttr: { ...toSku(sku), show_svip_price: isMember(world, buyer) },
     attr: toAttributes(product),
-    attrValue: product.skus.map(toSku), spu: { spu_id: product.id },
+    attrValue: product.skus.map(toSku),
+    spu: { spu_id: product.id },
   }
 }
 
@@ -64,13 +86,17 @@ export default operations({
     const stores = [...new Set(valid.map((line) => productBy(world, line.product).store))]
     return {
       list: stores.map((id) => ({
-        mer_id: id, mer_name: storeBy(world, id).name, hasCoupon: trade(world).offers.filter(({ store, left }) => store === id && left > 0).length,
+        mer_id: id,
+        mer_name: storeBy(world, id).name,
+        hasCoupon: trade(world).offers.filter(({ store, left }) => store === id && left > 0).length,
         list: valid.filter((line) => productBy(world, line.product).store === id).map((line) => toLine(world, line)),
       })),
       fail: lines.filter((line) => !valid.includes(line)).map((line) => toLine(world, line)),
     }
   }),
-  'GET user/cart/count': answer<typeof getCartCountApi>((call) => [{ count: linesOf(call).reduce((all, { number }) => all + number, 0) }]),
+  'GET user/cart/count': answer<typeof getCartCountApi>((call) => [
+    { count: linesOf(call).reduce((all, { number }) => all + number, 0) },
+  ]),
   'POST user/cart/create': answer<typeof addCartApi>((call) => {
     const { product_type, group_buying_id, product_id } = call.data
     const kind = Number(product_type ?? 0) as Activity['kind']
@@ -92,6 +118,7 @@ export default operations({
     state.cart = state.cart.filter((line) => !gone.includes(line))
     return saying('删除成功')
   }),
-  'POST user/cart/again': answer<typeof buyAgainApi>((call) =>
-    ({ cart_id: (call.data.data as Fields[]).map((line) => addLine(call, { ...line, is_new: 1 }).id) })),
+  'POST user/cart/again': answer<typeof buyAgainApi>((call) => ({
+    cart_id: (call.data.data as Fields[]).map((line) => addLine(call, { ...line, is_new: 1 }).id),
+  })),
 })

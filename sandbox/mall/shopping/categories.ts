@@ -9,17 +9,29 @@ const shelves = [...new Set(sampleGoods.map(({ category, shelf }) => `${category
 const shelfId = (category: Category, shelf: string) => 101 + shelves.indexOf(`${category}/${shelf}`)
 
 export const tree: GoodsCategory[] = names.map((name, at) => ({
-  store_category_id: at + 1, cate_name: name, pic: picture(`signs/${categories[name]}.svg`),
-  children: [{
-    store_category_id: 51 + at, cate_name: `全部${name}`, pic: '',
-    children: shelves.filter((shelf) => shelf.startsWith(`${name}/`)).map((shelf): GoodsCategory => ({
-      store_category_id: 101 + shelves.indexOf(shelf), cate_name: shelf.split('/')[1]!,
-      pic: sampleGoods.find((goods) => `${goods.category}/${goods.shelf}` === shelf)!.pictures[0]!,
-    })),
-  }],
+  store_category_id: at + 1,
+  cate_name: name,
+  pic: picture(`signs/${categories[name]}.svg`),
+  children: [
+    {
+      store_category_id: 51 + at,
+      cate_name: `全部${name}`,
+      pic: '',
+      children: shelves
+        .filter((shelf) => shelf.startsWith(`${name}/`))
+        .map((shelf): GoodsCategory => ({
+          store_category_id: 101 + shelves.indexOf(shelf),
+          cate_name: shelf.split('/')[1]!,
+          pic: sampleGoods.find((goods) => `${goods.category}/${goods.shelf}` === shelf)!.pictures[0]!,
+        })),
+    },
+  ],
 }))
 
-interface Placed { category: Category, shelf: string }
+interface Placed {
+  category: Category
+  shelf: string
+}
 
 export const categoryOf = ({ category, shelf }: Placed) => shelfId(category, shelf)
 

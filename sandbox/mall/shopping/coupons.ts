@@ -1,5 +1,11 @@
 // Coupons: on offer, and the user's own.
-import type { getCouponCentreApi, getMyCouponsApi, getProductCouponsApi, getStoreCouponsApi, receiveCouponApi } from '@/api/mall/products'
+import type {
+  getCouponCentreApi,
+  getMyCouponsApi,
+  getProductCouponsApi,
+  getStoreCouponsApi,
+  receiveCouponApi,
+} from '@/api/mall/products'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
@@ -9,10 +15,11 @@ import { kindOf, toCoupon } from './as-sent'
 
 /** What somebody has used up is no offer for them. */
 export const offers = ({ world, viewer }: Call, fits: (offer: Offer) => boolean) =>
-  trade(world).offers.filter((offer) => offer.left > 0 && fits(offer) && !isSpent(world, viewer?.user_code, offer))
+  trade(world)
+    .offers.filter((offer) => offer.left > 0 && fits(offer) && !isSpent(world, viewer?.user_code, offer))
     .map((offer) => toCoupon(world, offer, viewer?.user_code))
 
-const stateOf = ({ world }: Call, { group, until }: Coupon) => group ? 1 : until > world.now() ? 0 : 2
+const stateOf = ({ world }: Call, { group, until }: Coupon) => (group ? 1 : until > world.now() ? 0 : 2)
 
 export default operations({
   'GET coupon/product': answer<typeof getProductCouponsApi>((call) => {
@@ -20,10 +27,15 @@ export default operations({
     const goods = trade(call.world).products.filter(({ id }) => ids.includes(id))
     return offers(call, (offer) => !offer.store && goods.some((product) => covers(offer, product)))
   }),
-  'GET coupon/store/:id': answer<typeof getStoreCouponsApi>((call) => offers(call, ({ store }) => store === Number(call.params.id))),
+  'GET coupon/store/:id': answer<typeof getStoreCouponsApi>((call) =>
+    offers(call, ({ store }) => store === Number(call.params.id)),
+  ),
   'GET coupon/getlst': answer<typeof getCouponCentreApi>((call) => {
     const { type = '' } = call.data
-    return mallPaged(offers(call, (offer) => type === '' || kindOf(offer) === Number(type)), call.data)
+    return mallPaged(
+      offers(call, (offer) => type === '' || kindOf(offer) === Number(type)),
+      call.data,
+    )
   }),
   'POST coupon/receive/:id': answer<typeof receiveCouponApi>(({ world, me, params }) => {
     takeCoupon(world, me.user_code, params.id)
@@ -31,16 +43,24 @@ export default operations({
   }),
   'GET coupon/list': answer<typeof getMyCouponsApi>((call) => {
     const { world, me, data } = call
-    const own = couponsOf(world, me.user_code).filter((coupon) => (stateOf(call, coupon) === 0) === (Number(data.statusTag) === 1))
+    const own = couponsOf(world, me.user_code).filter(
+      (coupon) => (stateOf(call, coupon) === 0) === (Number(data.statusTag) === 1),
+    )
     const { list, count } = mallPaged(own.reverse(), data)
     return {
       list: list.map((coupon) => {
         const offer = offerBy(world, coupon.offer)
         const store = offer.store ? storeBy(world, offer.store) : undefined
         return {
-          coupon_user_id: coupon.id, coupon_id: offer.id, coupon_title: offer.title, coupon_price: yuan(offer.amount),
+          coupon_user_id: coupon.id,
+          coupon_id: offer.id,
+          coupon_title: offer.title,
+          coupon_price: yuan(offer.amount),
           use_min_price: yuan(offer.from),
-          start_time: timeText(coupon.from), end_time: timeText(coupon.until), status: stateOf(call, coupon), mer_id: offer.store,
+          start_time: timeText(coupon.from),
+          end_time: timeText(coupon.until),
+          status: stateOf(call, coupon),
+          mer_id: offer.store,
           merchant: store && { mer_avatar: store.logo, mer_name: store.name },
           coupon: { type: kindOf(offer), send_type: offer.members_only ? 5 : 0 },
         }

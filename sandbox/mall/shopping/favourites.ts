@@ -1,7 +1,14 @@
 // Goods that the user likes or has looked at, stores that the user follows.
 import type {
-  batchCreateRelationApi, batchDeleteRelationApi, createRelationApi, deleteHistoryApi, deleteRelationApi, getFavouriteGoodsApi, getFollowedStoresApi,
-  getHistoryApi, logVisitApi,
+  batchCreateRelationApi,
+  batchDeleteRelationApi,
+  createRelationApi,
+  deleteHistoryApi,
+  deleteRelationApi,
+  getFavouriteGoodsApi,
+  getFollowedStoresApi,
+  getHistoryApi,
+  logVisitApi,
 } from '@/api/mall/products'
 import type { ProductKind } from '@/api/mall/shared'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
@@ -18,16 +25,18 @@ const ownOf = ({ world, viewer }: Call, kind: 'goods' | 'store') =>
 
 function known(world: World, id: number) {
   const product = trade(world).products.find((one) => one.id === id)!
-  return { ...productCard(world, product), spu_id: id, status: isForSale(world, product) ? 1 as const : 0 as const }
+  return { ...productCard(world, product), spu_id: id, status: isForSale(world, product) ? (1 as const) : (0 as const) }
 }
 
 function relate(on: boolean) {
   return ({ world, me, data }: Call) => {
     // An activity is liked for its goods.
     const isStore = Number(data.type) === 10
-    const ids = [data.type_id].flat().map((id) => goodsBehind(world, { kind: Number(data.type) as ProductKind, id: Number(id) }))
+    const ids = [data.type_id]
+      .flat()
+      .map((id) => goodsBehind(world, { kind: Number(data.type) as ProductKind, id: Number(id) }))
     setFavourite(world, me.user_code, isStore ? 'store' : 'goods', ids, on)
-    return saying(isStore ? on ? '关注成功' : '已取消关注' : on ? '收藏成功' : '取消收藏成功')
+    return saying(isStore ? (on ? '关注成功' : '已取消关注') : on ? '收藏成功' : '取消收藏成功')
   }
 }
 
@@ -46,12 +55,21 @@ export default operations({
     return {
       list: list.map(({ id }) => {
         const store = storeBy(world, id)
-        const shown = productsForSale(world).filter((product) => product.store === id && !product.station).slice(0, 4)
+        const shown = productsForSale(world)
+          .filter((product) => product.store === id && !product.station)
+          .slice(0, 4)
         return {
           type_id: id,
           merchant: {
-            ...storeCard(world, store), is_del: 0, mer_state: store.open ? 1 : 0, status: 1,
-            showProduct: shown.map((product) => ({ product_id: product.id, image: product.pictures[0]!, border_pic: '' })),
+            ...storeCard(world, store),
+            is_del: 0,
+            mer_state: store.open ? 1 : 0,
+            status: 1,
+            showProduct: shown.map((product) => ({
+              product_id: product.id,
+              image: product.pictures[0]!,
+              border_pic: '',
+            })),
           },
         }
       }),
@@ -71,7 +89,9 @@ export default operations({
     return {
       list: list.map((date) => ({
         date,
-        list: own.filter(({ at }) => timeText(at).startsWith(date)).map(({ id, product }) => ({ user_history_id: id, spu: known(world, product) })),
+        list: own
+          .filter(({ at }) => timeText(at).startsWith(date))
+          .map(({ id, product }) => ({ user_history_id: id, spu: known(world, product) })),
       })),
       count: own.length,
     }

@@ -6,9 +6,20 @@ import { favouritesOf } from '../../trade/favourites'
 
 export function storeCard(world: World, store: Store): StoreCard {
   return {
-    mer_id: store.id, mer_name: store.name, type_name: store.type, is_trader: store.own ? 1 : 0, mer_avatar: store.logo, mer_banner: store.picture,
-    mer_address: store.address, lat: store.latitude, long: store.longitude, is_rural: 0, is_margin: 10,
+    mer_id: store.id,
+    mer_name: store.name,
+    type_name: store.type,
+    is_trader: store.own ? 1 : 0,
+    mer_avatar: store.logo,
+    mer_banner: store.picture,
+    mer_address: store.address,
+    lat: store.latitude,
+    long: store.longitude,
+    is_rural: 0,
+    is_margin: 10,
     care_count: store.followers + favouritesOf(world, 'store', store.id).length,
-    postage_score: store.score.toFixed(1), product_score: store.score.toFixed(1), service_score: Math.min(5, store.score + .1).toFixed(1),
+    postage_score: store.score.toFixed(1),
+    product_score: store.score.toFixed(1),
+    service_score: Math.min(5, store.score + 0.1).toFixed(1),
   }
 }

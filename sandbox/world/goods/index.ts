@@ -13,13 +13,16 @@ import { life } from './life'
  */
 export type GoodsRow = [name: string, picture: string, price: number, pitch: string, choices?: string]
 
-export type Shelves = Record<string, {
-  unit: string
-  promises: string[]
-  /** Paragraphs that close every description of the shop. */
-  care: string[]
-  shelves: Record<string, GoodsRow[]>
-}>
+export type Shelves = Record<
+  string,
+  {
+    unit: string
+    promises: string[]
+    /** Paragraphs that close every description of the shop. */
+    care: string[]
+    shelves: Record<string, GoodsRow[]>
+  }
+>
 
 export interface Sku {
   /** One value of every specification. */
@@ -46,7 +49,7 @@ export interface Goods {
   pictures: string[]
   /** Paragraphs. */
   about: string[]
-  specs: { name: string, values: string[] }[]
+  specs: { name: string; values: string[] }[]
   /** Every combination of the specifications; empty when there is nothing to choose. */
   skus: Sku[]
   tags: string[]
@@ -54,46 +57,83 @@ export interface Goods {
 
 /** Colours that the picture host can dye goods in. */
 const dyes: Record<string, string> = {
-  雾霾蓝: 'haze', 曜石黑: 'black', 奶油白: 'white', 薄荷绿: 'mint', 藏青: 'navy', 墨绿: 'green', 焦糖棕: 'brown', 燕麦色: 'sand', 浅粉: 'pink',
-  豆沙粉: 'pink', 番茄红: 'red', 亮橙: 'orange', 银灰: 'grey', 丹宁蓝: 'blue',
+  雾霾蓝: 'haze',
+  曜石黑: 'black',
+  奶油白: 'white',
+  薄荷绿: 'mint',
+  藏青: 'navy',
+  墨绿: 'green',
+  焦糖棕: 'brown',
+  燕麦色: 'sand',
+  浅粉: 'pink',
+  豆沙粉: 'pink',
+  番茄红: 'red',
+  亮橙: 'orange',
+  银灰: 'grey',
+  丹宁蓝: 'blue',
 }
 
 function choicesOf(text: string) {
-  return text.split(' | ').filter(Boolean).map((choice) => {
-    const [name, values] = choice.split(': ') as [string, string]
-    return { name, values: values.split(', ').map((value) => ({ value: value.split('+')[0]!, more: Number(value.split('+')[1] ?? 0) })) }
-  })
+  return text
+    .split(' | ')
+    .filter(Boolean)
+    .map((choice) => {
+      const [name, values] = choice.split(': ') as [string, string]
+      return {
+        name,
+        values: values
+          .split(', ')
+          .map((value) => ({ value: value.split('+')[0]!, more: Number(value.split('+')[1] ?? 0) })),
+      }
+    })
 }
 
 function makeGoods(shop: Shop, shelf: string, row: GoodsRow, of: Shelves[string], product_id: number): Goods {
   const [name, image, price, pitch, choices = ''] = row
   const specs = choicesOf(choices)
   const dear = between(1.25, 1.9, `${name}was`)
-  const was = (now: number) => now < 30 ? cents(Math.ceil(now * dear) - .1) : Math.ceil(now * dear / 10) * 10 - 1
+  const was = (now: number) => (now < 30 ? cents(Math.ceil(now * dear) - 0.1) : Math.ceil((now * dear) / 10) * 10 - 1)
   const dyed = (values: string[]) => {
     const dye = values.map((value) => dyes[value]).find(Boolean)
     return dye ? `${image}~${dye}` : image
   }
-  const combinations = specs.reduce<{ value: string, more: number }[][]>(
-    (all, { values }) => all.flatMap((before) => values.map((value) => [...before, value])), [[]])
-  const skus = !specs.length ? [] : combinations.map((chosen): Sku => {
-    const values = chosen.map(({ value }) => value)
-    const now = cents(chosen.reduce((sum, { more }) => sum + more, price))
-    return {
-      values, price: now, original_price: was(now), picture: picture(`goods/${dyed(values)}.svg`),
-      // Now and then one is sold out.
-      stock: chance(`${name}${values}`) < .06 ? 0 : Math.floor(between(4, 160, `${values}${name}`)),
-    }
-  })
+  const combinations = specs.reduce<{ value: string; more: number }[][]>(
+    (all, { values }) => all.flatMap((before) => values.map((value) => [...before, value])),
+    [[]],
+  )
+  const skus = !specs.length
+    ? []
+    : combinations.map((chosen): Sku => {
+        const values = chosen.map(({ value }) => value)
+        const now = cents(chosen.reduce((sum, { more }) => sum + more, price))
+        return {
+          values,
+          price: now,
+          original_price: was(now),
+          picture: picture(`goods/${dyed(values)}.svg`),
+          // Now and then one is sold out.
+          stock: chance(`${name}${values}`) < 0.06 ? 0 : Math.floor(between(4, 160, `${values}${name}`)),
+        }
+      })
   const main = dyed(specs.flatMap(({ values }) => values[0]!.value))
   const sales = Math.floor(12 + 26_000 * chance(`${name}sold`) ** 8)
   const shots = 3 + Math.floor(chance(`${name}shots`) * 3)
   return {
-    product_id, mer_id: shop.mer_id, name, category: shop.category, shelf, price, original_price: was(price),
-    stock: skus.length ? skus.reduce((sum, { stock }) => sum + stock, 0) : Math.floor(between(20, 900, name)), sales, unit: of.unit,
+    product_id,
+    mer_id: shop.mer_id,
+    name,
+    category: shop.category,
+    shelf,
+    price,
+    original_price: was(price),
+    stock: skus.length ? skus.reduce((sum, { stock }) => sum + stock, 0) : Math.floor(between(20, 900, name)),
+    sales,
+    unit: of.unit,
     pictures: Array.from({ length: shots }, (_, shot) => picture(`goods/${main}${shot ? `-${shot + 1}` : ''}.svg`)),
-    about: [pitch, ...of.care], specs: specs.map((spec) => ({ name: spec.name, values: spec.values.map(({ value }) => value) })), skus,
-    tags: [...sales > 3000 ? ['热卖'] : [], ...price >= 39 ? ['包邮'] : [], ...of.promises],
+    about: [pitch, ...of.care],
+    specs: specs.map((spec) => ({ name: spec.name, values: spec.values.map(({ value }) => value) })),
+    skus,
+    tags: [...(sales > 3000 ? ['热卖'] : []), ...(price >= 39 ? ['包邮'] : []), ...of.promises],
   }
 }
 
@@ -102,7 +142,8 @@ const tables: Shelves = { ...food, ...home, ...life }
 /** As they are at first; what is sold and changed stands in the trade. Every shop numbers its own. */
 export const sampleGoods: readonly Goods[] = sampleShops.flatMap((shop) => {
   const table = tables[shop.name]!
-  return Object.entries(table.shelves).flatMap(([shelf, rows]) => rows.map((row) => ({ shelf, row })))
+  return Object.entries(table.shelves)
+    .flatMap(([shelf, rows]) => rows.map((row) => ({ shelf, row })))
     .map(({ shelf, row }, at) => makeGoods(shop, shelf, row, table, shop.mer_id * 100 + at + 1))
 })
 

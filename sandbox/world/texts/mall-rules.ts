@@ -1,6 +1,8 @@
 // What the mall's pages explain, by the name under which they ask.
 export const mallRules: Record<string, [title: string, text: string]> = {
-  sys_intention_agree: ['商户入驻协议', `
+  sys_intention_agree: [
+    '商户入驻协议',
+    `
 ## 一、谁可以入驻
 
 有营业执照、有实际线下门店的个体工商户和企业都可以申请。申请人应当是门店的负责人，或者得到负责人的授权。
@@ -23,8 +25,11 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 六、退出
 
-您可以随时关闭店铺。关闭前请处理完所有订单和售后。`],
-  explosive_room_rules: ['爆单房玩法说明', `
+您可以随时关闭店铺。关闭前请处理完所有订单和售后。`,
+  ],
+  explosive_room_rules: [
+    '爆单房玩法说明',
+    `
 ## 一、积分从哪里来
 
 在店铺购物，订单完成后会得到这家店的消费积分。每家店的积分只能用于这家店的爆单房。
@@ -39,8 +44,11 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 四、聊天
 
-进行中的房间可以聊天。请文明发言，不要索要他人的密码或验证码。`],
-  sys_coupon_agree: ['优惠券说明', `
+进行中的房间可以聊天。请文明发言，不要索要他人的密码或验证码。`,
+  ],
+  sys_coupon_agree: [
+    '优惠券说明',
+    `
 ## 怎么用
 
 下单时系统会自动选好最优惠的一组券，你也可以自己更换。店铺券和平台券可以一起用，各自最多一张。
@@ -51,9 +59,12 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 退款以后
 
-整单退款后，未过期的优惠券会退回到你的账户。部分退款时，优惠金额按商品金额分摊，优惠券不退回。`],
+整单退款后，未过期的优惠券会退回到你的账户。部分退款时，优惠金额按商品金额分摊，优惠券不退回。`,
+  ],
 
-  sys_receipt_agree: ['发票说明', `
+  sys_receipt_agree: [
+    '发票说明',
+    `
 ## 由谁开具
 
 发票由出售商品的店铺开具，金额是你实际支付的金额，不含优惠券和积分抵扣的部分。
@@ -64,9 +75,12 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 抬头填错了怎么办
 
-在发票开出以前可以联系店铺修改。公司抬头请核对税号，填错的税号无法抵扣。`],
+在发票开出以前可以联系店铺修改。公司抬头请核对税号，填错的税号无法抵扣。`,
+  ],
 
-  sys_product_presell_agree: ['预售协议', `
+  sys_product_presell_agree: [
+    '预售协议',
+    `
 ## 定金与尾款
 
 预售商品分两次付款。先付定金，尾款在商品页写明的时间内支付。
@@ -77,18 +91,24 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 发货
 
-付清尾款后，店铺会在约定的天数内发货。`],
+付清尾款后，店铺会在约定的天数内发货。`,
+  ],
 
-  sys_member: ['会员规则', `
+  sys_member: [
+    '会员规则',
+    `
 ## 怎么升级
 
 每笔完成的订单得 20 点成长值，每条评价得 10 点。成长值达到下一级的要求，等级自动提升。
 
 ## 会降级吗
 
-不会。等级和已经解锁的特权一直有效。`],
+不会。等级和已经解锁的特权一直有效。`,
+  ],
 
-  sys_integral_rule: ['积分说明', `
+  sys_integral_rule: [
+    '积分说明',
+    `
 ## 怎么得到积分
 
 订单完成后，实付金额每满 1 元得 1 积分。订单完成之前，这些积分是冻结的。
@@ -99,9 +119,12 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 退款以后
 
-订单取消或退款成功后，用掉的积分按比例退回。`],
+订单取消或退款成功后，用掉的积分按比例退回。`,
+  ],
 
-  sys_user_agree: ['商城用户协议', `
+  sys_user_agree: [
+    '商城用户协议',
+    `
 欢迎在 Quvaro 商城购物。这份协议说明你、入驻店铺和商城各自的权利与责任。
 
 ## 账号与实名
@@ -118,9 +141,12 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 信息安全
 
-你的地址和电话只会在配送时交给店铺与快递公司。`],
+你的地址和电话只会在配送时交给店铺与快递公司。`,
+  ],
 
-  sys_svip: ['会员协议', `
+  sys_svip: [
+    '会员协议',
+    `
 ## 会员权益
 
 会员有效期内，购买标有会员价的商品按会员价结算，并可以领取会员专享的优惠券。
@@ -131,5 +157,6 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 退款
 
-开通后七天内没有使用过任何权益的，可以申请全额退款。`],
+开通后七天内没有使用过任何权益的，可以申请全额退款。`,
+  ],
 }

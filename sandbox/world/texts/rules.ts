@@ -3,7 +3,9 @@ import { earningRules } from './earning-rules'
 import { mallRules } from './mall-rules'
 
 const texts: Record<string, [title: string, text: string]> = {
-  risk_Inform: ['风险告知书', `
+  risk_Inform: [
+    '风险告知书',
+    `
 你即将打开的店铺由合作方经营，不属于 Quvaro。
 
 ## 请留意
@@ -12,8 +14,11 @@ const texts: Record<string, [title: string, text: string]> = {
 
 不要在店铺里填写 Quvaro 的登录密码和支付密码。我们和合作方都不会向你索要短信验证码。
 
-遇到问题，先联系店铺；解决不了，再到“帮助与反馈”告诉我们，我们会协助你与合作方沟通。`],
-  user_agreement: ['用户协议', `
+遇到问题，先联系店铺；解决不了，再到“帮助与反馈”告诉我们，我们会协助你与合作方沟通。`,
+  ],
+  user_agreement: [
+    '用户协议',
+    `
 欢迎使用 Quvaro。这份协议说明你和我们各自的权利与责任。注册或登录，即表示你已读过并同意它。
 
 ## 一、账号
@@ -38,9 +43,12 @@ const texts: Record<string, [title: string, text: string]> = {
 
 ## 六、协议的变更
 
-协议变更会提前七天在应用内公布。不同意新的协议，可以停止使用并注销账号。`],
+协议变更会提前七天在应用内公布。不同意新的协议，可以停止使用并注销账号。`,
+  ],
 
-  privacy_agreement: ['隐私政策', `
+  privacy_agreement: [
+    '隐私政策',
+    `
 我们只收集让功能运转所需要的信息，并在这里说清楚每一样的用途。
 
 ## 我们收集什么
@@ -61,9 +69,12 @@ const texts: Record<string, [title: string, text: string]> = {
 
 ## 未成年人
 
-未满十四周岁的用户，请由监护人陪同阅读并同意后再使用。`],
+未满十四周岁的用户，请由监护人陪同阅读并同意后再使用。`,
+  ],
 
-  cancellation_rules: ['账号注销须知', `
+  cancellation_rules: [
+    '账号注销须知',
+    `
 # 注销账号前，请先确认
 
 注销是不可恢复的操作。为了你的权益，请花一分钟读完。
@@ -88,13 +99,22 @@ const texts: Record<string, [title: string, text: string]> = {
 
 ## 之后还想回来
 
-同一个手机号可以重新注册，但会是一个全新的账号。`],
+同一个手机号可以重新注册，但会是一个全新的账号。`,
+  ],
 }
 
-const toHtml = (text: string) => text.trim().split(/\n\n+/).map((part) => {
-  const [, marks, heading] = /^(#{1,2}) (.*)$/s.exec(part) ?? []
-  return marks ? `<h${marks.length + 1}>${heading}</h${marks.length + 1}>` : `<p>${part}</p>`
-}).join('')
+const toHtml = (text: string) =>
+  text
+    .trim()
+    .split(/\n\n+/)
+    .map((part) => {
+      const [, marks, heading] = /^(#{1,2}) (.*)$/s.exec(part) ?? []
+      return marks ? `<h${marks.length + 1}>${heading}</h${marks.length + 1}>` : `<p>${part}</p>`
+    })
+    .join('')
 
-export const rules = Object.fromEntries(Object.entries({ ...texts, ...earningRules, ...mallRules, sys_userr_privacy: texts.privacy_agreement! })
-  .map(([tag, [title, text]]) => [tag, { title, content: toHtml(text) }]))
+export const rules = Object.fromEntries(
+  Object.entries({ ...texts, ...earningRules, ...mallRules, sys_userr_privacy: texts.privacy_agreement! }).map(
+    ([tag, [title, text]]) => [tag, { title, content: toHtml(text) }],
+  ),
+)

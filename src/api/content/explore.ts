@@ -21,5 +21,5 @@ export const exploreApi = {
   getExploreUsers: get<User[], number>('explore/users', { wrap: 'num' }),
   getConfigList: get<ExploreLink[]>('explore/config'),
   /** Keeps that the user accepted the risk notice of a dictionary entry. */
-  createDictLog: post<null, { id: number, tag: 'moskary_store' }>('config/createDictLog'),
+  createDictLog: post<null, { id: number; tag: 'moskary_store' }>('config/createDictLog'),
 }

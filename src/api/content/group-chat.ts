@@ -98,8 +98,18 @@ export interface MyGroupItem {
   last_read_at: string
 }
 
-type GroupField = 'name' | 'notice' | 'intro' | 'group_remark' | 'group_nickname' | 'avatar' | 'bg_img'
-  | 'category_id' | 'labels' | 'is_silent' | 'is_top'
+type GroupField =
+  | 'name'
+  | 'notice'
+  | 'intro'
+  | 'group_remark'
+  | 'group_nickname'
+  | 'avatar'
+  | 'bg_img'
+  | 'category_id'
+  | 'labels'
+  | 'is_silent'
+  | 'is_top'
 export type GroupChange = Partial<Pick<Group, GroupField> & Pick<GroupManage, 'is_private' | 'password'>>
 
 export interface NewGroup {
@@ -169,13 +179,13 @@ export interface GroupCard {
 
 /** What a message holds depends on its kind. */
 type GroupChatContent =
-  | { msg_type: 'text' | 'notice' | 'quit_group' | 'keep_out' | 'mute_member', attachments?: null }
-  | { msg_type: 'image', attachments: string[] }
-  | { msg_type: 'voice', attachments: string[], seconds: number, is_played: Flag }
-  | { msg_type: 'share_join_qrcode', attachments: GroupCard }
+  | { msg_type: 'text' | 'notice' | 'quit_group' | 'keep_out' | 'mute_member'; attachments?: null }
+  | { msg_type: 'image'; attachments: string[] }
+  | { msg_type: 'voice'; attachments: string[]; seconds: number; is_played: Flag }
+  | { msg_type: 'share_join_qrcode'; attachments: GroupCard }
   /** Holds the place of a video that is still being uploaded. */
-  | { msg_type: 'video_cover_image', attachments: string[] }
-  | { msg_type: 'video', attachments: { video_url: string, cover_image: string } }
+  | { msg_type: 'video_cover_image'; attachments: string[] }
+  | { msg_type: 'video'; attachments: { video_url: string; cover_image: string } }
 
 export type GroupChatMessage = GroupChatContent & {
   msg_id: number
@@ -227,9 +237,9 @@ type OfMembers = OfGroup & { user_code: string[] }
 type OfMessage = { msg_id: number }
 type RestrictionQuery = OfGroup & PageQuery & { keyword: string }
 /** "all" when every row of the list is chosen. */
-type Lift = OfGroup & { type: 'all' | 'part', ids: number[] }
+type Lift = OfGroup & { type: 'all' | 'part'; ids: number[] }
 /** Older than the message `last_msg_id`; empty for the newest. */
-type HistoryQuery = OfGroup & { limit: number, last_msg_id: number | '' }
+type HistoryQuery = OfGroup & { limit: number; last_msg_id: number | '' }
 
 export const groupChatApi = {
   // Groups and their settings
@@ -245,11 +255,15 @@ export const groupChatApi = {
   /** The viewer has read the notice. */
   confirmNoticeApi: post<null, Id>('v1/group/confirmNotice', { wrap: 'group_id' }),
   /** `confirm_notice` 2: not read yet. */
-  getConfirmNoticeStatusApi: get<{ confirm_notice: number, notice: string }, Id>('v1/group/confirmNoticeStatus', { wrap: 'group_id' }),
+  getConfirmNoticeStatusApi: get<{ confirm_notice: number; notice: string }, Id>('v1/group/confirmNoticeStatus', {
+    wrap: 'group_id',
+  }),
 
   // Members and roles
   getGroupMemberListApi: get<{ list: ByLetter<GroupMember> }, OfGroup & MemberQuery>('v1/group/memberList'),
-  getGroupAllMemberListApi: get<{ list: GroupMember[], count: number }, OfGroup & AllMembersQuery>('v1/group/moreMember'),
+  getGroupAllMemberListApi: get<{ list: GroupMember[]; count: number }, OfGroup & AllMembersQuery>(
+    'v1/group/moreMember',
+  ),
   /** Whom the viewer follows and may invite. */
   getLikeListApi: get<{ list: ByLetter<GroupMember> }, OfGroup & { nickname: string }>('v1/group/attentionList'),
   addGroupMemberApi: post<null, OfMembers>('v1/group/addMember'),
@@ -260,15 +274,17 @@ export const groupChatApi = {
 
   // Joining, finding and sharing
   /** Status 1: admitted at once. */
-  JoinApplyApi: post<{ status: number }, OfGroup & { password?: string, remark: string }>('v1/apply/joinGroup'),
+  JoinApplyApi: post<{ status: number }, OfGroup & { password?: string; remark: string }>('v1/apply/joinGroup'),
   getJoinApplyListApi: get<PagedList<JoinApplication>, OfGroup & PageQuery>('v1/apply/joinList'),
   /** Status 1 admits, 2 refuses. */
-  auditJoinApplyApi: post<null, OfGroup & { apply_id: number, status: 1 | 2 }>('v1/apply/auditJoin'),
+  auditJoinApplyApi: post<null, OfGroup & { apply_id: number; status: 1 | 2 }>('v1/apply/auditJoin'),
   myGroupListApi: get<PagedList<MyGroupItem>, PageQuery & { group_id?: Id | null }>('v1/group/list'),
   recommendGroupPageListApi: get<PagedList<GroupBaseInfo>, RecommendedQuery>('v1/recommend/groupPageList'),
   recommendGroupListApi: get<unknown>('v1/recommend/groupChatList'),
   getFollowJoinListApi: get<PagedList<ShareTarget>, PageQuery & { keyword: string }>('v1/user/followJoinList'),
-  pushShareGroupApi: post<null, { push_share_code: string, receiver: Pick<ShareTarget, 'type' | 'id'>[] }>('v1/user/pushShareGroup'),
+  pushShareGroupApi: post<null, { push_share_code: string; receiver: Pick<ShareTarget, 'type' | 'id'>[] }>(
+    'v1/user/pushShareGroup',
+  ),
 
   // Messages, oldest first
   getMessageListApi: get<{ list: GroupChatMessage[] }, HistoryQuery>('v1/message/list'),
@@ -283,8 +299,10 @@ export const groupChatApi = {
   v1MessageVideoApi: post<null, OfMessage & { video_url: string }>('v1/message/video'),
 
   // Muting and banning
-  dictCodeListApi: get<{ label: string, value: number | string }[], { code: 'group_chat_mute_days' }>('home/dictCodeList'),
-  muteCheckApi: post<{ is_mute: boolean, auto_lift_time: string }, OfGroup>('v1/mute/check'),
+  dictCodeListApi: get<{ label: string; value: number | string }[], { code: 'group_chat_mute_days' }>(
+    'home/dictCodeList',
+  ),
+  muteCheckApi: post<{ is_mute: boolean; auto_lift_time: string }, OfGroup>('v1/mute/check'),
   muteListApi: get<PagedList<Restriction>, RestrictionQuery>('v1/mute/list'),
   addMuteApi: post<null, OfMembers & { day: number | string }>('v1/mute/add'),
   removeMuteApi: remove<null, Lift>('v1/mute/remove'),
@@ -294,7 +312,11 @@ export const groupChatApi = {
 
   // Team rooms, whose id is sent as the group's
   explosiveMessageApi: get<{ list: RoomChatMessage[] }, HistoryQuery>('explosive/message/list'),
-  explosiveMemberListApi: get<{ list: ByLetter<Pick<GroupMember, 'user_code' | 'nickname' | 'avatar'>> }, OfGroup>('explosive/member/list'),
+  explosiveMemberListApi: get<{ list: ByLetter<Pick<GroupMember, 'user_code' | 'nickname' | 'avatar'>> }, OfGroup>(
+    'explosive/member/list',
+  ),
   /** Seats 1 to 3 are the first row. */
-  explosiveMemberAppLineApi: get<{ location: number, status: 'online' | 'offline' }[], OfGroup>('explosive/member/appLine'),
+  explosiveMemberAppLineApi: get<{ location: number; status: 'online' | 'offline' }[], OfGroup>(
+    'explosive/member/appLine',
+  ),
 }

@@ -1,6 +1,17 @@
 // Feeds, posts, comments and follows, and what the start page asks for.
 import { SocialHttp, type ContentEnvelope } from '@/infrastructure/request/content'
-import type { ByLetter, Flag, Follow, Id, Named, PagedList, PageQuery, Post, TaskReward, VideoBatchQuery } from '../shared'
+import type {
+  ByLetter,
+  Flag,
+  Follow,
+  Id,
+  Named,
+  PagedList,
+  PageQuery,
+  Post,
+  TaskReward,
+  VideoBatchQuery,
+} from '../shared'
 
 const { get, post, delete: remove } = SocialHttp
 
@@ -61,7 +72,7 @@ export interface NoticePrompt {
 
 export interface ActivityPrompt {
   is_popup: boolean
-  activity?: { group_chat: { id: number, name: string, avatar: string } }
+  activity?: { group_chat: { id: number; name: string; avatar: string } }
 }
 
 export interface PostComment {
@@ -140,7 +151,7 @@ export interface UploadPolicy {
 export interface GeocodedAddress {
   formatted_address: string
   /** `city` is empty for a municipality. */
-  addressComponent: { province: string, city: string, district: string }
+  addressComponent: { province: string; city: string; district: string }
 }
 
 type PeopleQuery = PageQuery & { user_id?: Id }
@@ -151,7 +162,9 @@ interface Found {
   post: Post
   user: Follow
 }
-type Search = <Tab extends keyof Found>(query: PageQuery & { keyword: string, tab: Tab }) => Promise<ContentEnvelope<PagedList<Found[Tab]>>>
+type Search = <Tab extends keyof Found>(
+  query: PageQuery & { keyword: string; tab: Tab },
+) => Promise<ContentEnvelope<PagedList<Found[Tab]>>>
 
 export const homeApi = {
   // App packages
@@ -160,8 +173,11 @@ export const homeApi = {
 
   // Feeds. Those without pages bring another batch each time.
   home_video: get<Post[], number>('home/video', { wrap: 'num' }),
-  postList: get<Post[], { menu: 'plaza' | 'city' | 'recommend', num: number, pub_region: string }>('home/postList'),
-  homeList: get<PagedList<Post>, PageQuery & { menu: 'plaza' | 'news' | 'video', order: 'time_desc', pub_region?: string }>('home/list'),
+  postList: get<Post[], { menu: 'plaza' | 'city' | 'recommend'; num: number; pub_region: string }>('home/postList'),
+  homeList: get<
+    PagedList<Post>,
+    PageQuery & { menu: 'plaza' | 'news' | 'video'; order: 'time_desc'; pub_region?: string }
+  >('home/list'),
   /** An empty list when the post was deleted. */
   postDetail: get<Post | [], { id: Id }>('home/postDetail'),
   videoDetailRandomApi: get<Post[], VideoBatchQuery>('home/videoDetailRandom'),
@@ -192,15 +208,17 @@ export const homeApi = {
   // Follows, of the viewer or of another user
   myAttentionAPi: get<PagedList<Follow>, PeopleQuery>('user/myAttention'),
   myFansAPI: get<PagedList<Follow>, PeopleQuery>('user/myFans'),
-  attentionAPI: post<null, { type: 'focus' | 'cancel', focused_user_id: Id, post_id?: Id }>('user/attention'),
+  attentionAPI: post<null, { type: 'focus' | 'cancel'; focused_user_id: Id; post_id?: Id }>('user/attention'),
   /** Status 1: the viewer follows that user. */
   attentionStatus: get<{ status: number }, { user_id: Id }>('user/attentionStatus'),
 
   // Search and dictionaries
-  searchApi: get<PagedList<never>, PageQuery & { keyword: string, tab: keyof Found }>('home/search') as Search,
+  searchApi: get<PagedList<never>, PageQuery & { keyword: string; tab: keyof Found }>('home/search') as Search,
   searchRecordApi: get<PagedList<string>, PageQuery>('home/searchRecord'),
   clearSearchRecordApi: remove<null>('home/clearSearchRecord'),
-  dictDataApi: get<PagedList<DictEntry>, PageQuery & { code: 'homepage_tab' | 'moskary_store', title?: string }>('home/dictData'),
+  dictDataApi: get<PagedList<DictEntry>, PageQuery & { code: 'homepage_tab' | 'moskary_store'; title?: string }>(
+    'home/dictData',
+  ),
   /** Ready-made texts for reviewing a product. */
   dictRandomListApi: get<{ content: string }[]>('home/dictRandomList?code=product_general_reply&limit=10'),
 
@@ -213,13 +231,15 @@ export const homeApi = {
   activityJoinGroupChat: post<TaskReward, ActivityTag>('activity/joinGroupChat'),
 
   // Shortcuts and parcel news of the start page
-  userEntriesListApi: get<{ is_login: boolean, list: UserEntry[] }>('user/entries/list'),
+  userEntriesListApi: get<{ is_login: boolean; list: UserEntry[] }>('user/entries/list'),
   userEntriesAddApi: post<null, { id: number }>('user/entries/add'),
   userEntriesSortApi: post<null, { ids: number[] }>('user/entries/sort'),
   userEntriesDeleteApi: post<null, { id: number }>('user/entries/delete'),
   userEntriesAllApi: get<unknown>('user/entries/all'),
-  getEntriesLinksApi: get<PagedList<UserEntry>, PageQuery & { type: 'platform_function' | 'merchant', name: string }>('user/entries/links'),
-  getOrderLogisticsApi: get<{ is_new: boolean, logistics?: { order_id: number } }>('home/orderLogistics'),
+  getEntriesLinksApi: get<PagedList<UserEntry>, PageQuery & { type: 'platform_function' | 'merchant'; name: string }>(
+    'user/entries/links',
+  ),
+  getOrderLogisticsApi: get<{ is_new: boolean; logistics?: { order_id: number } }>('home/orderLogistics'),
   readOrderLogisticsApi: post<null, { order_id: string }>('home/orderLogistics/read'),
 
   // Hand-over to other services
@@ -227,5 +247,7 @@ export const homeApi = {
   getCredentialsApi: get<UploadPolicy>('post/getCredentials'),
   /** `location` is longitude and latitude (GCJ-02), joined by a comma. */
   getlbsGeocoder: get<GeocodedAddress, { location: string }>('common/gd/lbsGeocoder'),
-  encryptionApi: post<{ url: string }, { domain_url: string, encryption: Record<string, string> }>('common/thirdApp/encryption'),
+  encryptionApi: post<{ url: string }, { domain_url: string; encryption: Record<string, string> }>(
+    'common/thirdApp/encryption',
+  ),
 }

@@ -9,8 +9,13 @@ type MessageKind = 'favorite_message' | 'interact_message' | 'attention_message'
 export type UnreadSummary = Partial<Record<MessageKind, { unread_num: number }>>
 
 /** What the user is told about; "all_message" stands for all others. */
-export type NotificationKey = 'all_message' | 'attention_notification' | 'like_notification' | 'interact_notification'
-  | 'chat_notification' | 'system_message_notification'
+export type NotificationKey =
+  | 'all_message'
+  | 'attention_notification'
+  | 'like_notification'
+  | 'interact_notification'
+  | 'chat_notification'
+  | 'system_message_notification'
 
 /** Somebody commented on the viewer's post (type 1) or answered the viewer's comment (2). */
 export interface InteractMessage extends Person {
@@ -20,7 +25,7 @@ export interface InteractMessage extends Person {
   created_at: string
   updated_at: string
   /** Missing once it is deleted. */
-  post?: { id: number, type: PostType, cover_image: string } | null
+  post?: { id: number; type: PostType; cover_image: string } | null
   comment?: { id: number }
 }
 
@@ -109,16 +114,19 @@ export const messageApi = {
   systemMessageList: get<PagedList<SystemMessage>, PageQuery>('message/system_message_list'),
   systemMessageDetail: get<{ message_rel: SystemMessageText }, Id>('message/system_message_detail', { wrap: 'id' }),
   getSetting: get<Record<NotificationKey, Switch>>('message/setting'),
-  setting: post<null, { name: NotificationKey, value: Switch }>('message/setting'),
+  setting: post<null, { name: NotificationKey; value: Switch }>('message/setting'),
 
   // Private chats
   /** Resolves with code 301005, and no data, when the day's limit of new chats is reached. */
-  create_chat_id: post<{ id: number, is_login_attention: boolean }, { to_user_id: Id }>('chat/conversation'),
+  create_chat_id: post<{ id: number; is_login_attention: boolean }, { to_user_id: Id }>('chat/conversation'),
   private_chat_list: get<PagedList<Conversation>, PageQuery>('chat/list'),
   /** Newest first: those after the message `first_message_id`, or with 0 all. */
-  private_chat_detail: get<PagedList<PrivateChatMessage>, PageQuery & { conversation_id: Id, first_message_id: number }>('chat/messages'),
+  private_chat_detail: get<
+    PagedList<PrivateChatMessage>,
+    PageQuery & { conversation_id: Id; first_message_id: number }
+  >('chat/messages'),
   /** Resolves also with the codes of `privateChatRefusals`. `is_burned` 1: to be deleted once read. */
-  private_chat_send: post<null, { conversation_id: Id, type: 1 | 2, msg: string, is_burned: Switch }>('chat/send'),
+  private_chat_send: post<null, { conversation_id: Id; type: 1 | 2; msg: string; is_burned: Switch }>('chat/send'),
   private_chat_withdraw: post<null, { id: number }>('chat/withdraw'),
   private_chat_del: remove<null, { id: number }>('chat/deleteChat'),
   del_private_chat: remove<null, { conversation_id: Id }>('chat/delConversation'),
@@ -130,5 +138,7 @@ export const messageApi = {
   blacklistREmove: post<null, { block_user_id: Id }>('chat/blacklist/remove'),
 
   /** Buys the sight of a user's phone number or of their replies. */
-  orderCreate: post<{ order_id: number }, { order_type: 'paid_view_mobile' | 'paid_chat_reply', sell_user_id: Id }>('order/create'),
+  orderCreate: post<{ order_id: number }, { order_type: 'paid_view_mobile' | 'paid_chat_reply'; sell_user_id: Id }>(
+    'order/create',
+  ),
 }

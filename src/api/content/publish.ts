@@ -48,9 +48,11 @@ export const publishApi = {
   getPubInfo: get<Post, Id>('post/detail', { wrap: 'id' }),
 
   userIsMerchantApi: get<{ is_mer: boolean }>('mall/merchant/info'),
-  getMerHasMountGoodListApi: get<{ list: MountedGoods[], count: number }, PageQuery>('mall/merchant/products'),
+  getMerHasMountGoodListApi: get<{ list: MountedGoods[]; count: number }, PageQuery>('mall/merchant/products'),
 
-  getMaterialtCategoryApi: get<{ items: { cate_id: number, name: string }[] }, { type: MaterialType }>('material/category'),
-  getMaterialListApi: get<PagedList<Material>, PageQuery & { cate_id: number, type: MaterialType }>('material/list'),
+  getMaterialtCategoryApi: get<{ items: { cate_id: number; name: string }[] }, { type: MaterialType }>(
+    'material/category',
+  ),
+  getMaterialListApi: get<PagedList<Material>, PageQuery & { cate_id: number; type: MaterialType }>('material/list'),
   getMaterialtRandomListApi: get<Material[], { type: MaterialType }>('material/randomList'),
 }

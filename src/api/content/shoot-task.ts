@@ -118,7 +118,7 @@ export interface ShopEntryInfo {
 
 type OfUserTask = { user_task_id: Id }
 /** Status 1: the shop was found, and this is it. 2: there is none. */
-type ShopSubmission = OfUserTask & ({ status: 2 } | ShopEntryInfo & { status: 1 })
+type ShopSubmission = OfUserTask & ({ status: 2 } | (ShopEntryInfo & { status: 1 }))
 
 export interface PhoneSubmission extends OfUserTask {
   open_phone: string[]
@@ -130,9 +130,9 @@ export interface PhoneSubmission extends OfUserTask {
 export const shootTaskApi = {
   // Tasks, and those that the viewer has taken
   getTaskListApi: get<PagedList<ClapTask>, ClapTaskQuery>('shoot/task/list'),
-  applyTask: post<{ id: number, task_finish_time: string }, { task_id: number }>('shoot/task/applyTask'),
+  applyTask: post<{ id: number; task_finish_time: string }, { task_id: number }>('shoot/task/applyTask'),
   /** Tasks that passed the review, vouchers gained. */
-  getUserTaskStat: get<{ passNum: number, totalTicker: number }>('shoot/task/getUserTaskStat'),
+  getUserTaskStat: get<{ passNum: number; totalTicker: number }>('shoot/task/getUserTaskStat'),
   userTaskList: get<PagedList<ClapUserTask>, UserTaskQuery>('shoot/task/userTaskList'),
   getTaskDetails: get<ClapUserTask, OfUserTask>('shoot/task/getTaskDetails'),
   delUserTask: remove<null, OfUserTask>('shoot/task/delUserTask'),
@@ -149,6 +149,8 @@ export const shootTaskApi = {
   // Rewards and help
   getAwardBannerApi: get<{ str: string }, { task_id: number }>('shoot/task/getAwardBanner'),
   getAwardConfigApi: get<AwardConfig>('shoot/task/getAwardConfig'),
-  getShootArticleCategory: get<{ name: string, article: { id: number, title: string }[] }[]>('shoot/task/getShootArticleCategory'),
+  getShootArticleCategory: get<{ name: string; article: { id: number; title: string }[] }[]>(
+    'shoot/task/getShootArticleCategory',
+  ),
   getShootArticle: get<{ content: string }, { article_id: number }>('shoot/task/getShootArticle'),
 }

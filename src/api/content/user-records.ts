@@ -34,13 +34,13 @@ export interface Feedback {
   created_at: string
   process_time: string
   finish_time: string
-  media: { type: 'image' | 'video', url: string, cover_image: string }[]
+  media: { type: 'image' | 'video'; url: string; cover_image: string }[]
 }
 
 export interface ReportReasonGroup {
   id: number
   title: string
-  children: { cid: number, title: string }[]
+  children: { cid: number; title: string }[]
 }
 
 export interface ReportSubmission {
@@ -76,7 +76,7 @@ export interface MyServiceEntry {
 
 export interface PublicityShow {
   category: Named[]
-  files: { id: number, title: string }[]
+  files: { id: number; title: string }[]
   /** The category itself. Id 0 is the root. */
   detail: Named & { parent_id: number }
 }
@@ -118,7 +118,7 @@ export interface MiddleOrder {
   channel: 'mall' | 'orvo'
   /** -1 refunded, 0 to be sent, 1 on its way, 2 to be reviewed, 3 done, 10 to be paid. */
   status: number
-  order_product?: { product: { image: string, store_name: string }, product_num: number }[]
+  order_product?: { product: { image: string; store_name: string }; product_num: number }[]
   total_price?: Amount
   block_no?: string
   pay_price?: Amount

@@ -3,8 +3,19 @@ import { at } from '@/infrastructure/request/catalogue'
 import { SocialHttp } from '@/infrastructure/request/content'
 import type { Amount, Flag, Id, PagedList, PageQuery, Person, Post, Switch, TaskReward, User } from '../shared'
 import type {
-  ConsumptionRecord, Feedback, Knowledge, MerchantFlags, MiddleOrder, MyServiceEntry, NewAddress, NValueLogEntry, PublicityDetail,
-  PublicityShow, ReportReasonGroup, ReportSubmission, UserAddress,
+  ConsumptionRecord,
+  Feedback,
+  Knowledge,
+  MerchantFlags,
+  MiddleOrder,
+  MyServiceEntry,
+  NewAddress,
+  NValueLogEntry,
+  PublicityDetail,
+  PublicityShow,
+  ReportReasonGroup,
+  ReportSubmission,
+  UserAddress,
 } from './user-records'
 
 const { get, post, delete: remove } = SocialHttp
@@ -18,10 +29,10 @@ export interface LoginResult {
   middle_token: string
 }
 
-type PasswordLogin = { mobile: string, password: string, type: 'pwd' }
-type CodeLogin = { mobile: string, code: string, type: 'code' }
+type PasswordLogin = { mobile: string; password: string; type: 'pwd' }
+type CodeLogin = { mobile: string; code: string; type: 'code' }
 /** `login_token` is the encrypted phone number that the carrier has confirmed. */
-type OneKeyLogin = { mobile: string, login_token: string, type: 'one-key' }
+type OneKeyLogin = { mobile: string; login_token: string; type: 'one-key' }
 /** `u_account_id` names the saved account that is logged in again. */
 export type Login = (PasswordLogin | CodeLogin | OneKeyLogin) & { u_account_id?: Id }
 
@@ -157,11 +168,11 @@ export interface PostStateCount {
 }
 
 export interface ShareInfo {
-  user: Partial<User> & { user_code: string, expert_user_code?: string }
+  user: Partial<User> & { user_code: string; expert_user_code?: string }
   /** Who invited the user. */
   parent_user?: { nickname: string }
   /** Whom the user has invited. */
-  list: { avatar: string, nickname: string, created_at: string }[]
+  list: { avatar: string; nickname: string; created_at: string }[]
   total: number
 }
 
@@ -226,12 +237,16 @@ export const userCenterApi = {
 
   // Codes and checks
   /** Rejects with the envelope, code 1000, when somebody registers a known number. */
-  sendSmsApi: post<null, { mobile: string, event: SmsEvent, captchaVerification: string }>('login/sendSms'),
-  verifySmsCodeApi: post<{ verify_status: boolean }, { mobile: string, event: SmsEvent, code: string }>('login/verifySmsCode'),
+  sendSmsApi: post<null, { mobile: string; event: SmsEvent; captchaVerification: string }>('login/sendSms'),
+  verifySmsCodeApi: post<{ verify_status: boolean }, { mobile: string; event: SmsEvent; code: string }>(
+    'login/verifySmsCode',
+  ),
   is_new_mobileApi: post<{ is_new: boolean }, { mobile: string }>('login/is_new_mobile'),
   check_invite_codeApi: post<{ valid: boolean }, { invite_code: string }>('login/check_invite_code'),
-  getAjcaptcha: get<CaptchaPuzzle, { captchaType: string, clientUid: string, ts: number }>('captcha/generate'),
-  ajcaptchaCheck: post<{ verify_status: boolean }, { captchaType: string, pointJson: string, token: string }>('captcha/check'),
+  getAjcaptcha: get<CaptchaPuzzle, { captchaType: string; clientUid: string; ts: number }>('captcha/generate'),
+  ajcaptchaCheck: post<{ verify_status: boolean }, { captchaType: string; pointJson: string; token: string }>(
+    'captcha/check',
+  ),
 
   // Profiles
   /** The logged-in user without `user_id`. */
@@ -243,21 +258,23 @@ export const userCenterApi = {
   personalApi: get<UserPageProfile, { user_id?: Id } | void>('my/personal'),
   homeUserPostApi: get<PagedList<Post> & { state_count: PostStateCount }, UserPostQuery>('home/homeUserPost'),
   /** The record is element 0; two of its fields stand beside it. */
-  userProfileApi: get<{ 0: SocialUserInfo, user_type?: number, view_mobile_rights?: number }, { uid: Id }>('user/userProfile'),
+  userProfileApi: get<{ 0: SocialUserInfo; user_type?: number; view_mobile_rights?: number }, { uid: Id }>(
+    'user/userProfile',
+  ),
   editBaseInfoApi: post<TaskReward, Partial<SocialUserInfo>>('user/editBaseInfo'),
   getUserAssets: get<UserAssets>('user/userAssets'),
   /** Deletes the account. */
-  securityApi: post<null, { middle_token: string, code: string }>('user/destroyUser'),
+  securityApi: post<null, { middle_token: string; code: string }>('user/destroyUser'),
 
   // Passwords, certification and phone number
   whetherSetPassword: get<{ is_set_password: boolean }>('user/whetherSetPassword'),
   setPassword: post<null, NewPassword>('user/setPassword'),
   editPassword: post<null, NewPassword & { old_password: string }>('user/editPassword'),
-  editPasswordToCode: post<null, NewPassword & { mobile: string, code: string }>('user/editPasswordToCode'),
+  editPasswordToCode: post<null, NewPassword & { mobile: string; code: string }>('user/editPasswordToCode'),
   /** Only after `verifySmsCodeApi` for the event "retrieve". */
   retrievePasswordApi: post<null, NewPassword & { mobile: string }>('login/retrievePassword'),
-  replaceMobileApi: post<null, { mobile: string, code: string, old_code: string }>('user/resetMobile'),
-  realName: post<null, { name: string, identity_card: string }>('user/realName'),
+  replaceMobileApi: post<null, { mobile: string; code: string; old_code: string }>('user/resetMobile'),
+  realName: post<null, { name: string; identity_card: string }>('user/realName'),
   isRealName: get<{ is_real: boolean }>('user/isRealName'),
   settingInviteCodeApi: post<null, { invite_code: string }>('user/settingInviteCode'),
 
@@ -280,7 +297,7 @@ export const userCenterApi = {
 
   // Feedback and reports
   /** `media` holds addresses joined by commas. */
-  saveFeedbackUggestionApi: post<null, { content: string, media: string, contact_info: string }>('user/submitFeedback'),
+  saveFeedbackUggestionApi: post<null, { content: string; media: string; contact_info: string }>('user/submitFeedback'),
   myFeedback: get<PagedList<Feedback>, PageQuery>('user/myFeedback'),
   feedback: get<Feedback, { id: Id }>('user/feedback'),
   reportTypeListApi: get<ReportReasonGroup[]>('report/type_list'),
@@ -300,7 +317,7 @@ export const userCenterApi = {
 
   // Configuration and texts
   getConfigDefaultApi: get<DefaultConfig>('config/default'),
-  getAgreementApi: get<{ privacy_agreement: string, user_agreement: string }>('knowledge/agreement'),
+  getAgreementApi: get<{ privacy_agreement: string; user_agreement: string }>('knowledge/agreement'),
   /** A text by its tag, such as "about_us". */
   getUserAgreementInfosApi: get<Knowledge, string>('knowledge/detail', { wrap: 'tag' }),
 
@@ -309,12 +326,12 @@ export const userCenterApi = {
   get_user_n: get<{ n: Amount }, string>('middle/block_n', { wrap: 'area_name' }),
   block_n_detail: get<PagedList<NValueLogEntry>, PageQuery & { area_name: string }>('middle/n_change_log'),
   /** Status -2 asks for all, 3 for after-sales cases, the others as in the order. */
-  order_listApi: get<PagedList<MiddleOrder>, PageQuery & { status: number, channel: string }>('middle/order_list'),
+  order_listApi: get<PagedList<MiddleOrder>, PageQuery & { status: number; channel: string }>('middle/order_list'),
   /** `type` is 0 for all, 1 paid contacts, 2 memberships, 3 territories, 4 experience officers. */
   orderListApi: get<PagedList<ConsumptionRecord>, PageQuery & { type: number }>('order/list'),
   /** With `select_all` 1 everything goes, or everything of the `order_type`. */
-  orderBatchDelApi: remove<null, { ids: number[], select_all: Switch, order_type?: string }>('order/batchDel'),
-  payTypes: get<{ label: string, value: string }[]>('pay/payTypes'),
+  orderBatchDelApi: remove<null, { ids: number[]; select_all: Switch; order_type?: string }>('order/batchDel'),
+  payTypes: get<{ label: string; value: string }[]>('pay/payTypes'),
 }
 
 /** Picture of the AI assistant's icon: the operators keep it in the title of a text. */

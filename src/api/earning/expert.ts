@@ -66,7 +66,7 @@ export interface ShareProfit {
 export const expertApi = {
   expertTaskListApi: get<ExpertTask[]>('expert/task'),
   expertTaskList2Api: get<ExpertTaskPage, PageQuery>('expert/new_task'),
-  expertSubmitOrderApi: post<null, { order_id: string, id: Id }>('expert/SubmitOrder'),
+  expertSubmitOrderApi: post<null, { order_id: string; id: Id }>('expert/SubmitOrder'),
   expertBecomeExpertApi: post<null>('expert/becomeExpert'),
   getMedalListApi: get<{ list: ExpertMedal[] }>('expert/medalList'),
   grantMedalApi: post<null, { classify: MedalKey }>('expert/grantMedal'),
@@ -79,5 +79,7 @@ export const expertApi = {
   getMyExpertMentorRankingListApi: get<PagedList<MentorRank>, PageQuery>('expert/ranking'),
   bindExpertUserCodeApi: post<unknown, { parent_expert_user_code: string }>('user/bindExpertUserCode'),
   /** `type`: 1 as a mentor, 2 as a team leader. */
-  getExpertShareProfitListApi: get<PagedList<ShareProfit>, PageQuery & { type: 1 | 2 }>('expert/getExpertShareProfitList'),
+  getExpertShareProfitListApi: get<PagedList<ShareProfit>, PageQuery & { type: 1 | 2 }>(
+    'expert/getExpertShareProfitList',
+  ),
 }

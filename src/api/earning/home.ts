@@ -40,7 +40,7 @@ export interface MapPostStation {
 }
 
 export interface HomepageInfo {
-  user: { gold: number, star: number }
+  user: { gold: number; star: number }
   red_packet: MapPacket[]
   member_red_packet: MapPacket[]
   welfare_post: MapPostStation[]
@@ -49,7 +49,7 @@ export interface HomepageInfo {
     /** 1: the district has one. */
     status: number
     area_code: string
-    user: { avatar: string, nickname: string }
+    user: { avatar: string; nickname: string }
   }
 }
 
@@ -71,7 +71,7 @@ export interface GoldRow {
 
 export interface GoldList extends PagedList<GoldRow> {
   gold_num: number
-  gold_text?: { title: string, content: string } | null
+  gold_text?: { title: string; content: string } | null
 }
 
 export interface LuckyStarTask {
@@ -84,7 +84,7 @@ export interface LuckyStarTask {
 
 export interface EarnActivityPrompt {
   is_popup: boolean
-  activity: { icon: string, content: string, images: string[] }
+  activity: { icon: string; content: string; images: string[] }
 }
 
 export interface PayChannel {
@@ -98,5 +98,5 @@ export const moneyHomeApi = {
   goldListApi: get<GoldList, PageQuery>('gold/list'),
   taskCenterLuckyStarListApi: get<LuckyStarTask[]>('task/center/luckyStarList'),
   activityApi: get<EarnActivityPrompt, { activity_tag: 'invite_new_register' }>('activity/prompt'),
-  getOrderPayChannelApi: post<PayChannel, { order_id: Id, pay_type: string }>('pay/getOrderPayChannel'),
+  getOrderPayChannelApi: post<PayChannel, { order_id: Id; pay_type: string }>('pay/getOrderPayChannel'),
 }

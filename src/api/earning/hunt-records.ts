@@ -1,8 +1,13 @@
 // What the treasure hunt tells: treasures, competitions, maps, rankings.
 import type { Amount, Degrees, Id } from '../shared'
 
-export interface InCity { city_code: string }
-export interface Player { user_name: string, avatar: string }
+export interface InCity {
+  city_code: string
+}
+export interface Player {
+  user_name: string
+  avatar: string
+}
 
 // Treasures
 
@@ -23,14 +28,19 @@ export interface Treasure {
   /** How to redeem it. */
   remark: string
   /** Of a coupon, from `full` yuan on: 1 that much less, 2 so many tenths of the price. */
-  discount?: { type: 1 | 2, full: Amount, discount: Amount }[] | null
+  discount?: { type: 1 | 2; full: Amount; discount: Amount }[] | null
   /** 0 under review, 1 approved, 2 refused. */
   status: 0 | 1 | 2
   reason?: string
   created_at: string
 }
 
-export interface Shop { mer_name: string, mer_address: string, long: Degrees, lat: Degrees }
+export interface Shop {
+  mer_name: string
+  mer_address: string
+  long: Degrees
+  lat: Degrees
+}
 
 /** A treasure that a player has won. */
 export interface WinTreasure {
@@ -39,8 +49,8 @@ export interface WinTreasure {
   type: 'treasure' | 'game'
   win_treasure_type: TreasureType
   treasure: Pick<Treasure, 'name' | 'unit_price'>
-  win_treasure_sponsor?: { cate: SponsorKind, user?: Player, merchant?: Shop, activity: { name: string } }
-  game?: { merchant: Shop, activity: { name: string } }
+  win_treasure_sponsor?: { cate: SponsorKind; user?: Player; merchant?: Shop; activity: { name: string } }
+  game?: { merchant: Shop; activity: { name: string } }
   /** 0 to be redeemed, 1 received, 2 used, 3 expired. */
   status: 0 | 1 | 2 | 3
   created_at: string
@@ -148,13 +158,13 @@ export interface TreasureGame extends Game {
 /** A competition with its groups and the user's part in them. */
 export interface GameGroupInfo extends Game {
   is_apply: boolean
-  num_group: { num: number, apply_num: number, is_apply: boolean }[]
+  num_group: { num: number; apply_num: number; is_apply: boolean }[]
 }
 
 export interface GameGroupSetting {
   /** Players in a group, 0 for no limit. */
   num: number
-  reward: { position: number, treasure_id: Id, treasure_name: string }[]
+  reward: { position: number; treasure_id: Id; treasure_name: string }[]
   /** Ranked by 1 the number, 2 the value of the treasures; the least of it that counts follows. */
   rank_type: 1 | 2
   rank_min_num?: Amount
@@ -176,7 +186,7 @@ export interface GameRank {
   /** The least that puts a player on the list. */
   rank_amount: Amount
   reward_treasure: string
-  rank_list?: { avatar: string, nickname: string, rank_amount: Amount }[] | null
+  rank_list?: { avatar: string; nickname: string; rank_amount: Amount }[] | null
 }
 
 // The player's map
@@ -224,18 +234,20 @@ export interface LeaderboardRow {
   treasure_value: Amount
   /** Time on the board. */
   rank_seconds: number
-  merchant?: { mer_name: string, mer_avatar: string, nickname: string }
-  user?: { nickname: string, avatar: string }
+  merchant?: { mer_name: string; mer_avatar: string; nickname: string }
+  user?: { nickname: string; avatar: string }
 }
 
-export type TreasureRankRow = Pick<Treasure, 'id' | 'name' | 'describe' | 'unit_price' | 'amount' | 'stock'> & { user: { avatar: string } }
+export type TreasureRankRow = Pick<Treasure, 'id' | 'name' | 'describe' | 'unit_price' | 'amount' | 'stock'> & {
+  user: { avatar: string }
+}
 
 export interface RankingAward {
   id: number
   award_type: 'entity' | 'ticket' | 'red_packet'
   award_value: Amount
   award_count: number
-  ext: { desc: string, item: string }
+  ext: { desc: string; item: string }
   /** 0 to be claimed, 1 not issued yet, 2 issued, 3 expired. */
   status: 0 | 1 | 2 | 3
   created_at: string

@@ -12,7 +12,7 @@ export type PacketKind = 1 | 2 | 4
 export interface RedPacket {
   rpk_id: number
   type: PacketKind
-  user: { user_id: number, nickname: string, user_name: string, avatar: string }
+  user: { user_id: number; nickname: string; user_name: string; avatar: string }
   pay_time: string
   draw_rule?: ReceiveRange | null
   /** 1 drawn, 2 too few coins. */
@@ -26,7 +26,7 @@ export interface RedPacket {
   website_title?: string
   /** Typed by the sender: to be opened as any stranger's link. */
   website_url?: string
-  mount_product?: { product_id: number, image: string, store_name: string, price: Amount, ot_price: Amount }
+  mount_product?: { product_id: number; image: string; store_name: string; price: Amount; ot_price: Amount }
   /** Coins that a reward for the sender costs. */
   reward_gold_num: number
   is_like: Flag
@@ -87,7 +87,7 @@ interface NewPacket extends ReceiveRange {
   location: string
   location_area_code: string
   /** Of a product: its page, HTML or an album. */
-  content?: string | { title: string, image: string[] }
+  content?: string | { title: string; image: string[] }
   /** Joined by commas. */
   image_urls?: string
   website_title?: string
@@ -115,15 +115,17 @@ interface NewBankCard {
 }
 
 type ExplanationTag = 'red_packet_explain' | 'experience_rights_explain' | 'experience_earnings_explain'
-interface OfPacket { rpk_id: Id }
+interface OfPacket {
+  rpk_id: Id
+}
 
 export const packetApi = {
   /** Without rows the two lists are a plain empty list. */
   drawListApi: get<PagedList<DrawnPacket> | never[], PageQuery & { status: number }>('hongbao/drawList'),
   distributeListApi: get<PagedList<SentPacket> | never[], PageQuery & { status: number }>('hongbao/list'),
   packetDetailApi: get<RedPacket, OfPacket>('hongbao/detail'),
-  drawUsersApi: get<{ avatar: string, nickname: string }[], OfPacket>('hongbao/drawUsers'),
-  createApi: post<{ id: number, order_id: number, is_whitelist: boolean }, NewPacket>('hongbao/create'),
+  drawUsersApi: get<{ avatar: string; nickname: string }[], OfPacket>('hongbao/drawUsers'),
+  createApi: post<{ id: number; order_id: number; is_whitelist: boolean }, NewPacket>('hongbao/create'),
   payApi: post<unknown, { order_id: Id }>('hongbao/finishPay'),
   drawApi: post<null, OfPacket>('hongbao/draw'),
   rewardApi: post<unknown, OfPacket>('hongbao/reward'),
@@ -133,9 +135,9 @@ export const packetApi = {
   levelCommentApi: get<PagedList<PacketComment>, PageQuery & { comment_pid: Id }>('hongbao/levelComment'),
   commentApi: post<null, NewComment>('hongbao/comment'),
   /** `type`: 1 the packet, 2 a comment. */
-  likeApi: post<{ status: Flag, like_nums: number }, { id: Id, type: 1 | 2 }>('hongbao/like'),
+  likeApi: post<{ status: Flag; like_nums: number }, { id: Id; type: 1 | 2 }>('hongbao/like'),
   getQuickSendApi: get<{ value: string }[]>('help/quick_send'),
-  attentionAPI: post<null, { type: 'focus' | 'cancel', focused_user_id: Id }>('user/attention'),
+  attentionAPI: post<null, { type: 'focus' | 'cancel'; focused_user_id: Id }>('user/attention'),
   /** 1: the viewer follows the user. */
   attentionStatus: get<{ status: number }, { user_id: Id }>('user/attentionStatus'),
 

@@ -50,7 +50,7 @@ export interface RewardTask extends ReceiveRange {
   status: RewardTaskStatus
   /** Project, and the category above it. */
   category_id: number
-  category: { title: string, p_category?: { title: string } }
+  category: { title: string; p_category?: { title: string } }
   top_category: Pick<RewardCategory, 'id' | 'title' | 'unique_tag' | 'min_num' | 'min_unit_price'>
   project_name: string
   task_name?: string
@@ -138,11 +138,22 @@ export interface UrgentTaskHint {
 }
 
 export interface MoreTask extends EarnPerson {
-  task: { id: number, unit_price: Amount, parent_category_title: string, category_title: string, end_num: number, num: number }
+  task: {
+    id: number
+    unit_price: Amount
+    parent_category_title: string
+    category_title: string
+    end_num: number
+    num: number
+  }
 }
 
-interface OfTask { reward_id: Id }
-interface OfEntry { reward_user_id: Id }
+interface OfTask {
+  reward_id: Id
+}
+interface OfEntry {
+  reward_user_id: Id
+}
 /** Places or a higher price are added. */
 type Raise = OfTask & { pay_price: string } & ({ add_num: Amount } | { raise_price: Amount })
 interface Review extends OfEntry {
@@ -159,21 +170,26 @@ export const rewardTaskApi = {
   getRewardMoreApi: get<MoreTask[], AreaQuery & { limit: number }>('reward/more'),
   getRewardRebroadcastApi: get<Pick<RewardTaskEntry, 'user' | 'reward_with_trashed'>[]>('reward/rebroadcast'),
   getUrgentTaskApi: get<UrgentTaskHint>('reward/hint'),
-  helpRewardApi: get<PagedList<{ question: string, answer: string, is_unfold?: boolean }>, { page: number, pageSize: number }>('help/reward'),
+  helpRewardApi: get<
+    PagedList<{ question: string; answer: string; is_unfold?: boolean }>,
+    { page: number; pageSize: number }
+  >('help/reward'),
 
   // Doing a task
   myAppletListApi: get<PagedList<RewardTaskEntry>, SizedPage & { status: number }>('reward/my_applet_list'),
   rewardAppletApi: post<{ id: number }, OfTask>('reward/applet'),
   rewardUserDetailsApi: get<RewardTaskEntry, OfEntry>('reward/userDetail'),
-  rewardSubmitApi: post<unknown, OfEntry & { images: string[], verify_text: string }>('reward/submit'),
+  rewardSubmitApi: post<unknown, OfEntry & { images: string[]; verify_text: string }>('reward/submit'),
   rewardCancelAppletApi: post<unknown, OfTask & OfEntry>('reward/cancel_applet'),
   /** Settles an entry whose time has run out. */
   rewardExecuteApi: post<unknown, OfEntry>('reward/execute_reward_user'),
-  participationUserApi: post<Pick<RewardTaskEntry, 'id' | 'user' | 'status' | 'rewards'>[], OfTask>('reward/participation_user'),
+  participationUserApi: post<Pick<RewardTaskEntry, 'id' | 'user' | 'status' | 'rewards'>[], OfTask>(
+    'reward/participation_user',
+  ),
 
   // Publishing one
   /** Rejects what must not be published. */
-  autoAuditApi: post<unknown, { content: string, image_urls: string[] }>('reward/auto_audit'),
+  autoAuditApi: post<unknown, { content: string; image_urls: string[] }>('reward/auto_audit'),
   rewardAddApi: post<Ordered & { id: number }, TaskPublishForm>('reward/add'),
   isCanEditTaskApi: post<{ is_success: boolean }, OfTask>('reward/is_can_edit'),
   rewardEditApi: post<unknown, TaskPublishForm & OfTask>('reward/edit'),
@@ -182,11 +198,13 @@ export const rewardTaskApi = {
   modifyStatusApi: post<unknown, OfTask & { status: 1 | 2 }>('reward/modify_status'),
   rewardDeleteApi: remove<unknown, OfTask>('reward/delete'),
   myReleaseListApi: get<PagedList<ReleasedTask>, SizedPage & { status: number }>('reward/my_release_list'),
-  historyTaskApi: get<PagedList<RewardTask>, { page: number, pageSize: number }>('reward/history_task'),
+  historyTaskApi: get<PagedList<RewardTask>, { page: number; pageSize: number }>('reward/history_task'),
   publishDetailApi: get<RewardTask, OfTask>('reward/publish_detail'),
   /** `type`: 1 handed in, 2 waiting for a review. */
-  submitRecordListApi: get<PagedList<RewardTaskEntry> & { count: { submit: number, audit: number } },
-    OfTask & { page: number, page_size?: number, pageSize?: number, type: 1 | 2 }>('reward/submit_record_list'),
+  submitRecordListApi: get<
+    PagedList<RewardTaskEntry> & { count: { submit: number; audit: number } },
+    OfTask & { page: number; page_size?: number; pageSize?: number; type: 1 | 2 }
+  >('reward/submit_record_list'),
   auditDetailApi: get<RewardTaskEntry, OfEntry>('reward/audit_detail'),
   rewardAuditApi: post<unknown, Review>('reward/audit'),
 }

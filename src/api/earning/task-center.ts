@@ -48,8 +48,13 @@ export interface WheelPrize {
 }
 
 /** Which wheel: the one of the sign-in week, or one of a medal. */
-interface Wheel { classify: string }
-interface Draw { type: string, is_win_prize: boolean }
+interface Wheel {
+  classify: string
+}
+interface Draw {
+  type: string
+  is_win_prize: boolean
+}
 
 // The lottery that is paid with coins
 
@@ -67,12 +72,12 @@ export interface LotteryRound {
   bet_gold: number
   max_purchase_code: number
   is_show_announce: boolean
-  lottery_prize_list: { user_avatar: string, prize: string }[]
+  lottery_prize_list: { user_avatar: string; prize: string }[]
 }
 
 export interface LotteryAnnouncement {
   draw_date: string
-  items: { user_avatar: string, user_id: number, prize: string, quantity: number }[]
+  items: { user_avatar: string; user_id: number; prize: string; quantity: number }[]
 }
 
 export interface LotteryPrizeConfig {
@@ -89,12 +94,12 @@ export interface BetRecord {
   title: string
   is_end: Flag
   bet_code_num: number
-  award_list: { title: string, award: string, gift: string }[]
+  award_list: { title: string; award: string; gift: string }[]
 }
 
 /** A list for the codes that the user has bought, one record for those that have won. */
 export interface BetCodeList {
-  items: { code: string }[] | { draw_date: string, prize_list: { prize: string, code: string }[] }
+  items: { code: string }[] | { draw_date: string; prize_list: { prize: string; code: string }[] }
 }
 
 export interface TicketRecord {
@@ -118,7 +123,7 @@ export interface HelpMaterial {
 
 export interface HelpGuide {
   exist_guide_user: boolean
-  guide_user: { user_id: number, avatar: string, nickname: string }
+  guide_user: { user_id: number; avatar: string; nickname: string }
   /** Picture with the contact code of the customer service. */
   platform_kf: string
 }
@@ -134,7 +139,7 @@ export interface OrderPayInfo {
 export interface OrderPayStatus {
   paid: boolean
   /** The order, once it is paid. */
-  data?: { title?: string, start_time?: string, expire_time?: string }
+  data?: { title?: string; start_time?: string; expire_time?: string }
 }
 
 interface PaymentRequest {
@@ -149,8 +154,10 @@ const getlotteryConfigsApi = get<LotteryPrizeConfig[]>('luckyLottery/config')
 export const taskCenterApi = {
   getTaskListApi: get<CoinTask[]>('task/center/list'),
   getSignInInfoApi: get<SignInInfo>('task/center/getSignInInfo'),
-  signInApi: post<{ status: boolean, gold_num: number }, { date: string, isCompensated: boolean }>('task/center/signIn'),
-  completeTaskApi: post<TaskReward, { task_tag: string, link_id?: Id }>('task/center/completeTask'),
+  signInApi: post<{ status: boolean; gold_num: number }, { date: string; isCompensated: boolean }>(
+    'task/center/signIn',
+  ),
+  completeTaskApi: post<TaskReward, { task_tag: string; link_id?: Id }>('task/center/completeTask'),
   getUserMyInfoApi: get<MyIndexInfo>('my/index'),
 
   getLotteryConfigApi: get<WheelPrize[]>('lottery/config'),
@@ -165,9 +172,12 @@ export const taskCenterApi = {
   getlotteryConfigsApi,
   getlotteryResultAnnounceApi: get<LotteryAnnouncement>('luckyLottery/lotteryResultAnnounce'),
   postlotteryUserBetApi: post<{ is_bet_success: boolean }, { codeNum: number }>('luckyLottery/userBet'),
-  getuserBetRecordListApi: get<PagedList<BetRecord>, PageQuery & { type: 'bet' | 'draw' }>('luckyLottery/userBetRecordList'),
-  getuserBetCodeListApi:
-    get<BetCodeList, PageQuery & { type: 'bet_code' | 'award_code', luckyLotteryId: Id }>('luckyLottery/userBetCodeList'),
+  getuserBetRecordListApi: get<PagedList<BetRecord>, PageQuery & { type: 'bet' | 'draw' }>(
+    'luckyLottery/userBetRecordList',
+  ),
+  getuserBetCodeListApi: get<BetCodeList, PageQuery & { type: 'bet_code' | 'award_code'; luckyLotteryId: Id }>(
+    'luckyLottery/userBetCodeList',
+  ),
   ticketDetailApi: get<PagedList<TicketRecord>, PageQuery>('ticket/detail'),
 
   getHelpManualApi: get<PagedList<HelpManualEntry>, PageQuery>('help/manual'),

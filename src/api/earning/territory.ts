@@ -18,7 +18,7 @@ export interface LandlordDetail extends Territory {
   status: number
   /** The viewer owns it. */
   is_belong: boolean
-  user?: { avatar: string, nickname: string }
+  user?: { avatar: string; nickname: string }
   cost_price: Amount
   is_first_sell: boolean
   /** Above 1: a sale is under way or over. */
@@ -33,7 +33,7 @@ export interface LandlordSellRecord {
   sell_price: Amount
   /** What will reach the seller. */
   remit_price: Amount
-  sell_plan: { time: string, remark: string }[]
+  sell_plan: { time: string; remark: string }[]
 }
 
 interface Offer {
@@ -47,11 +47,13 @@ export const territoryApi = {
   /** `status`: 1 not for sale, 2 for sale, 3 sold. */
   landlordListApi: get<PagedList<Territory>, PageQuery & { status: 1 | 2 | 3 }>('landlord/list'),
   landlordDetailApi: get<LandlordDetail, { area_code: string }>('landlord/detail'),
-  landlordCreateOrderApi: post<{ order_id: number }, { area_code: string, location_area_code: string }>('landlord/createOrder'),
+  landlordCreateOrderApi: post<{ order_id: number }, { area_code: string; location_area_code: string }>(
+    'landlord/createOrder',
+  ),
   landlordFinishPayApi: post<unknown, { order_id: Id }>('landlord/finishPay'),
   landlordSellApi: post<null, Offer>('landlord/sell'),
   landlordWithdrewSellApi: post<null, { id: Id }>('landlord/withdrewSell'),
   landlordsellDetaillApi: get<LandlordSellRecord, { area_code: string }>('landlord/sellDetail'),
-  landlordSettingApi: post<null, { area_code: string, board: string }>('landlord/setting'),
+  landlordSettingApi: post<null, { area_code: string; board: string }>('landlord/setting'),
   landlordDelApi: remove<null, { area_code: string }>('landlord/del'),
 }

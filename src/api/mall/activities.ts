@@ -9,14 +9,15 @@ const { get, post } = MallHttp
 const open = { noAuth: true }
 
 /** The goods behind an activity come with all that their page shows. */
-export type ActivityGoods = ProductDetail & Partial<Omit<ProductShow, 'guarantee'>> & {
-  guaranteeTemplate?: Guarantee[]
-  /** The ordinary goods. */
-  old_product_id: number
-  priceName: string
-  max_extension: Amount
-  min_extension: Amount
-}
+export type ActivityGoods = ProductDetail &
+  Partial<Omit<ProductShow, 'guarantee'>> & {
+    guaranteeTemplate?: Guarantee[]
+    /** The ordinary goods. */
+    old_product_id: number
+    priceName: string
+    max_extension: Amount
+    min_extension: Amount
+  }
 
 export interface GroupBuyListItem {
   product_group_id: number
@@ -24,12 +25,12 @@ export interface GroupBuyListItem {
   /** People that a group needs. */
   buying_count_num: number
   sales: number
-  product?: { image: string, store_name: string, unit_name: string } | null
+  product?: { image: string; store_name: string; unit_name: string } | null
 }
 
 export interface OpenGroup {
   group_buying_id: number
-  initiator?: { avatar: string, nickname: string } | null
+  initiator?: { avatar: string; nickname: string } | null
   buying_count_num: number
   yet_buying_num: number
   /** In Unix seconds. */
@@ -123,9 +124,12 @@ export type SeckillProduct = ActivityGoods & {
   once_pay_count: number
 }
 
-export interface PresellListItem extends Pick<PresellProduct, 'product_presell_id' | 'store_name' | 'price' | 'presell_type' | 'seles' | 'start_time'> {
-  coupon?: { use_min_price: Amount, coupon_price: Amount }
-  product?: { image: string, unit_name: string } | null
+export interface PresellListItem extends Pick<
+  PresellProduct,
+  'product_presell_id' | 'store_name' | 'price' | 'presell_type' | 'seles' | 'start_time'
+> {
+  coupon?: { use_min_price: Amount; coupon_price: Amount }
+  product?: { image: string; unit_name: string } | null
 }
 
 export interface AssistRecord {
@@ -143,53 +147,81 @@ export interface AssistRecord {
   yet_assist_count: number
   /** Its end, in Unix seconds. */
   stopTime: number
-  user: { avatar: string, nickname: string }
-  assist: { store_name: string, assistSku?: { assist_price: Amount, sku?: { price: Amount } }[] | null }
+  user: { avatar: string; nickname: string }
+  assist: { store_name: string; assistSku?: { assist_price: Amount; sku?: { price: Amount } }[] | null }
   product: ActivityGoods
   /** `paid` 0: ordered, but not paid. */
-  order?: { paid: Flag, order_id: number, group_order_id: number }
+  order?: { paid: Flag; order_id: number; group_order_id: number }
 }
 
-export interface AssistHelper { avatar_img: string, nickname: string, create_time: string }
+export interface AssistHelper {
+  avatar_img: string
+  nickname: string
+  create_time: string
+}
 
-export const getGroupBuyListApi
-  = get<MallList<GroupBuyListItem>, Paging & { store_category_id: '' | Id }>('store/product/group/lst', open)
+export const getGroupBuyListApi = get<MallList<GroupBuyListItem>, Paging & { store_category_id: '' | Id }>(
+  'store/product/group/lst',
+  open,
+)
 export const getGroupBuyDetailApi = get<GroupBuyProduct, Id>((id) => at`store/product/group/detail/${id}`, open)
 export const cancelGroupBuyApi = post<null, { group_buying_id: Id }>('store/product/group/cancel')
 export const getPresellDetailApi = get<PresellProduct, Id>((id) => at`store/product/presell/detail/${id}`, open)
 export const getPresellAgreeApi = get<{ sys_product_presell_agree: string }>('store/product/presell/agree')
-export const createAssistApi = post<{ product_assist_set_id: number }, Id>((activityId) => at`store/product/assist/create/${activityId}`)
+export const createAssistApi = post<{ product_assist_set_id: number }, Id>(
+  (activityId) => at`store/product/assist/create/${activityId}`,
+)
 
 // Seckills
-export const getSeckillSlotsApi = get<{ seckillTime: SeckillTimeSlot[], seckillTimeIndex: number }>('store/product/seckill/select', open)
-export const getSeckillListApi = get<MallList<SeckillListItem>, Paging & Pick<SeckillTimeSlot, 'start_time' | 'end_time'>>('store/product/seckill/lst', open)
+export const getSeckillSlotsApi = get<{ seckillTime: SeckillTimeSlot[]; seckillTimeIndex: number }>(
+  'store/product/seckill/select',
+  open,
+)
+export const getSeckillListApi = get<
+  MallList<SeckillListItem>,
+  Paging & Pick<SeckillTimeSlot, 'start_time' | 'end_time'>
+>('store/product/seckill/lst', open)
 export const getSeckillDetailApi = get<SeckillProduct, Id>((id) => at`store/product/seckill/detail/${id}`, open)
 
 // Group buys
 export const getGroupBuyStatusApi = get<GroupBuyStatus, Id>((groupId) => at`store/product/group/get/${groupId}`)
 /** How many have taken part, and some of their faces. */
-export const getGroupBuyCountApi = get<{ count: number, list: { avatar: string }[] }, { limit: number }>('store/product/group/count', open)
+export const getGroupBuyCountApi = get<{ count: number; list: { avatar: string }[] }, { limit: number }>(
+  'store/product/group/count',
+  open,
+)
 /** Categories with goods in a kind of activity; 4 for group buys. */
-export const getActivityCategoriesApi = get<{ cate_name: string, store_category_id: number }[], number>((kind) => at`product/spu/active/category/${kind}`, open)
+export const getActivityCategoriesApi = get<{ cate_name: string; store_category_id: number }[], number>(
+  (kind) => at`product/spu/active/category/${kind}`,
+  open,
+)
 
 /** `type`: 0 not started, 1 running, 2 over. */
-export const getPresellListApi = get<MallList<PresellListItem>, Paging & { type: 0 | 1 | 2 }>('store/product/presell/lst', open)
+export const getPresellListApi = get<MallList<PresellListItem>, Paging & { type: 0 | 1 | 2 }>(
+  'store/product/presell/lst',
+  open,
+)
 
 // Assists
-export const getAssistApi = (setId: Id) => get<AssistRecord, { type: 2 }>(at`store/product/assist/detail/${setId}`)({ type: 2 })
-export const getAssistHelpersApi = (setId: Id, query: { offset: number, limit: number }) =>
+export const getAssistApi = (setId: Id) =>
+  get<AssistRecord, { type: 2 }>(at`store/product/assist/detail/${setId}`)({ type: 2 })
+export const getAssistHelpersApi = (setId: Id, query: { offset: number; limit: number }) =>
   get<MallList<AssistHelper>, typeof query>(at`store/product/assist/user/${setId}`)(query)
 export const helpAssistApi = post<null, Id>((setId) => at`store/product/assist/set/${setId}`)
 
 /** Goods as their seller's preview draws them, whatever state they are in. What an activity adds goes by `product_type`. */
-export type PreviewProduct = ActivityGoods & Partial<Omit<PresellProduct, 'product' | 'end_time'>> & {
-  product_type: ProductKind
-  /** End of a seckill, in Unix seconds. */
-  stop: number
-  /** End of a presell. */
-  p_end_time?: string
-  /** People that a group needs. */
-  buying_count_num?: number
-}
+export type PreviewProduct = ActivityGoods &
+  Partial<Omit<PresellProduct, 'product' | 'end_time'>> & {
+    product_type: ProductKind
+    /** End of a seckill, in Unix seconds. */
+    stop: number
+    /** End of a presell. */
+    p_end_time?: string
+    /** People that a group needs. */
+    buying_count_num?: number
+  }
 /** By a key that another office has given out, or by the goods. */
-export const getProductPreviewApi = get<PreviewProduct, { key: string } | { id: Id, product_type: Id }>('store/product/preview', open)
+export const getProductPreviewApi = get<PreviewProduct, { key: string } | { id: Id; product_type: Id }>(
+  'store/product/preview',
+  open,
+)

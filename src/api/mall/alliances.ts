@@ -9,7 +9,7 @@ const { get, post } = MallHttp
 export interface Alliance {
   union_id: number
   union_name: string
-  user: { uid: number, nickname: string, avatar: string }
+  user: { uid: number; nickname: string; avatar: string }
   create_time: string
   member_num?: number
 }
@@ -18,7 +18,7 @@ export interface AllianceInfo {
   /** The one that the user has founded; missing or empty without one. */
   union?: Partial<Alliance>
   /** The one that the user has joined; empty without one. */
-  join_union: { userUnion?: Alliance, create_time?: string }
+  join_union: { userUnion?: Alliance; create_time?: string }
 }
 
 export interface UnionApply {
@@ -43,15 +43,21 @@ export interface UnionApplyRecord {
 export interface UnionMember {
   /** When they joined. */
   create_time: string
-  user: { uid: number, nickname: string, avatar: string }
+  user: { uid: number; nickname: string; avatar: string }
 }
 
 /** `start` and `stop` in Unix seconds, 0 for no limit. */
-interface UnionQuery extends Paging { keyword: string, sort: '', start: number, stop: number }
+interface UnionQuery extends Paging {
+  keyword: string
+  sort: ''
+  start: number
+  stop: number
+}
 
 export const getMyUnionApi = get<AllianceInfo>('union/my_union')
 export const applyForUnionApi = post<null, UnionApply>('union/apply')
 export const getUnionAppliesApi = get<MallList<UnionApplyRecord>, Paging>('union/apply/list')
-export const getUnionMembersApi = (union: Id, query: UnionQuery) => get<MallList<UnionMember>, UnionQuery>(at`union/user_list/${union}`)(query)
+export const getUnionMembersApi = (union: Id, query: UnionQuery) =>
+  get<MallList<UnionMember>, UnionQuery>(at`union/user_list/${union}`)(query)
 export const getUnionsApi = get<MallList<Alliance>, UnionQuery>('union/list')
 export const joinUnionApi = post<null, Id>((union) => at`union/join/${union}`)

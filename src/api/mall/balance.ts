@@ -29,7 +29,7 @@ export interface IntegralInfo {
   /** Of orders that aren't finished yet. */
   lockIntegral: Amount
   /** Points that are about to expire. */
-  clear?: { status: Flag, nextClearIntegral: Amount, nextClearDay: string }
+  clear?: { status: Flag; nextClearIntegral: Amount; nextClearDay: string }
 }
 
 export type IntegralRecord = Pick<BillRecord, 'mark' | 'create_time' | 'number' | 'pm'> & { integral_id: number }
@@ -41,20 +41,23 @@ export interface MemberGrade {
   brokerage_name: string
   brokerage_icon: string
   /** What it takes, and the picture behind it. */
-  brokerage_rule?: { image: string, value: number }
+  brokerage_rule?: { image: string; value: number }
 }
 
 export interface MemberInfo {
   member: MemberGrade
   /** `status` 0: not unlocked yet. */
-  interests?: { name: string, info: string, pic: string, status: Flag }[] | null
+  interests?: { name: string; info: string; pic: string; status: Flag }[] | null
   /** Empty at the top. */
   next_level?: MemberGrade
   /** Growth, today and in all. */
   today: number
   member_value: number
   /** Growth for each task. */
-  config: Record<'member_sign_num' | 'member_pay_num' | 'member_reply_num' | 'member_share_num' | 'member_community_num', Id>
+  config: Record<
+    'member_sign_num' | 'member_pay_num' | 'member_reply_num' | 'member_share_num' | 'member_community_num',
+    Id
+  >
 }
 
 export const getMemberInfoApi = get<MemberInfo>('user/member/info')

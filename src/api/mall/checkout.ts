@@ -15,7 +15,10 @@ export interface CartLine {
   cart_id: number
   cart_num: number
   product_id: number
-  product: Pick<ProductDetail, 'product_id' | 'store_name' | 'image' | 'price' | 'stock' | 'unique' | 'once_min_count' | 'once_max_count'>
+  product: Pick<
+    ProductDetail,
+    'product_id' | 'store_name' | 'image' | 'price' | 'stock' | 'unique' | 'once_min_count' | 'once_max_count'
+  >
   productAttr: ProductSku & { show_svip_price: boolean }
   attr: ProductAttribute[]
   attrValue: ProductSku[]
@@ -31,9 +34,9 @@ export interface CartStore {
 }
 
 /** `fail`: what can't be bought any more. */
-export const getCartListApi = get<{ list: CartStore[], fail?: CartLine[] | null }>('user/cart/lst')
+export const getCartListApi = get<{ list: CartStore[]; fail?: CartLine[] | null }>('user/cart/lst')
 export const getCartCountApi = get<{ count: number }[]>('user/cart/count')
-export const changeCartApi = (cartId: Id, data: { cart_num: number, product_attr_unique?: string }) =>
+export const changeCartApi = (cartId: Id, data: { cart_num: number; product_attr_unique?: string }) =>
   post<null, typeof data>(at`user/cart/change/${cartId}`)(data)
 export const deleteCartApi = post<null, { cart_id: Id[] }>('user/cart/delete')
 
@@ -70,7 +73,7 @@ export interface CheckoutStore {
   /** "1" pickup, "2" express. */
   delivery_way: string[]
   coupon: CheckoutCoupon[]
-  take: { mer_take_name: string, mer_take_address: string, mer_take_location: [Degrees, Degrees] }
+  take: { mer_take_name: string; mer_take_address: string; mer_take_location: [Degrees, Degrees] }
   /** 1: writes invoices. */
   openReceipt: Flag
   order: {
@@ -146,7 +149,7 @@ export interface OrderCreateRequest extends Omit<OrderCheckRequest, 'use_super_i
   receipt_data: Record<number, InvoiceTitle>
   extend: Pick<CheckoutExtendField, 'title' | 'value'>[]
   /** Who picks the goods up. */
-  post: { real_name: string, phone: string }
+  post: { real_name: string; phone: string }
   return_url: string
 }
 
@@ -179,7 +182,9 @@ export interface PayStatusRecord {
 export const checkOrderApi = post<OrderCheckResult, OrderCheckRequest>('v2/order/check')
 export const createOrderApi = post<PayResult, OrderCreateRequest>('v2/order/create', { noAuth: true })
 
-interface Payment { type: string }
+interface Payment {
+  type: string
+}
 export const payOrderApi = (id: Id, data: Payment) => post<PayResult, Payment>(at`order/pay/${id}`)(data)
 export const payPointsOrderApi = (id: Id, data: Payment) => post<PayResult, Payment>(at`order/points/pay/${id}`)(data)
 /** Pays the balance of a presell. */
@@ -194,7 +199,10 @@ export interface PurchaseLine {
   product_type: number
 }
 
-type PurchaseCheckRequest = Pick<OrderCheckRequest, 'address_id' | 'takes'> & Partial<OrderCheckRequest> & { welfare_post_id: Id, product: PurchaseLine[] }
+type PurchaseCheckRequest = Pick<OrderCheckRequest, 'address_id' | 'takes'> &
+  Partial<OrderCheckRequest> & { welfare_post_id: Id; product: PurchaseLine[] }
 export const checkPurchaseApi = post<OrderCheckResult, PurchaseCheckRequest>('welfare/order/purchase/check')
-export const createPurchaseApi
-  = post<PayResult, Omit<OrderCreateRequest, 'cart_id'> & { product: PurchaseLine[] }>('welfare/order/purchase/create', { noAuth: true })
+export const createPurchaseApi = post<PayResult, Omit<OrderCreateRequest, 'cart_id'> & { product: PurchaseLine[] }>(
+  'welfare/order/purchase/create',
+  { noAuth: true },
+)

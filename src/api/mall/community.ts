@@ -22,7 +22,9 @@ export interface LinkedGoods extends PickerGoods {
   stop_time: number
 }
 /** Without goods once they are gone. */
-export interface PostLinkedGoods { spu?: LinkedGoods | null }
+export interface PostLinkedGoods {
+  spu?: LinkedGoods | null
+}
 
 export interface PostTopic {
   /** Empty for none. */
@@ -120,7 +122,8 @@ type Search = Paging & { keyword: string }
 
 export const getCommunityPostApi = get<CommunityPost, Id>((id) => at`community/show/${id}`, { noAuth: true })
 export const likePostApi = (id: number, status: 0 | 1) => post<null, Mark>(at`community/start/${id}`)({ status })
-export const followPostAuthorApi = (uid: number, status: 0 | 1 | boolean) => post<null, { status: 0 | 1 | boolean }>(at`community/fans/${uid}`)({ status })
+export const followPostAuthorApi = (uid: number, status: 0 | 1 | boolean) =>
+  post<null, { status: 0 | 1 | boolean }>(at`community/fans/${uid}`)({ status })
 export const deletePostApi = post<null, Id>((id) => at`community/delete/${id}`)
 export const createPostApi = post<{ community_id: number }, CommunityPostDraft>('community/create')
 /** The whole post as it was loaded, with what has changed. */
@@ -128,19 +131,25 @@ export const updatePostApi = (id: Id, changed: Omit<CommunityPost, keyof Communi
   post<{ community_id: number }, typeof changed>(at`community/update/${id}`)(changed)
 
 export const getPostRepliesApi = (id: Id, paging: Paging) =>
-  get<{ list: CommunityReply[], all: number }, Paging>(at`community/${id}/reply`, { noAuth: true })(paging)
-export const createPostReplyApi = (id: Id, reply: { content: string, reply_id: number }) =>
+  get<{ list: CommunityReply[]; all: number }, Paging>(at`community/${id}/reply`, { noAuth: true })(paging)
+export const createPostReplyApi = (id: Id, reply: { content: string; reply_id: number }) =>
   post<CommunityReply, typeof reply>(at`community/reply/create/${id}`)(reply)
-export const likePostReplyApi = (id: number, status: 0 | 1) => post<null, Mark>(at`community/reply/start/${id}`)({ status })
+export const likePostReplyApi = (id: number, status: 0 | 1) =>
+  post<null, Mark>(at`community/reply/start/${id}`)({ status })
 
 export const getPostAuthorInfoApi = get<PostAuthorInfo, Id>((uid) => at`community/user/info/${uid}`)
 export const getAuthorPostsApi = (uid: Id, paging: Paging) =>
-  get<MallList<CommunityPost>, Paging & { is_type: '' }>(at`community/user/community/${uid}`)({ ...paging, is_type: '' })
+  get<MallList<CommunityPost>, Paging & { is_type: '' }>(at`community/user/community/${uid}`)({
+    ...paging,
+    is_type: '',
+  })
 /** What the user likes. */
 export const getLikedPostsApi = get<MallList<CommunityPost>, Paging>('community/start/lst', { fixed: { is_type: 1 } })
 
 // Goods to choose from: of one order, bought, liked, looked at
-export const getOrderGoodsForPostApi = get<(PostLinkedGoods | PickerGoods)[] | null, Id>((order) => at`community/order/${order}`)
+export const getOrderGoodsForPostApi = get<(PostLinkedGoods | PickerGoods)[] | null, Id>(
+  (order) => at`community/order/${order}`,
+)
 export const getPurchasedGoodsApi = get<MallList<PickerGoods>, Search>('community/pay_product/lst')
 export const getCollectedGoodsApi = get<MallList<PickerGoods>, Search>('community/rela_product/lst')
 export const getBrowsedGoodsApi = get<MallList<PickerGoods>, Search>('community/hist_product/lst')

@@ -19,7 +19,11 @@ export interface TicketTrade extends TicketUserRecord {
 }
 
 /** Times of trades that are held: older ones than `last_time`, or newer ones than `begin_time`. */
-export interface TradeQuery { limit: number, last_time: string, begin_time: string }
+export interface TradeQuery {
+  limit: number
+  last_time: string
+  begin_time: string
+}
 const trades = (path: string) => get<Pick<MallList<TicketTrade>, 'list'>, TradeQuery>(path)
 
 export const getAllTradesApi = trades('ticket/lst')
@@ -48,5 +52,8 @@ export const getTradeProofApi = ({ id, category }: Pick<TicketTrade, 'id' | 'cat
   get<ChainProof, { category: Id }>(at`ticket/user/ant/chain/give/out/${id}`)({ category })
 
 /** The coupons that the user was given. */
-export const getCouponGiftsApi = get<Pick<MallList<TicketUserRecord>, 'list'> & { paging_info: { count: number } }, Paging>('ticket/user/give/detail')
-export const exchangeTicketsApi = post<null, { ticket_num: number, pay_pwd: string }>('ticket/user/price/exchange')
+export const getCouponGiftsApi = get<
+  Pick<MallList<TicketUserRecord>, 'list'> & { paging_info: { count: number } },
+  Paging
+>('ticket/user/give/detail')
+export const exchangeTicketsApi = post<null, { ticket_num: number; pay_pwd: string }>('ticket/user/price/exchange')

@@ -7,12 +7,14 @@ import type { Amount, Flag, Id } from '../shared'
 const { get } = MallHttp
 const open = { noAuth: true }
 
-interface Colours { color: { item: string }[] }
+interface Colours {
+  color: { item: string }[]
+}
 
 export interface MallFooterConfig {
   status: { status: boolean }
   /** Two pictures each: selected, normal. */
-  menuList: { name: string, link: string, imgList: [string, string] }[]
+  menuList: { name: string; link: string; imgList: [string, string] }[]
   bgColor: Colours
   activeTxtColor: Colours
   txtColor: Colours
@@ -30,21 +32,72 @@ export type DiyBlockConfig = {
   tabConfig?: { tabVal: number }
   goodsList?: { ids: number[] }
   selectConfig?: { activeValue: Id | Id[] }
-  picStyle?: { picList: { image: string, link: string }[] }
+  picStyle?: { picList: { image: string; link: string }[] }
   hotWords?: { list: { val: string }[] }
   richText?: { val: string }
-}
-& Settings<'mbConfig' | 'prConfig' | 'mbCongfig' | 'lrConfig' | 'udConfig' | 'lrEdge' | 'heightConfig' | 'numConfig' | 'printConfig' | 'fontSize',
-  { val: number }>
-  & Settings<'isShow' | 'titleShow' | 'priceShow' | 'bntShow' | 'pinkShow' | 'couponShow' | 'progressShow' | 'presellShow' | 'barginShow'
-  | 'joinShow' | 'colorShow', { val: boolean }>
-  & Settings<'bgStyle' | 'conStyle' | 'boxStyle' | 'menuStyle' | 'itemStyle' | 'lineStyle' | 'textStyle' | 'txtStyle' | 'pointerStyle'
-  | 'textPosition' | 'goodsSort' | 'bgConfig' | 'imgConfig' | 'docConfig' | 'number', { type: number }>
-  & Settings<'bgColor' | 'themeColor' | 'txtColor' | 'moreColor' | 'boxColor' | 'countDownColor' | 'fontColor' | 'labelColor' | 'titleColor'
-  | 'priceColor' | 'lineColor' | 'pointerColor', Colours>
-  & Settings<'logoConfig' | 'rImgConfig', { url: string }>
-  & Settings<'titleConfig' | 'linkConfig', { value: string }>
-  & Settings<'swiperConfig' | 'menuConfig' | 'listConfig', { list: { img: string, info: { value: string }[] }[] }>
+} & Settings<
+  | 'mbConfig'
+  | 'prConfig'
+  | 'mbCongfig'
+  | 'lrConfig'
+  | 'udConfig'
+  | 'lrEdge'
+  | 'heightConfig'
+  | 'numConfig'
+  | 'printConfig'
+  | 'fontSize',
+  { val: number }
+> &
+  Settings<
+    | 'isShow'
+    | 'titleShow'
+    | 'priceShow'
+    | 'bntShow'
+    | 'pinkShow'
+    | 'couponShow'
+    | 'progressShow'
+    | 'presellShow'
+    | 'barginShow'
+    | 'joinShow'
+    | 'colorShow',
+    { val: boolean }
+  > &
+  Settings<
+    | 'bgStyle'
+    | 'conStyle'
+    | 'boxStyle'
+    | 'menuStyle'
+    | 'itemStyle'
+    | 'lineStyle'
+    | 'textStyle'
+    | 'txtStyle'
+    | 'pointerStyle'
+    | 'textPosition'
+    | 'goodsSort'
+    | 'bgConfig'
+    | 'imgConfig'
+    | 'docConfig'
+    | 'number',
+    { type: number }
+  > &
+  Settings<
+    | 'bgColor'
+    | 'themeColor'
+    | 'txtColor'
+    | 'moreColor'
+    | 'boxColor'
+    | 'countDownColor'
+    | 'fontColor'
+    | 'labelColor'
+    | 'titleColor'
+    | 'priceColor'
+    | 'lineColor'
+    | 'pointerColor',
+    Colours
+  > &
+  Settings<'logoConfig' | 'rImgConfig', { url: string }> &
+  Settings<'titleConfig' | 'linkConfig', { value: string }> &
+  Settings<'swiperConfig' | 'menuConfig' | 'listConfig', { list: { img: string; info: { value: string }[] }[] }>
 
 export interface DiyPageDesign {
   id: number
@@ -70,13 +123,24 @@ export interface DiyPageDesign {
 
 export const getNavigationApi = get<MallFooterConfig>('navigation', open)
 /** `id`: the store, or 0 for the mall's home, where `did` may name a design. */
-export const getDiyApi = get<{ data: DiyPageDesign }, { id: Id, did?: Id }>('diy', { fixed: { version: '221' }, noAuth: true })
+export const getDiyApi = get<{ data: DiyPageDesign }, { id: Id; did?: Id }>('diy', {
+  fixed: { version: '221' },
+  noAuth: true,
+})
 /** Further pages of the mall's home, below the same header. */
-export const getMicroApi = get<{ data: DiyPageDesign }, { id: Id }>('micro', { fixed: { version: '221' }, noAuth: true })
+export const getMicroApi = get<{ data: DiyPageDesign }, { id: Id }>('micro', {
+  fixed: { version: '221' },
+  noAuth: true,
+})
 
 // What blocks show. Each asks by its own key.
 
-interface BlockQuery { diy_id: Id, unique: Id, mer_id: Id, limit: number }
+interface BlockQuery {
+  diy_id: Id
+  unique: Id
+  mer_id: Id
+  limit: number
+}
 
 /** `stop` in Unix seconds. */
 export interface SeckillBlockItem {
@@ -90,7 +154,9 @@ export interface SeckillBlockItem {
   stock: number
 }
 
-export type GroupBuyBlockItem = Pick<GroupBuyListItem, 'product_group_id' | 'price' | 'buying_count_num'> & { product: { image: string, store_name: string } }
+export type GroupBuyBlockItem = Pick<GroupBuyListItem, 'product_group_id' | 'price' | 'buying_count_num'> & {
+  product: { image: string; store_name: string }
+}
 
 export interface PresellBlockItem {
   product_presell_id: number
@@ -103,17 +169,20 @@ export interface PresellBlockItem {
 export interface AssistBlockItem {
   product_assist_id: number
   store_name: string
-  product: { image: string, store_name: string }
+  product: { image: string; store_name: string }
   assistSku: { assist_price: Amount }[]
   /** Who takes part. */
   user_count: number
 }
 
 /** `stop`: the end of the present round. */
-export const getSeckillBlockApi = get<{ stop: number, list: SeckillBlockItem[] }, BlockQuery>('diy/seckill', open)
+export const getSeckillBlockApi = get<{ stop: number; list: SeckillBlockItem[] }, BlockQuery>('diy/seckill', open)
 export const getGroupBuyBlockApi = get<MallList<GroupBuyBlockItem>, BlockQuery & { page: 1 }>('diy/group', open)
 export const getPresellBlockApi = get<MallList<PresellBlockItem>, BlockQuery>('diy/presell', open)
 export const getCouponBlockApi = get<MallList<CouponRecord>, BlockQuery & { page: 1 }>('diy/coupon', open)
 export const getAssistBlockApi = get<MallList<AssistBlockItem>, BlockQuery>('diy/assist', open)
 /** How many assists have succeeded at a store, and some of those who helped. */
-export const getAssistCountApi = get<{ count: number, list: { avatar_img: string }[] }, { mer_id: Id }>('store/product/assist/count', open)
+export const getAssistCountApi = get<{ count: number; list: { avatar_img: string }[] }, { mer_id: Id }>(
+  'store/product/assist/count',
+  open,
+)

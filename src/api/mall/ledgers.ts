@@ -34,8 +34,10 @@ interface Sediment {
 
 export const getSedimentSumsApi = get<SedimentStatistics>('user/sediment/statistics')
 export const getSedimentValuesApi = get<MallList<Sediment & { price: Amount }>, Paging>('user/sediment/ticketList')
-export const getSedimentCreditsApi = get<MallList<Sediment & { sedimentExpendLimit: Amount }>, Paging>('user/sediment/sedimentExpendList')
-export type SedimentRow = Sediment & { price?: Amount, sedimentExpendLimit?: Amount }
+export const getSedimentCreditsApi = get<MallList<Sediment & { sedimentExpendLimit: Amount }>, Paging>(
+  'user/sediment/sedimentExpendList',
+)
+export type SedimentRow = Sediment & { price?: Amount; sedimentExpendLimit?: Amount }
 
 /** Movements of credit and of contribution write their time under another name. */
 export type TimedLedgerRow = Omit<LedgerRow, 'add_time_text'> & { create_time: string }

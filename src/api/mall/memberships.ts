@@ -10,7 +10,7 @@ const { get, post } = MallHttp
 export interface SvipPackage {
   group_data_id: number
   /** With `svip_type` 1 it is a trial. */
-  value: { svip_name: string, price: Amount, cost_price: Amount, svip_type: number }
+  value: { svip_name: string; price: Amount; cost_price: Amount; svip_type: number }
 }
 
 export interface SvipInterest {
@@ -25,7 +25,7 @@ export interface SvipInterest {
 export interface SvipView {
   interests?: SvipInterest[] | null
   /** `is_svip` above 0: a member already. */
-  user?: { avatar: string, nickname: string, is_svip: number }
+  user?: { avatar: string; nickname: string; is_svip: number }
 }
 
 export interface SvipProduct {
@@ -40,10 +40,11 @@ export interface SvipProduct {
 interface SvipOffer {
   list: SvipPackage[]
   /** The one that is chosen at first. */
-  def?: { group_data_id: number, price: Amount, svip_type: number }
+  def?: { group_data_id: number; price: Amount; svip_type: number }
 }
 
 export const getSvipViewApi = get<SvipView>('svip/user_info', { noAuth: true })
 export const getSvipPackagesApi = get<SvipOffer>('svip/pay_lst')
 export const getSvipProductsApi = get<MallList<SvipProduct>, Paging>('svip/product_lst', { noAuth: true })
-export const buySvipApi = (id: Id, pay_type: string) => post<PayResult, { pay_type: string }>(at`svip/pay/${id}`)({ pay_type })
+export const buySvipApi = (id: Id, pay_type: string) =>
+  post<PayResult, { pay_type: string }>(at`svip/pay/${id}`)({ pay_type })

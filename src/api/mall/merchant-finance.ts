@@ -5,13 +5,23 @@ import type { Amount, Id } from '../shared'
 
 const { get, post } = MallHttp
 
-interface OfStore { mer_id: Id }
+interface OfStore {
+  mer_id: Id
+}
 
 // What buyers have paid, and what became of it
 
-export type FinancialType
-  = 'mer_accoubts' | 'refund_order' | 'brokerage_one' | 'brokerage_two' | 'refund_brokerage_one' | 'refund_brokerage_two' | 'order' | 'give_price'
-    | 'order_platform_coupon' | 'sc_purchase_price'
+export type FinancialType =
+  | 'mer_accoubts'
+  | 'refund_order'
+  | 'brokerage_one'
+  | 'brokerage_two'
+  | 'refund_brokerage_one'
+  | 'refund_brokerage_two'
+  | 'order'
+  | 'give_price'
+  | 'order_platform_coupon'
+  | 'sc_purchase_price'
 
 export interface CapitalRecord {
   order_sn: string
@@ -52,11 +62,19 @@ export interface CapitalBillDetail {
   charge: Pick<BillBlock, 'title' | 'number'>
 }
 
-export const getCapitalRecordsApi = post<MallList<CapitalRecord>, Paging & OfStore & { keyword: string }>('h5/merchant/get_capital_record')
-export const getBillStatisticsApi = post<{ stat: { name: string, count: Amount }[] }, OfStore>('h5/merchant/get_capital_bill_statistics')
+export const getCapitalRecordsApi = post<MallList<CapitalRecord>, Paging & OfStore & { keyword: string }>(
+  'h5/merchant/get_capital_record',
+)
+export const getBillStatisticsApi = post<{ stat: { name: string; count: Amount }[] }, OfStore>(
+  'h5/merchant/get_capital_bill_statistics',
+)
 /** `date` is two days as "2024/05/01-2024/05/31", or empty. */
-export const getCapitalBillsApi = post<MallList<CapitalBill>, Paging & OfStore & { date: string, type: BillKind }>('h5/merchant/get_capital_bill')
-export const getCapitalBillDetailApi = post<CapitalBillDetail, OfStore & { date: string, type: BillKind }>('h5/merchant/get_capital_bill_details')
+export const getCapitalBillsApi = post<MallList<CapitalBill>, Paging & OfStore & { date: string; type: BillKind }>(
+  'h5/merchant/get_capital_bill',
+)
+export const getCapitalBillDetailApi = post<CapitalBillDetail, OfStore & { date: string; type: BillKind }>(
+  'h5/merchant/get_capital_bill_details',
+)
 
 // The code at the counter
 
@@ -90,12 +108,15 @@ export interface OfflineSplitRecord {
 export const getSettleInfoApi = get<OfflineSettleInfo, OfStore>('h5/mer_offline/settle/info')
 export const refreshSettleApi = post<{ settle_amount: Amount }, OfStore>('h5/mer_offline/settle/refresh')
 export const createSettleApi = post<null, OfStore & { settle_price: string }>('h5/mer_offline/settle/create')
-export const setMallSettleTypeApi
-  = post<null, OfStore & { mall_settle_type: 1 | 2, full_price: string }>('h5/mer_offline/settle/mall_settle_type')
+export const setMallSettleTypeApi = post<null, OfStore & { mall_settle_type: 1 | 2; full_price: string }>(
+  'h5/mer_offline/settle/mall_settle_type',
+)
 export const setSettleTypeApi = post<null, OfStore & { settle_type: 0 | 1 }>('h5/mer_offline/settle/set_settle_type')
-export const getDaySettleApi
-  = get<{ list: OfflineSettleRecord[], total_amount: Amount }, OfStore & { day: string }>('h5/mer_offline/settle/get_day_settle')
+export const getDaySettleApi = get<{ list: OfflineSettleRecord[]; total_amount: Amount }, OfStore & { day: string }>(
+  'h5/mer_offline/settle/get_day_settle',
+)
 /** `month` is "2024-05". */
 export const getSplitRecordsApi = get<
-  MallList<OfflineSplitRecord> & { total_price: Amount, month_total_price: Amount }, Paging & OfStore & { month: string, order_sn: string }
+  MallList<OfflineSplitRecord> & { total_price: Amount; month_total_price: Amount },
+  Paging & OfStore & { month: string; order_sn: string }
 >('h5/mer_offline/order/lst')

@@ -70,7 +70,7 @@ export interface SpecTemplate {
   attr_template_id: number
   template_name: string
   /** Name and values of each specification. */
-  template_value: { value: string, detail: string[] }[]
+  template_value: { value: string; detail: string[] }[]
   mer_id?: number
   welfare_post_id?: number
 }
@@ -85,12 +85,12 @@ export interface MerchantProduct extends MerchantProductRow {
   store_info: string
   keyword: string
   unit_name: string
-  brand?: { brand_id: number, brand_name: string }
+  brand?: { brand_id: number; brand_name: string }
   cate_id: number
-  storeCategory?: { store_category_id: number, cate_name: string }
+  storeCategory?: { store_category_id: number; cate_name: string }
   mer_cate_id: number[]
   merCateId?: { category: { cate_name: string } }[]
-  attr: { attr_name: string, attr_values: string[] }[]
+  attr: { attr_name: string; attr_values: string[] }[]
   attrTemplateInfo?: Pick<SpecTemplate, 'attr_template_id' | 'template_name'>
   /** "1" pickup, "2" express. */
   delivery_way: string[]
@@ -105,7 +105,7 @@ export interface MerchantProduct extends MerchantProductRow {
   refund_switch: Flag
   /** 0 rich text, else an album. */
   type: number
-  content: string | { title: string, image: string[] }
+  content: string | { title: string; image: string[] }
   detail_text: string
   detail_images: string[]
 }
@@ -142,7 +142,10 @@ export interface StoreCategory {
 export type NewStoreCategory = Pick<StoreCategory, 'cate_name' | 'pic' | 'pid' | 'is_show' | 'sort'>
 
 /** By their ids; 0 alone is the whole country. */
-export interface Regions { city_id: number[], city_name: RegionNode[] }
+export interface Regions {
+  city_id: number[]
+  city_name: RegionNode[]
+}
 
 /** What sending costs somewhere: so much for the first pieces, so much for each further step. */
 export interface FreightRate extends Regions {
@@ -175,7 +178,10 @@ export interface FreightTemplate {
 }
 
 /** Older ones name their regions in one text, and lack what has never been set. */
-export interface StoredRegions { city_id?: number[] | null, city_name?: RegionNode[] | string | null }
+export interface StoredRegions {
+  city_id?: number[] | null
+  city_name?: RegionNode[] | string | null
+}
 export type StoredFreightTemplate = Omit<FreightTemplate, 'region' | 'free' | 'undelives'> & {
   region?: (Omit<FreightRate, keyof Regions> & StoredRegions)[] | null
   free?: (Omit<FreeFreight, keyof Regions> & StoredRegions)[] | null
@@ -183,11 +189,17 @@ export type StoredFreightTemplate = Omit<FreightTemplate, 'region' | 'free' | 'u
 }
 
 /** `type`: 1 adds to the stock, 2 takes away. */
-export interface StockChange { value_id: number, stock: number, type: 1 | 2 }
+export interface StockChange {
+  value_id: number
+  stock: number
+  type: 1 | 2
+}
 export type PriceChange = Pick<MerchantSku, 'value_id'> & Partial<MerchantSku>
 
 /** What the editor of a product sends. Amounts and switches may be texts. */
-export interface ProductForm extends Partial<Omit<MerchantProduct, 'attr' | 'attrValue' | 'delivery_free' | 'once_min_count' | 'sort'>> {
+export interface ProductForm extends Partial<
+  Omit<MerchantProduct, 'attr' | 'attrValue' | 'delivery_free' | 'once_min_count' | 'sort'>
+> {
   imageList: string[]
   cover_image?: string
   /** 0 for goods without one. */
@@ -203,27 +215,37 @@ export interface ProductForm extends Partial<Omit<MerchantProduct, 'attr' | 'att
   sort: Id
 }
 
-interface Several { ids: number[] }
+interface Several {
+  ids: number[]
+}
 
 /** The tabs of the list, in the order that its rules go by: on sale, off, sold out, few left, under review, refused, recycle bin. */
-export const getProductTabsApi = get<{ name: string, type: number }[], Id>((merId) => at`server/${merId}/product/title`)
+export const getProductTabsApi = get<{ name: string; type: number }[], Id>((merId) => at`server/${merId}/product/title`)
 export const getProductConfigApi = get<{ delivery_way: string[] }, Id>((merId) => at`server/${merId}/product/config`)
-export const getZoneOptionsApi = get<{ title: string, category: ZoneType }[], Id>((merId) => at`server/${merId}/category/product_zone_options`)
-export const getWelfareTypesApi = get<{ id: number, title: string }[]>('h5/product/getWelfareList')
+export const getZoneOptionsApi = get<{ title: string; category: ZoneType }[], Id>(
+  (merId) => at`server/${merId}/category/product_zone_options`,
+)
+export const getWelfareTypesApi = get<{ id: number; title: string }[]>('h5/product/getWelfareList')
 export const createProductApi = (merId: Id, form: ProductForm & { postData: ProductForm }) =>
   post<null, typeof form>(at`server/${merId}/product/create`)(form)
-export const updateProductApi = (merId: Id, id: Id, form: ProductForm) => post<null, ProductForm>(at`server/${merId}/product/update/${id}`)(form)
+export const updateProductApi = (merId: Id, id: Id, form: ProductForm) =>
+  post<null, ProductForm>(at`server/${merId}/product/update/${id}`)(form)
 /** From the recycle bin: back to the shelf's list, or deleted for good. */
 export const merProductRestoreApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/product/restore/${id}`)()
 export const merProductDestroyApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/product/destory/${id}`)()
-export const merProductsStatusApi = (merId: Id, data: Several & { status: Flag }) => post<null, typeof data>(at`server/${merId}/product/batch/status`)(data)
-export const merProductsDeleteApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/product/batch/delete`)(data)
-export const merProductsRestoreApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/product/batch/restore`)(data)
-export const merProductsDestroyApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/product/batch/destory`)(data)
+export const merProductsStatusApi = (merId: Id, data: Several & { status: Flag }) =>
+  post<null, typeof data>(at`server/${merId}/product/batch/status`)(data)
+export const merProductsDeleteApi = (merId: Id, data: Several) =>
+  post<null, Several>(at`server/${merId}/product/batch/delete`)(data)
+export const merProductsRestoreApi = (merId: Id, data: Several) =>
+  post<null, Several>(at`server/${merId}/product/batch/restore`)(data)
+export const merProductsDestroyApi = (merId: Id, data: Several) =>
+  post<null, Several>(at`server/${merId}/product/batch/destory`)(data)
 
 export const merProductListApi = (merId: Id, query: MerchantGoodsQuery) =>
   get<MallList<MerchantProductRow>, MerchantGoodsQuery>(at`server/${merId}/product/lst`)(query)
-export const getMerchantProductDetailApi = (merId: Id, id: Id) => get<MerchantProduct>(at`server/${merId}/product/detail/${id}`)()
+export const getMerchantProductDetailApi = (merId: Id, id: Id) =>
+  get<MerchantProduct>(at`server/${merId}/product/detail/${id}`)()
 /** Into the recycle bin. */
 export const merProductDeleteApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/product/delete/${id}`)()
 export const merProductStatusApi = (merId: Id, id: Id, data: { status: Flag }) =>
@@ -240,35 +262,49 @@ export const merCategorySelectApi = get<CategoryOption[], Id>((merId) => at`serv
 export const merCategoryListApi = get<CategoryOption[], Id>((merId) => at`server/${merId}/category/list`)
 export const getStoreCategoriesApi = get<StoreCategory[], Id>((merId) => at`server/${merId}/category/lst`)
 /** Those that it can lie in; 0 for a new one. */
-export const getParentCategoriesApi = (merId: Id, id: Id) => get<StoreCategory[]>(at`server/${merId}/category/getPCategory/${id}`)()
-export const getMerchantCategoryApi = (merId: Id, id: Id) => get<StoreCategory>(at`server/${merId}/category/detail/${id}`)()
-export const createStoreCategoryApi = (merId: Id, form: NewStoreCategory) => post<null, NewStoreCategory>(at`server/${merId}/category/create`)(form)
+export const getParentCategoriesApi = (merId: Id, id: Id) =>
+  get<StoreCategory[]>(at`server/${merId}/category/getPCategory/${id}`)()
+export const getMerchantCategoryApi = (merId: Id, id: Id) =>
+  get<StoreCategory>(at`server/${merId}/category/detail/${id}`)()
+export const createStoreCategoryApi = (merId: Id, form: NewStoreCategory) =>
+  post<null, NewStoreCategory>(at`server/${merId}/category/create`)(form)
 export const updateStoreCategoryApi = (merId: Id, id: Id, form: NewStoreCategory) =>
   post<null, NewStoreCategory>(at`server/${merId}/category/update/${id}`)(form)
 export const deleteStoreCategoryApi = (merId: Id, id: Id) => post<null>(at`server/${merId}/category/delete/${id}`)()
 export const merAttrListApi = (merId: Id, query: Paging & { keyword?: string }) =>
   get<MallList<SpecTemplate>, typeof query>(at`server/${merId}/attr/lst`)(query)
 export const getAttrApi = (merId: Id, id: Id) => get<SpecTemplate>(at`server/${merId}/attr/detail/${id}`)()
-export const createAttrApi = (merId: Id, template: NewTemplate) => post<null, NewTemplate>(at`server/${merId}/attr/create`)(template)
-export const updateAttrApi = (merId: Id, id: Id, template: NewTemplate) => post<null, NewTemplate>(at`server/${merId}/attr/update/${id}`)(template)
+export const createAttrApi = (merId: Id, template: NewTemplate) =>
+  post<null, NewTemplate>(at`server/${merId}/attr/create`)(template)
+export const updateAttrApi = (merId: Id, id: Id, template: NewTemplate) =>
+  post<null, NewTemplate>(at`server/${merId}/attr/update/${id}`)(template)
 export const deleteAttrsApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/attr/delete`)(data)
 export const merTemplateListApi = (merId: Id, query: Paging & { name?: string }) =>
-  get<MallList<{ shipping_template_id: number, name: string }>, typeof query>(at`server/${merId}/template/lst`)(query)
-export const getFreightTemplateApi = (merId: Id, id: Id) => get<StoredFreightTemplate>(at`server/${merId}/template/detail/${id}`)()
-export const createFreightTemplateApi = (merId: Id, template: FreightTemplate) => post<null, FreightTemplate>(at`server/${merId}/template/create`)(template)
+  get<MallList<{ shipping_template_id: number; name: string }>, typeof query>(at`server/${merId}/template/lst`)(query)
+export const getFreightTemplateApi = (merId: Id, id: Id) =>
+  get<StoredFreightTemplate>(at`server/${merId}/template/detail/${id}`)()
+export const createFreightTemplateApi = (merId: Id, template: FreightTemplate) =>
+  post<null, FreightTemplate>(at`server/${merId}/template/create`)(template)
 export const updateFreightTemplateApi = (merId: Id, id: Id, template: FreightTemplate) =>
   post<null, FreightTemplate>(at`server/${merId}/template/update/${id}`)(template)
-export const deleteFreightTemplatesApi = (merId: Id, data: Several) => post<null, Several>(at`server/${merId}/template/delete`)(data)
+export const deleteFreightTemplatesApi = (merId: Id, data: Several) =>
+  post<null, Several>(at`server/${merId}/template/delete`)(data)
 
 // Goods of a post station
 
 type StationProductRow = Omit<MerchantProductRow, 'attrValue'>
-interface StationProduct { welfare_post_id: Id, product_id: Id }
+interface StationProduct {
+  welfare_post_id: Id
+  product_id: Id
+}
 
-export const getWelfareProductListApi
-  = get<MallList<StationProductRow>, Paging & { welfare_post_id: Id, type: Id, keyword?: string }>('welfare/product/list')
-export const getWelfareAttrListApi
-  = get<{ data: SpecTemplate[] }, Paging & { welfare_post_id: Id, keyword?: string }>('welfare/product/attr/list')
+export const getWelfareProductListApi = get<
+  MallList<StationProductRow>,
+  Paging & { welfare_post_id: Id; type: Id; keyword?: string }
+>('welfare/product/list')
+export const getWelfareAttrListApi = get<{ data: SpecTemplate[] }, Paging & { welfare_post_id: Id; keyword?: string }>(
+  'welfare/product/attr/list',
+)
 export const setWelfareProductShowApi = post<null, StationProduct & { is_show: Flag }>('welfare/product/setIsShow')
 export const recycleWelfareProductApi = post<null, StationProduct>('welfare/product/recycle')
 export const setWelfareProductGoodApi = post<null, StationProduct & { is_good: Flag }>('welfare/product/setGood')

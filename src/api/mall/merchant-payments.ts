@@ -6,25 +6,38 @@ import type { Amount, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
 
-interface OfStore { mer_id: Id }
+interface OfStore {
+  mer_id: Id
+}
 
 // Shares in what is paid by the code at the counter
 
-export type AllotRole
-  = 'superiors' | 'platform' | 'purchaser_superior' | 'purchaser' | 'merchant' | 'salesman' | 'province_agent' | 'city_agent' | 'area_agent'
+export type AllotRole =
+  | 'superiors'
+  | 'platform'
+  | 'purchaser_superior'
+  | 'purchaser'
+  | 'merchant'
+  | 'salesman'
+  | 'province_agent'
+  | 'city_agent'
+  | 'area_agent'
 
 /** In percent. The roles share out the total, so theirs add up to 100; a role is paid in rice grains (1) or exchange coupons (2). */
-export type AllotContent = { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount> & Record<`${AllotRole}_type`, 1 | 2>
+export type AllotContent = { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount> &
+  Record<`${AllotRole}_type`, 1 | 2>
 
 export interface AllotSetting {
   /** `status`: 1 waits for the merchant, 2 in force. */
-  customize?: { name: string, status: 1 | 2, allot_content?: AllotContent }
+  customize?: { name: string; status: 1 | 2; allot_content?: AllotContent }
   /** Of the salesman who looks after the store. */
   phone: string
 }
 
 /** Whether a proposal waits for the merchant, and whether there is anything to show. */
-export const hasAllotApi = post<{ has_apply: boolean, has_record: boolean }, OfStore>('h5/merchant/customize_allot/has_apply')
+export const hasAllotApi = post<{ has_apply: boolean; has_record: boolean }, OfStore>(
+  'h5/merchant/customize_allot/has_apply',
+)
 export const getAllotApi = post<AllotSetting, OfStore>('h5/merchant/customize_allot/setting')
 export const approveAllotApi = post<null, OfStore>('h5/merchant/customize_allot/approve')
 
@@ -86,21 +99,31 @@ type AccountPictures = 'three_in_one' | 'sfz_f' | 'sfz_z' | 'xkz' | 'bank_img'
 type AccountCard = 'bank_name' | 'bank_code' | 'card_no' | 'prov_id' | 'area_id' | 'branch_code' | 'bank_acct_type'
 
 /** As it is loaded, pictures and bank stand in records of their own. */
-export type LoadedSplitAccount = Omit<SplitAccount, AccountPictures | AccountCard>
-  & { attach_files: Pick<SplitAccount, AccountPictures>, card_info: Pick<SplitAccount, AccountCard> }
+export type LoadedSplitAccount = Omit<SplitAccount, AccountPictures | AccountCard> & {
+  attach_files: Pick<SplitAccount, AccountPictures>
+  card_info: Pick<SplitAccount, AccountCard>
+}
 
-export interface BankOption { bank_name: string, bank_code: string }
+export interface BankOption {
+  bank_name: string
+  bank_code: string
+}
 
-export interface IndustryCategory { hj_key: string, describe: string }
+export interface IndustryCategory {
+  hj_key: string
+  describe: string
+}
 
 /** An empty list when none was ever sent. */
 export const getSplitAccountApi = post<LoadedSplitAccount | [], OfStore>('h5/merchant/get_open_an_account')
 export const openSplitAccountApi = post<null, SplitAccount & OfStore>('h5/merchant/openAnAccountNew')
 /** What each split payment costs, in percent. */
 export const getRoutingRatioApi = get<{ ratio: Amount }>('getRoutingRatio')
-export const getBankInfoApi = post<{ bankName: string, cardNumber: string }, { url: string }>('h5/merchant/getBankInfo')
-export const getBankListApi = post<BankOption[], { keyword: string, bank_code: string }>('h5/merchant/get_bank_list')
-export const getIndustryCategoryApi = get<MallList<IndustryCategory>, Paging & { keyword: string }>('h5/merchant/getIndustryCategory')
+export const getBankInfoApi = post<{ bankName: string; cardNumber: string }, { url: string }>('h5/merchant/getBankInfo')
+export const getBankListApi = post<BankOption[], { keyword: string; bank_code: string }>('h5/merchant/get_bank_list')
+export const getIndustryCategoryApi = get<MallList<IndustryCategory>, Paging & { keyword: string }>(
+  'h5/merchant/getIndustryCategory',
+)
 
 // Contracts with the payment providers
 
@@ -115,7 +138,9 @@ export interface PayContractRecord {
   feedback: string
 }
 
-export const getPayContractsApi = get<Record<string, PayContractRecord>, OfStore>('h5/merchant/getApplicationSubmissionRecord')
+export const getPayContractsApi = get<Record<string, PayContractRecord>, OfStore>(
+  'h5/merchant/getApplicationSubmissionRecord',
+)
 export const applyForHuijuApi = post<null, OfStore>('h5/merchant/applyForHuiju')
 /** Rejects with 201001 while the account is incomplete, 201002 without a contract and 201003 while that is under way. */
 export const verifyOfflinePayApi = post<null, OfStore>('h5/merchant/open_offline_verify')

@@ -117,7 +117,10 @@ export interface MerchantRegion {
 }
 
 /** What an applicant sends: the application with its one licence picture, the SMS code, and the values as the form shows them. */
-export interface SentApplication extends Omit<SettlementApplication, 'mer_intention_id' | 'mer_id' | 'status' | 'fail_msg' | 'create_time' | 'login_url' | 'images' | 'legal_image'> {
+export interface SentApplication extends Omit<
+  SettlementApplication,
+  'mer_intention_id' | 'mer_id' | 'status' | 'fail_msg' | 'create_time' | 'login_url' | 'images' | 'legal_image'
+> {
   images: string
   legal_image: [string, string]
   code: string
@@ -139,19 +142,25 @@ export interface ApplicationRegion {
   cities?: ApplicationRegion[]
 }
 
-export const getMerchantCategoryApi
-  = get<{ merchant_category_id: number, category_name: string }[]>('intention/cate', { noAuth: true })
-export const getStoreTypeApi = get<{ mer_type_id: number, type_name: string }[]>('intention/type', { noAuth: true })
+export const getMerchantCategoryApi = get<{ merchant_category_id: number; category_name: string }[]>('intention/cate', {
+  noAuth: true,
+})
+export const getStoreTypeApi = get<{ mer_type_id: number; type_name: string }[]>('intention/type', { noAuth: true })
 export const getIntentionDetailApi = get<SettlementApplication, Id>((id) => at`intention/detail/${id}`)
 export const getIntentionListApi = get<MallList<SettlementApplication>, Paging>('intention/lst')
 /** Provinces with their cities. */
 export const getApplicationRegionsApi = post<ApplicationRegion[]>('h5/merchant/get_address')
 export const applySubmitApi = post<null, SentApplication>('h5/merchant/applySubmit')
 export const applyUpdateApi = post<null, SentApplication & { mer_intention_id: Id }>('h5/merchant/applyUpdate')
-export const sendIntentionSmsApi
-  = post<null, { phone: string, type: 'intention', captchaType: 'blockPuzzle', captchaVerification: string }>('auth/verify')
+export const sendIntentionSmsApi = post<
+  null,
+  { phone: string; type: 'intention'; captchaType: 'blockPuzzle'; captchaVerification: string }
+>('auth/verify')
 /** Rejects a phone number that another store uses. `ident`: 0 a new application, 1 the one named. */
-export const judgePhoneMerApi = get<null, { phone: string, ident: 0 } | { phone: string, ident: 1, mer_intention_id: Id }>('judgePhoneMer')
+export const judgePhoneMerApi = get<
+  null,
+  { phone: string; ident: 0 } | { phone: string; ident: 1; mer_intention_id: Id }
+>('judgePhoneMer')
 export const getBusinessLicenseInfoApi = post<BusinessLicense, { image: string }>('h5/merchant/getBusinessLicenseInfo')
 export const getIdentityCardInfoApi = post<IdentityCard, { image: string }>('h5/merchant/getIdentityCardInfo')
 export const getMerchantRegionApi = get<Record<string, MerchantRegion>>('h5/merchant/getAddressNew')
@@ -201,14 +210,18 @@ export interface MerchantInfo {
   real_name: string
   create_time: string
   /** Missing while nothing is set. */
-  offline_info?: Partial<Omit<OfflineCollectionSettings, 'mer_id'>> & { mt_group_url_example?: string } | null
+  offline_info?: (Partial<Omit<OfflineCollectionSettings, 'mer_id'>> & { mt_group_url_example?: string }) | null
   merchantExtra: CloudSpeaker | null
 }
 
 export const getMerchantInfoApi = post<MerchantInfo, { mer_id: Id }>('h5/merchant/get_merchant_info')
-export const switchShopApi = post<null, { mer_id: Id, switch: Flag }>('h5/merchant/switch_shop')
-export const setOfflineInfoApi = post<null, Partial<OfflineCollectionSettings> & { mer_id: Id }>('h5/merchant/set_offline_info')
-export const offlineAggcodeQrApi = post<{ offline_payment_url?: string }, { mer_id: Id }>('h5/merchant/get_offline_aggcode_qr')
+export const switchShopApi = post<null, { mer_id: Id; switch: Flag }>('h5/merchant/switch_shop')
+export const setOfflineInfoApi = post<null, Partial<OfflineCollectionSettings> & { mer_id: Id }>(
+  'h5/merchant/set_offline_info',
+)
+export const offlineAggcodeQrApi = post<{ offline_payment_url?: string }, { mer_id: Id }>(
+  'h5/merchant/get_offline_aggcode_qr',
+)
 
 // What buyers see of a store
 

@@ -21,5 +21,7 @@ export interface OperatorUserRow {
 
 export const findUsersApi = get<MallList<OperatorUserRow>, Paging & { keyword: string }>('user/operation/ulist')
 /** `type` 1 gives, 0 takes. */
-export const adjustBalanceApi = post<null, { uid: number, amount: string, type: Flag }>('user/operation/now_money_adjust')
+export const adjustBalanceApi = post<null, { uid: number; amount: string; type: Flag }>(
+  'user/operation/now_money_adjust',
+)
 export const cancelRealNameApi = post<null, { uid: number }>('user/operation/cancel_real_name')

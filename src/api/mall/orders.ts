@@ -12,12 +12,12 @@ const { get, post } = MallHttp
 /** The goods of an order line as they were at the checkout. */
 export interface CartSnapshot {
   product_type: ProductKind
-  product: { product_id: number, image: string, store_name: string }
-  productAttr: { image: string, sku: string, price: Amount, ot_price: Amount, show_svip_price: boolean }
+  product: { product_id: number; image: string; store_name: string }
+  productAttr: { image: string; sku: string; price: Amount; ot_price: Amount; show_svip_price: boolean }
   productPresell?: PresellTerms
-  productPresellAttr?: { image: string, presell_price: Amount, down_price: Amount, final_price: Amount }
-  productAssistAttr?: { assist_price: Amount, product_assist_id: number }
-  activeSku?: { active_price: Amount, product_group_id: number }
+  productPresellAttr?: { image: string; presell_price: Amount; down_price: Amount; final_price: Amount }
+  productAssistAttr?: { assist_price: Amount; product_assist_id: number }
+  activeSku?: { active_price: Amount; product_group_id: number }
 }
 
 export interface PresellTerms {
@@ -126,7 +126,7 @@ export interface MallOrder extends Receiver, Amounts {
   delivery_id: string
 
   /** The balance of a presell: 0 not yet, 1 payable, 2 closed. */
-  presellOrder?: { activeStatus: 0 | 1 | 2, pay_price: Amount, final_start_time: string }
+  presellOrder?: { activeStatus: 0 | 1 | 2; pay_price: Amount; final_start_time: string }
   presell_price?: Amount
 
   // Pickup
@@ -157,8 +157,8 @@ export interface MallOrder extends Receiver, Amounts {
 
   // What the order earns
   explosiveIntegral?: Amount
-  orderContribution?: { status: Flag, status_name: string, complete_time: string, contribution: Amount }
-  ticketUser?: { actual_bonus_price: Amount, create_time: string }
+  orderContribution?: { status: Flag; status_name: string; complete_time: string; contribution: Amount }
+  ticketUser?: { actual_bonus_price: Amount; create_time: string }
   forecastTicket?: Amount
 }
 
@@ -211,12 +211,15 @@ export interface InvoiceApplication {
   invoice_url: string
   /** The title as it was then. */
   receipt_info: InvoiceTitle
-  storeOrder: MallOrder & { group_order_id: number, paid: Flag }
+  storeOrder: MallOrder & { group_order_id: number; paid: Flag }
   merchant?: OrderStore
 }
 
 /** Where a parcel has been, the newest first. */
-export interface TraceStep { status: string, time: string }
+export interface TraceStep {
+  status: string
+  time: string
+}
 
 export interface Package {
   delivery_name: string
@@ -224,7 +227,11 @@ export interface Package {
   express: TraceStep[]
 }
 
-interface Rebuy { product_id: Id, product_attr_unique: string, cart_num: number }
+interface Rebuy {
+  product_id: Id
+  product_attr_unique: string
+  cart_num: number
+}
 
 export interface OrderReview {
   comment: string
@@ -242,7 +249,7 @@ export interface OrderReview {
 /** Orders that nobody has paid yet, as their payment groups. */
 export const getUnpaidGroupsApi = get<MallList<GroupOrder>, Paging>('order/group_order_list', { noAuth: true })
 /** `status`: -2 all, 10 presells whose balance is due; unpaid orders are listed as groups elsewhere. */
-export const getOrderListApi = get<MallList<MallOrder>, Paging & { status?: number, store_name?: string }>('order/list')
+export const getOrderListApi = get<MallList<MallOrder>, Paging & { status?: number; store_name?: string }>('order/list')
 export const getOrderCountsApi = get<MallOrderCounts>('order/number')
 export const getOrderDetailApi = get<MallOrder, Id>((id) => at`order/detail/${id}`)
 export const getGroupOrderDetailApi = get<GroupOrder, Id>((groupId) => at`order/group_order_detail/${groupId}`)
@@ -252,20 +259,25 @@ export const deleteOrderApi = post<null, Id>((id) => at`order/del/${id}`)
 export const takeOrderApi = post<null, Id>((id) => at`order/take/${id}`)
 /** Picture of the code that is shown at the store. */
 export const getOrderVerifyCodeApi = get<{ qrcode: string }, Id>((id) => at`order/verify_code/${id}`)
-export const getOrderExpressApi = post<{ order: MallOrder, express: Package[] }, Id>((id) => at`order/express/${id}`)
+export const getOrderExpressApi = post<{ order: MallOrder; express: Package[] }, Id>((id) => at`order/express/${id}`)
 export const getTradeCertificateApi = get<TradeCertificate, { order_sn: string }>('order/antChainDetail')
 /** Puts the goods of an order into a checkout again. */
 export const buyAgainApi = post<{ cart_id: number[] }, { data: Rebuy[] }>('user/cart/again')
 /** The line under review. */
-export const getReviewedLineApi = get<Pick<OrderLine, 'cart_info' | 'product_num'>, Id>((lineId) => at`reply/product/${lineId}`)
+export const getReviewedLineApi = get<Pick<OrderLine, 'cart_info' | 'product_num'>, Id>(
+  (lineId) => at`reply/product/${lineId}`,
+)
 export const reviewOrderApi = (lineId: Id, review: OrderReview) => post<null, OrderReview>(at`reply/${lineId}`)(review)
 /** The same words for every line. */
-export const reviewAtOnceApi = post<null, { order_id: Id, content?: string }>('product/oneClickEvaluation')
+export const reviewAtOnceApi = post<null, { order_id: Id; content?: string }>('product/oneClickEvaluation')
 export const getInvoiceListApi = get<MallList<InvoiceApplication>, Paging>('user/receipt/order')
 export const getInvoiceApi = get<InvoiceApplication, Id>((id) => at`user/receipt/order/${id}`)
-export const applyOrderReceiptApi = (id: Id, title: InvoiceTitle) => post<null, InvoiceTitle>(at`order/receipt/${id}`)(title)
+export const applyOrderReceiptApi = (id: Id, title: InvoiceTitle) =>
+  post<null, InvoiceTitle>(at`order/receipt/${id}`)(title)
 /** The note of the post station that sold it. */
-export const markWelfareOrderApi = post<null, { remark: string, order_id: Id, welfare_post_id: Id }>('welfare/order/mark')
+export const markWelfareOrderApi = post<null, { remark: string; order_id: Id; welfare_post_id: Id }>(
+  'welfare/order/mark',
+)
 
 // Refunds and parcels
 
@@ -285,7 +297,7 @@ export interface RefundOrder {
   refund_price: Amount
   refund_num: number
   /** `product` is missing once nothing is known of the goods any more. */
-  refundProduct: { order_product_id: number, refund_price: Amount, refund_num: number, product?: OrderLine | null }[]
+  refundProduct: { order_product_id: number; refund_price: Amount; refund_num: number; product?: OrderLine | null }[]
   mark: string
   pics?: string[] | null
   fail_message: string
@@ -341,21 +353,30 @@ export interface ExpressCompany {
 }
 
 /** Lines that can still be refunded. */
-export const getRefundBatchProductApi = get<OrderLine[], Id>((orderId) => at`refund/batch_product/${orderId}`, { noAuth: true })
+export const getRefundBatchProductApi = get<OrderLine[], Id>((orderId) => at`refund/batch_product/${orderId}`, {
+  noAuth: true,
+})
 /** Reasons that a seller may give. */
 export const getRefundReasonListApi = get<string[]>('common/refund_message', { noAuth: true })
 /** Reasons that the buyer may give. */
 export const getRefundMessageApi = post<string[], { order_id: Id }>('refund/refund_message')
 export const getRefundDetailApi = get<RefundOrder, Id>((id) => at`refund/detail/${id}`, { noAuth: true })
 /** `type`: 0 all, 1 under way, 2 done. */
-export const getRefundListApi = get<MallList<RefundOrder>, Paging & { type: 0 | 1 | 2 }>('refund/list', { noAuth: true })
-export const getRefundApplyInfoApi = (orderId: Id, query: { ids: string, type: Id }) =>
+export const getRefundListApi = get<MallList<RefundOrder>, Paging & { type: 0 | 1 | 2 }>('refund/list', {
+  noAuth: true,
+})
+export const getRefundApplyInfoApi = (orderId: Id, query: { ids: string; type: Id }) =>
   get<RefundApplyInfo, typeof query>(at`refund/product/${orderId}`, { noAuth: true })(query)
 export const applyRefundApi = (orderId: Id, request: RefundApplyRequest) =>
   post<{ refund_order_id: number }, RefundApplyRequest>(at`refund/apply/${orderId}`, { noAuth: true })(request)
 export const cancelRefundApi = post<null, Id>((id) => at`refund/cancel/${id}`)
 export const deleteRefundApi = post<null, Id>((id) => at`refund/del/${id}`, { noAuth: true })
-export const returnGoodsApi = (id: Id, parcel: ReturnedGoods) => post<null, ReturnedGoods>(at`refund/back_goods/${id}`, { noAuth: true })(parcel)
-export const getRefundExpressApi = get<{ refund?: RefundOrder | null, express?: TraceStep[] | null }, Id>((id) => at`refund/express/${id}`)
+export const returnGoodsApi = (id: Id, parcel: ReturnedGoods) =>
+  post<null, ReturnedGoods>(at`refund/back_goods/${id}`, { noAuth: true })(parcel)
+export const getRefundExpressApi = get<{ refund?: RefundOrder | null; express?: TraceStep[] | null }, Id>(
+  (id) => at`refund/express/${id}`,
+)
 export const getExpressCompaniesApi = get<ExpressCompany[]>('common/express')
-export const getExpressListApi = get<MallList<ExpressCompany>, Paging & { keyword?: string }>('common/expressList', { noAuth: true })
+export const getExpressListApi = get<MallList<ExpressCompany>, Paging & { keyword?: string }>('common/expressList', {
+  noAuth: true,
+})

@@ -80,13 +80,20 @@ export interface SettleRecord {
   settle_date: string
 }
 
-export interface PayoutBank { name: string, group_data_id: number }
+export interface PayoutBank {
+  name: string
+  group_data_id: number
+}
 
 /** In a list, or under keys of their own. */
 export const getPayoutBanksApi = get<PayoutBank[] | Record<string, PayoutBank>>('user/extract/banklst')
 /** Percent. */
-export const getWithdrawalFeeApi = get<{ trans?: Amount }, { trans_charge: 'withdraw_fee' }>('user/extract/get_trans_charge')
+export const getWithdrawalFeeApi = get<{ trans?: Amount }, { trans_charge: 'withdraw_fee' }>(
+  'user/extract/get_trans_charge',
+)
 export const withdrawApi = post<null, BossPriceExtract>('user/extract/create_boss_price')
 export const getWithdrawalsApi = get<MallList<ExtractRecord>, Paging>('user/extract/list')
 /** Not counted. Seconds, or empty. */
-export const getSettlementsApi = get<SettleRecord[], Paging & { start: number | '', stop: number | '' }>('user/extract/settle_account_details')
+export const getSettlementsApi = get<SettleRecord[], Paging & { start: number | ''; stop: number | '' }>(
+  'user/extract/settle_account_details',
+)

@@ -2,7 +2,17 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type {
-  CouponKind, CouponRecord, MallList, Paging, ProductAttribute, ProductCard, ProductDetail, ProductKind, ProductReply, ProductSku, StoreCard,
+  CouponKind,
+  CouponRecord,
+  MallList,
+  Paging,
+  ProductAttribute,
+  ProductCard,
+  ProductDetail,
+  ProductKind,
+  ProductReply,
+  ProductSku,
+  StoreCard,
 } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
@@ -10,7 +20,17 @@ const { get, post } = MallHttp
 const open = { noAuth: true }
 
 export type GoodsOrder =
-  | '' | 'price_asc' | 'price_desc' | 'sales' | 'sales_asc' | 'sales_desc' | 'rate' | 'is_new' | 'contribution_asc' | 'contribution_desc' | 'incubation_sort_desc'
+  | ''
+  | 'price_asc'
+  | 'price_desc'
+  | 'sales'
+  | 'sales_asc'
+  | 'sales_desc'
+  | 'rate'
+  | 'is_new'
+  | 'contribution_asc'
+  | 'contribution_desc'
+  | 'incubation_sort_desc'
 
 /** Texts are empty where nothing is set. */
 export interface GoodsListQuery extends Paging {
@@ -38,7 +58,7 @@ export interface GoodsListQuery extends Paging {
 /** Pictures with text; any other type is an album with a title. */
 export interface ProductDescription {
   type: number
-  content: string | { title: string, image: string[] }
+  content: string | { title: string; image: string[] }
   detail_text: string
   detail_images: string[]
 }
@@ -53,7 +73,7 @@ export interface ProductStore extends StoreCard {
   services_type: number
   service_phone: string
   welfare_post_id?: number
-  recommend: { product_id: number, image: string, store_name: string, price: Amount }[]
+  recommend: { product_id: number; image: string; store_name: string; price: Amount }[]
 }
 
 /** What a goods page shows below the price. */
@@ -61,12 +81,12 @@ export interface ProductShow {
   content: ProductDescription
   guarantee?: Guarantee[]
   /** Freight. */
-  temp?: { name: string, info: string }
-  params: { name: string, value: string }[]
+  temp?: { name: string; info: string }
+  params: { name: string; value: string }[]
   merchant?: ProductStore | null
   spu_id: number
   /** Posts of buyers: 1 pictures, 2 a video. */
-  community?: { community_id: number, is_type: 1 | 2, image: string[] }[] | null
+  community?: { community_id: number; is_type: 1 | 2; image: string[] }[] | null
   /** Background of a campaign's price bar. */
   atmosphere_pic: string
   /** Place in the hot ranking. */
@@ -110,11 +130,13 @@ export interface Brand {
 }
 
 /** Searched for by many. */
-interface HotKeyword { keyword: string }
+interface HotKeyword {
+  keyword: string
+}
 
 /** What a pasted command leads to, and who has sent it. */
 export interface ShareCommand {
-  user: { uid: number, user_code: string, nickname: string, avatar: string }
+  user: { uid: number; user_code: string; nickname: string; avatar: string }
   /** The command as the server names it. */
   com: string
   data: ProductCard
@@ -144,7 +166,7 @@ export interface ProductReplyList extends MallList<ProductReply> {
   star: string
   /** Share of good reviews, as text to show. */
   rate: string
-  stat: { sales: number, middle: number, negative: number, is_end_page: boolean }
+  stat: { sales: number; middle: number; negative: number; is_end_page: boolean }
 }
 
 interface CartRequest {
@@ -168,7 +190,10 @@ interface PackageRequest {
 
 /** 0 goods, 1 goods by their `spu_id`, 2 presell, 4 group buy, 10 store. */
 export type RelationType = 0 | 1 | 2 | 4 | 10
-interface Relation { type: RelationType, type_id: Id }
+interface Relation {
+  type: RelationType
+  type_id: Id
+}
 
 /** Goods that the user has looked at or likes, as they are now. */
 type KnownGoods = ProductCard & {
@@ -177,7 +202,10 @@ type KnownGoods = ProductCard & {
   status: Flag
 }
 
-export interface FavouriteGoods { type_id: number, spu: KnownGoods }
+export interface FavouriteGoods {
+  type_id: number
+  spu: KnownGoods
+}
 
 export interface FollowedStore {
   type_id: number
@@ -193,19 +221,23 @@ export interface FollowedStore {
 export interface HistoryDay {
   date: string
   /** `spu` is missing once the goods are deleted. */
-  list: { user_history_id: number, spu?: KnownGoods | null }[]
+  list: { user_history_id: number; spu?: KnownGoods | null }[]
 }
 
 export const getProductDetailApi = get<ProductDetail, Id>((id) => at`store/product/detail/${id}`, open)
 export const getProductShowApi = get<ProductShow, Id>((id) => at`store/product/show/${id}`, open)
-export const getPriceRuleApi
-  = get<{ rule_name: string, content: string }, Id>((categoryId) => at`store/product/price_rule/${categoryId}`, open)
-export const getProductQrcodeApi = (id: Id, query: { type: string, product_type: ProductKind }) =>
+export const getPriceRuleApi = get<{ rule_name: string; content: string }, Id>(
+  (categoryId) => at`store/product/price_rule/${categoryId}`,
+  open,
+)
+export const getProductQrcodeApi = (id: Id, query: { type: string; product_type: ProductKind }) =>
   get<{ url: string }, typeof query>(at`store/product/qrcode/${id}`)(query)
-export const getShareCommandApi = get<{ str: string }, { id: Id, product_type: ProductKind }>('product/spu/copy', open)
+export const getShareCommandApi = get<{ str: string }, { id: Id; product_type: ProductKind }>('product/spu/copy', open)
 export const getDiscountsListApi = get<MallList<DiscountPackage>, { product_id: Id }>('discounts/lst', open)
-export const getBrandListApi
-  = get<{ list: Brand[] }, { cate_id?: Id, cate_pid?: Id, mer_cate_id?: Id, mer_id?: Id, keyword?: string }>('store/product/brand/lst', open)
+export const getBrandListApi = get<
+  { list: Brand[] },
+  { cate_id?: Id; cate_pid?: Id; mer_cate_id?: Id; mer_id?: Id; keyword?: string }
+>('store/product/brand/lst', open)
 export const getRecommendListApi = (page = 1, limit = 10) =>
   get<{ list: ProductCard[] }, Paging>('product/spu/recommend', open)({ page, limit })
 
@@ -215,15 +247,19 @@ export const goodsList = (path: string) => (query: GoodsListQuery) =>
 
 export const getSpuListApi = goodsList('product/spu/lst')
 /** Goods of several stores, `ids` joined by commas. */
-export const getStoresGoodsApi = (query: GoodsListQuery & { ids: string }) => goodsList('product/spu/multi/merchant')(query)
+export const getStoresGoodsApi = (query: GoodsListQuery & { ids: string }) =>
+  goodsList('product/spu/multi/merchant')(query)
 export const getExplosiveZoneApi = goodsList('product/spu/explosive/zone')
 export const getPriorityZoneApi = goodsList('product/spu/priority/zone')
 export const getExchangeZoneApi = goodsList('product/spu/exchange/zone')
 
 /** Goods that a coupon is for, and the coupon. */
 export const getCouponGoodsApi = (query: GoodsListQuery & { coupon_id: Id }) =>
-  get<MallList<ProductCard> & { coupon: CouponRecord }, object>('product/spu/coupon_product', open)({ ...query, brand_id: query.brand_id?.toString() })
-export const getCategoriesApi = get<{ list: GoodsCategory[], hot: GoodsCategory[] }>('store/product/category/lst', open)
+  get<MallList<ProductCard> & { coupon: CouponRecord }, object>(
+    'product/spu/coupon_product',
+    open,
+  )({ ...query, brand_id: query.brand_id?.toString() })
+export const getCategoriesApi = get<{ list: GoodsCategory[]; hot: GoodsCategory[] }>('store/product/category/lst', open)
 export const getRankingCategoriesApi = get<GoodsCategory[]>('store/product/category/hotranking', open)
 /** 0 for all categories. Only the first element counts. */
 export const getHotRankingApi = get<{ list: HotRankingItem[] }[], { cate_pid: Id }>('product/spu/get_hot_ranking', open)
@@ -236,11 +272,11 @@ export const addCartApi = post<{ cart_id: number }, CartRequest>('user/cart/crea
 /** A discount package, bought at once. */
 export const addPackageApi = post<{ cart_id: number[] }, PackageRequest>('user/cart/batchCreate')
 /** Tells the user when a SKU is there again. */
-export const noticeArrivalApi = post<null, { unique: string, type: 0, product_id: Id }>('store/product/increase_take')
+export const noticeArrivalApi = post<null, { unique: string; type: 0; product_id: Id }>('store/product/increase_take')
 export const createRelationApi = post<null, Relation>('user/relation/create')
 export const deleteRelationApi = post<null, Relation>('user/relation/delete')
-export const batchDeleteRelationApi = post<null, { type: RelationType, type_id: Id[] }>('user/relation/batch/delete')
-export const batchCreateRelationApi = post<null, { type: RelationType, type_id: Id[] }>('user/relation/batch/create')
+export const batchDeleteRelationApi = post<null, { type: RelationType; type_id: Id[] }>('user/relation/batch/delete')
+export const batchCreateRelationApi = post<null, { type: RelationType; type_id: Id[] }>('user/relation/batch/create')
 export const getFavouriteGoodsApi = get<MallList<FavouriteGoods>, Paging>('user/relation/product/lst')
 export const getFollowedStoresApi = get<MallList<FollowedStore>, Paging>('user/relation/merchant/lst', open)
 export const getHistoryApi = get<MallList<HistoryDay>, Paging>('user/history')
@@ -270,7 +306,10 @@ export const getStoreCouponsApi = get<CouponRecord[], Id>((merchantId) => at`cou
 /** `ids`: the goods, joined by commas. */
 export const getProductCouponsApi = get<CouponRecord[], { ids: string }>('coupon/product', open)
 /** All coupons on offer; `type` empty for every kind. */
-export const getCouponCentreApi = get<MallList<CouponRecord>, Paging & { product: 1, type: '' | CouponKind }>('coupon/getlst', open)
+export const getCouponCentreApi = get<MallList<CouponRecord>, Paging & { product: 1; type: '' | CouponKind }>(
+  'coupon/getlst',
+  open,
+)
 /** 1 to be used, 2 used or expired. */
 export const getMyCouponsApi = get<MallList<MyCoupon>, Paging & { statusTag: 1 | 2 }>('coupon/list')
 export const receiveCouponApi = post<null, Id>((id) => at`coupon/receive/${id}`)

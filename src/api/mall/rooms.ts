@@ -94,27 +94,36 @@ export interface RoomGroup extends StorePoints {
 /** What somebody got when their rooms were full and split. */
 export interface RoomSplitRecord {
   unique_tag: string
-  reward: { room_id: number, room_code: string, create_time: string, times: number, price: Amount }[]
+  reward: { room_id: number; room_code: string; create_time: string; times: number; price: Amount }[]
 }
 
 export type RoomStatus = Exclude<ExplosiveRoom['status'], 0>
 type OfStatus = Paging & { status: RoomStatus }
 
 export const getMerchantRoomListApi = get<MerchantRooms, { mer_id: Id }>('explosive/merchantRoom/list')
-export const getRoomTeamListApi = get<MallList<MerchantRoomRow> & { out_prompt?: RoomPrompt & { merchant: string[] } }, Paging>('explosive/room/teamList')
+export const getRoomTeamListApi = get<
+  MallList<MerchantRoomRow> & { out_prompt?: RoomPrompt & { merchant: string[] } },
+  Paging
+>('explosive/room/teamList')
 export const createJoinRoomApi = post<{ room_id: number }, { mer_room_id: Id }>('explosive/userRoom/createJoin')
 export const getAutoTeamDetailApi = get<{ auto_team?: AutoTeam }, { mer_id: Id }>('explosive/autoTeam/detail')
 /** Without `auto_num` there is no limit. */
-export const setupAutoTeamApi = post<null, { mer_room_id: Id, auto_num?: Id }>('explosive/autoTeam/setup')
-export const updateAutoTeamApi = post<null, { id: Id, status: 1 | 2 }>('explosive/autoTeam/updateStatus')
+export const setupAutoTeamApi = post<null, { mer_room_id: Id; auto_num?: Id }>('explosive/autoTeam/setup')
+export const updateAutoTeamApi = post<null, { id: Id; status: 1 | 2 }>('explosive/autoTeam/updateStatus')
 
-export const getRoomSeatsApi = get<{ room: ExplosiveRoom, users: RoomSeat[] }, { room_id: Id }>('explosive/userRoom/users')
+export const getRoomSeatsApi = get<{ room: ExplosiveRoom; users: RoomSeat[] }, { room_id: Id }>(
+  'explosive/userRoom/users',
+)
 /** The user's rooms, by store, or of one type. */
 export const getMyRoomsApi = get<MallList<RoomGroup>, OfStatus>('explosive/room/pageList')
 export const getMoreRoomsApi = get<{ list: ExplosiveRoom[] }, OfStatus & { mer_id: Id }>('explosive/room/more')
-export const getTypeRoomsApi = get<MallList<ExplosiveRoom>, OfStatus & { mer_room_id: Id }>('explosive/merchantRoom/team')
+export const getTypeRoomsApi = get<MallList<ExplosiveRoom>, OfStatus & { mer_room_id: Id }>(
+  'explosive/merchantRoom/team',
+)
 
-export const getRoomRewardsApi = get<MallList<RoomSplitRecord> & { prompt?: RoomPrompt }, Paging & { mer_room_id: Id }>('explosive/room/RewardList')
+export const getRoomRewardsApi = get<MallList<RoomSplitRecord> & { prompt?: RoomPrompt }, Paging & { mer_room_id: Id }>(
+  'explosive/room/RewardList',
+)
 /** Says that the notice about exits or about rewards has been read. */
 export const roomPromptApi = post<null, { type: 'out' | 'reward' }>('explosive/room/prompt')
 
@@ -133,7 +142,7 @@ export interface StorePointsLogEntry {
   price?: Amount
 }
 
-type AfterEntry = { last_id: number, limit: number }
+type AfterEntry = { last_id: number; limit: number }
 const pointsLog = (kind: 'expIncomeList' | 'expOutList') => (merchantId: Id, query: AfterEntry) =>
   get<{ list: StorePointsLogEntry[] }, AfterEntry>(at`explosive/integralLog/${kind}/${merchantId}`)(query)
 export const getStorePointsGainedApi = pointsLog('expIncomeList')
@@ -154,6 +163,6 @@ export interface ExchangePointsLogEntry {
 }
 
 /** `super_integral`: what there is now. */
-type ExchangePointsLog = { list: ExchangePointsLogEntry[], super_integral?: Amount }
+type ExchangePointsLog = { list: ExchangePointsLogEntry[]; super_integral?: Amount }
 export const getExchangePointsGainedApi = get<ExchangePointsLog, AfterEntry>('explosive/integralLog/superIncomeList')
 export const getExchangePointsSpentApi = get<ExchangePointsLog, AfterEntry>('explosive/integralLog/superOutlayList')

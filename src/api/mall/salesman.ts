@@ -44,15 +44,23 @@ export interface ApplicationDetails extends SettlementApplication {
   type_name: string
 }
 
-export const getEnterprisesApi = post<EnterpriseEntry[], { status: EnterpriseStatus }>('h5/salesman/get_enterprises_list')
+export const getEnterprisesApi = post<EnterpriseEntry[], { status: EnterpriseStatus }>(
+  'h5/salesman/get_enterprises_list',
+)
 export const getSalesmanChannelApi = get<SalesmanChannel>('h5/salesman/get_user_channel')
-export const getApplicationDetailsApi = post<ApplicationDetails, { mer_intention_id: Id }>('h5/salesman/get_apply_details')
+export const getApplicationDetailsApi = post<ApplicationDetails, { mer_intention_id: Id }>(
+  'h5/salesman/get_apply_details',
+)
 /** `status`: 1 lets the store in, 2 refuses it for the reason given. */
-export const auditApplicationApi = post<null, { mer_intention_id: Id, status: 1 | 2, fail_msg: string }>('h5/salesman/audit')
+export const auditApplicationApi = post<null, { mer_intention_id: Id; status: 1 | 2; fail_msg: string }>(
+  'h5/salesman/audit',
+)
 
 // Shops that may come some day
 
-interface Recorder { nickname: string }
+interface Recorder {
+  nickname: string
+}
 
 export interface PotentialMerchant {
   id: number
@@ -67,7 +75,7 @@ export interface PotentialMerchant {
   remark: string
   create_time: string
   user: Recorder
-  lastRemark?: { remark: string, create_time: string, user: Recorder }
+  lastRemark?: { remark: string; create_time: string; user: Recorder }
 }
 
 export interface VisitNote {
@@ -77,14 +85,21 @@ export interface VisitNote {
   user?: Recorder | null
 }
 
-export type SentPotentialMerchant = Pick<PotentialMerchant, 'name' | 'long' | 'lat' | 'location' | 'address' | 'remark'> & { img: string[] }
+export type SentPotentialMerchant = Pick<
+  PotentialMerchant,
+  'name' | 'long' | 'lat' | 'location' | 'address' | 'remark'
+> & { img: string[] }
 
 /** The nearest first. */
-export const getPotentialMerchantsApi = get<MallList<PotentialMerchant>, Paging & { u_long: Degrees, u_lat: Degrees }>('h5/salesman/potentialMerList')
+export const getPotentialMerchantsApi = get<MallList<PotentialMerchant>, Paging & { u_long: Degrees; u_lat: Degrees }>(
+  'h5/salesman/potentialMerList',
+)
 export const addPotentialMerchantApi = post<null, SentPotentialMerchant>('h5/salesman/addPotentialMer')
-export const getVisitNotesApi
-  = get<MallList<VisitNote> & { potentialMerchant: PotentialMerchant }, Paging & { potential_id: Id }>('h5/salesman/potentialMerRemarkList')
-export const addVisitNoteApi = post<null, { potential_id: Id, remark: string }>('h5/salesman/addPotentialMerRemark')
+export const getVisitNotesApi = get<
+  MallList<VisitNote> & { potentialMerchant: PotentialMerchant },
+  Paging & { potential_id: Id }
+>('h5/salesman/potentialMerRemarkList')
+export const addVisitNoteApi = post<null, { potential_id: Id; remark: string }>('h5/salesman/addPotentialMerRemark')
 
 // Rewards, in exchange coupons
 
@@ -94,7 +109,7 @@ export interface SalesmanReward {
   type: 1 | 2
   ticket: Amount
   create_time: string
-  merchant?: { mer_avatar: string, mer_name: string, mer_address: string } | null
+  merchant?: { mer_avatar: string; mer_name: string; mer_address: string } | null
 }
 
 export interface SalesmanRewardDetails extends SalesmanReward {
@@ -103,10 +118,18 @@ export interface SalesmanRewardDetails extends SalesmanReward {
 }
 
 /** Days as "2026-05-31", both within it; no type for all. */
-export interface RewardQuery { begin_date: string, end_date: string, type: 1 | 2 | '' }
+export interface RewardQuery {
+  begin_date: string
+  end_date: string
+  type: 1 | 2 | ''
+}
 
-export const getRewardTotalsApi = get<{ sum_ticket: Amount, today_ticket: Amount, yesterday_ticket: Amount }>('h5/salesman/getSalesmanTicketTotal')
-export const getSalesmanRewardsApi = get<MallList<SalesmanReward>, Paging & RewardQuery>('h5/salesman/getSalesmanTicketList')
+export const getRewardTotalsApi = get<{ sum_ticket: Amount; today_ticket: Amount; yesterday_ticket: Amount }>(
+  'h5/salesman/getSalesmanTicketTotal',
+)
+export const getSalesmanRewardsApi = get<MallList<SalesmanReward>, Paging & RewardQuery>(
+  'h5/salesman/getSalesmanTicketList',
+)
 export const getSalesmanRewardApi = get<SalesmanRewardDetails, { id: Id }>('h5/salesman/getSalesmanTicketDetails')
 
 // Who gets what of a store's payments at the counter
@@ -118,15 +141,22 @@ export interface MerchantAllot {
   /** What nobody can change. */
   fixed: Partial<AllotContent>
   /** What holds now. */
-  active?: { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount> | null
+  active?: ({ total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount>) | null
 }
 
 export const getMerchantAllotApi = post<MerchantAllot, { mer_id: Id }>('h5/salesman/merOfflineAllot')
-export const saveMerchantAllotApi = post<null, AllotContent & { mer_id: Id, name: string }>('h5/salesman/saveMerOfflineAllot')
+export const saveMerchantAllotApi = post<null, AllotContent & { mer_id: Id; name: string }>(
+  'h5/salesman/saveMerOfflineAllot',
+)
 
 // Goods that a store wants to sell
 
-export interface AuditMerchantInfo { mer_banner: string, mer_avatar: string, mer_name: string, mer_address: string }
+export interface AuditMerchantInfo {
+  mer_banner: string
+  mer_avatar: string
+  mer_name: string
+  mer_address: string
+}
 
 export interface AuditGoodsEntry {
   mer_id: number
@@ -139,7 +169,10 @@ export interface AuditGoodsEntry {
   spec_type: number
 }
 
-export interface AuditCategory { cate_name: string, pCategory?: AuditCategory }
+export interface AuditCategory {
+  cate_name: string
+  pCategory?: AuditCategory
+}
 
 export interface AuditSku {
   image: string
@@ -164,7 +197,7 @@ export interface AuditGoodsDetail {
   /** The freight template. */
   temp?: { name: string }
   /** The store's own categories. */
-  merCateId?: { categoryInfo?: { cate_name: string, p_cate_name?: string } | null }[] | null
+  merCateId?: { categoryInfo?: { cate_name: string; p_cate_name?: string } | null }[] | null
   store_info: string
   image: string
   slider_image: string[]
@@ -180,6 +213,10 @@ export interface AuditGoodsDetail {
 
 export const getAuditMerchantApi = post<AuditMerchantInfo, { mer_id: Id }>('h5/salesman/getMerInfo')
 export const getAuditGoodsApi = post<AuditGoodsEntry[], { mer_id: Id }>('h5/salesman/audit_goods_list')
-export const getAuditGoodsDetailApi = post<AuditGoodsDetail, { mer_id: Id, product_id: Id }>('h5/salesman/audit_goods_details')
+export const getAuditGoodsDetailApi = post<AuditGoodsDetail, { mer_id: Id; product_id: Id }>(
+  'h5/salesman/audit_goods_details',
+)
 /** `status`: 1 approves the goods, -1 refuses them for the reason given. */
-export const auditGoodsApi = post<null, { mer_id: Id, product_id: Id, status: 1 | -1, refusal: string }>('h5/salesman/audit_goods')
+export const auditGoodsApi = post<null, { mer_id: Id; product_id: Id; status: 1 | -1; refusal: string }>(
+  'h5/salesman/audit_goods',
+)

@@ -151,11 +151,11 @@ export interface ProductCard {
   mer_labels_data?: string[] | null
   product?: {
     max_share_benefit_price: Amount
-    productAttrValue?: { consume_points: Amount, super_integral: Amount } | null
+    productAttrValue?: { consume_points: Amount; super_integral: Amount } | null
   } | null
   welfareType?: { title: string }
   welfare_post_id?: number
-  welfare_post?: { id: number, mer_id: number, name: string }
+  welfare_post?: { id: number; mer_id: number; name: string }
   activity?: { type: '1' | '2' | '3' }
 }
 
@@ -183,7 +183,7 @@ export interface ProductDetail {
   price: Amount
   ot_price: Amount
   svip_price: Amount
-  show_svip_info?: SvipOffer & { is_svip: boolean, save_money: Amount }
+  show_svip_info?: SvipOffer & { is_svip: boolean; save_money: Amount }
   stock: number
   sales: number
   unit_name: string
@@ -214,7 +214,7 @@ export interface ProductDetail {
   mer_labels_data?: string[] | null
   topReply?: ProductReply | null
   /** `sales` counts the reviews. */
-  replayData?: { sales: number, count?: number, rate: string } | null
+  replayData?: { sales: number; count?: number; rate: string } | null
 }
 
 // Stores
@@ -283,6 +283,6 @@ export interface CouponRecord {
   send_type: number
   /** The user has taken it. */
   issue: boolean
-  ProductLst?: { image: string, price: Amount }[]
+  ProductLst?: { image: string; price: Amount }[]
   create_time: string
 }

@@ -3,15 +3,27 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MerchantProduct, MerchantProductRow, NewTemplate, ProductForm, SpecTemplate } from './merchant-goods'
-import type { MerchantOrder, MerchantRefund, RefundAudit, RefundCheck, RefundChoice, RefundCreation } from './merchant-orders'
+import type {
+  MerchantOrder,
+  MerchantRefund,
+  RefundAudit,
+  RefundCheck,
+  RefundChoice,
+  RefundCreation,
+} from './merchant-orders'
 import type { GroupOrder, MallOrder, OrderLine, RefundOrder, TraceStep } from './orders'
 import type { MallList, Paging } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, post, delete: del } = MallHttp
 
-interface Station { welfare_post_id: Id }
-interface SizedPage { page: number, pageSize: number }
+interface Station {
+  welfare_post_id: Id
+}
+interface SizedPage {
+  page: number
+  pageSize: number
+}
 
 export interface WelfarePost {
   id: number
@@ -34,8 +46,8 @@ export interface WelfarePost {
 }
 
 export interface StationPerformance {
-  performance: { total_order_price: Amount, total_order_num: number, total_verify_commission: Amount }
-  list: { order_sn: string, total_price: Amount, verify_time: string }[]
+  performance: { total_order_price: Amount; total_order_num: number; total_verify_commission: Amount }
+  list: { order_sn: string; total_price: Amount; verify_time: string }[]
 }
 
 export const getStationsApi = get<{ list: WelfarePost[] }>('welfare/post/list')
@@ -49,14 +61,20 @@ interface StationRecord extends Omit<WelfarePost, 'id' | 'mer_id' | 'mer_name' |
 }
 export const editStationApi = (id: Id, form: StationRecord) =>
   post<null, typeof form>(at`welfare/post/edit/${id}`)(form)
-export const getStationPerformanceApi = get<StationPerformance, Paging & Station & { start_time: string, end_time: string }>('welfare/post/performance')
+export const getStationPerformanceApi = get<
+  StationPerformance,
+  Paging & Station & { start_time: string; end_time: string }
+>('welfare/post/performance')
 
 // Its own goods
 
 type StationGoods = Station & { product_id: Id }
-export const getStationProductApi = get<Omit<MerchantProduct, 'content'> & { content: { detail_images: string[], detail_text: string } }, StationGoods>('welfare/product/details')
-export type StationForm = Omit<ProductForm, 'attr' | 'attrValue' | 'imageList' | 'once_min_count' | 'refund_switch'> & Pick<MerchantProduct, 'attr'>
-  & { attr_value: ProductForm['attrValue'], image_list: string[] }
+export const getStationProductApi = get<
+  Omit<MerchantProduct, 'content'> & { content: { detail_images: string[]; detail_text: string } },
+  StationGoods
+>('welfare/product/details')
+export type StationForm = Omit<ProductForm, 'attr' | 'attrValue' | 'imageList' | 'once_min_count' | 'refund_switch'> &
+  Pick<MerchantProduct, 'attr'> & { attr_value: ProductForm['attrValue']; image_list: string[] }
 export const addStationProductApi = post<null, Station & StationForm & { postData: StationForm }>('welfare/product/add')
 export const updateStationProductApi = post<null, StationForm & StationGoods>('welfare/product/update')
 
@@ -69,9 +87,11 @@ export const deleteStationAttrsApi = del<null, Station & { attr_template_id: num
 export const deleteStationProductApi = del<null, StationGoods>('welfare/product/del')
 export const recoverStationProductApi = post<null, StationGoods>('welfare/product/recover')
 /** Goods that the station can offer to others. */
-export const getOfferedProductsApi
-  = get<MallList<MerchantProductRow & { is_shelved_welfare: Flag }>, Paging & Station>('welfare/product/selfProduct/list')
-export const offerProductApi = (id: Id, data: Station & { id: Id, status: Flag }) => post<null, typeof data>(at`welfare/product/change/${id}`)(data)
+export const getOfferedProductsApi = get<MallList<MerchantProductRow & { is_shelved_welfare: Flag }>, Paging & Station>(
+  'welfare/product/selfProduct/list',
+)
+export const offerProductApi = (id: Id, data: Station & { id: Id; status: Flag }) =>
+  post<null, typeof data>(at`welfare/product/change/${id}`)(data)
 
 // What it buys
 
@@ -84,19 +104,32 @@ export interface LibraryProduct {
   price: Amount
   ot_price: Amount
   supplier_name: string
-  attrValue: { unique: string, sku: string, stock: number, image: string, product_id: number, type: number }[]
+  attrValue: { unique: string; sku: string; stock: number; image: string; product_id: number; type: number }[]
 }
 
-export const getLibraryApi = get<MallList<LibraryProduct>, Paging & Station & { keyword?: string }>('welfare/product/welfareProductLibrary/list')
-export const getPurchaseOrderListApi = get<MallList<MallOrder>, SizedPage & Station & { status: number, date: string }>('welfare/order/purchase/list')
-export const getUnpaidPurchaseGroupListApi = get<MallList<GroupOrder>, SizedPage & Station>('welfare/order/purchase/groupList')
-export const getPurchaseRefundListApi = get<MallList<RefundOrder>, SizedPage & Station>('welfare/order/purchase/refundList')
-export const getPurchaseDetailApi = (id: Id, query: Station) => get<MallOrder, Station>(at`welfare/order/purchase/detail/${id}`)(query)
+export const getLibraryApi = get<MallList<LibraryProduct>, Paging & Station & { keyword?: string }>(
+  'welfare/product/welfareProductLibrary/list',
+)
+export const getPurchaseOrderListApi = get<MallList<MallOrder>, SizedPage & Station & { status: number; date: string }>(
+  'welfare/order/purchase/list',
+)
+export const getUnpaidPurchaseGroupListApi = get<MallList<GroupOrder>, SizedPage & Station>(
+  'welfare/order/purchase/groupList',
+)
+export const getPurchaseRefundListApi = get<MallList<RefundOrder>, SizedPage & Station>(
+  'welfare/order/purchase/refundList',
+)
+export const getPurchaseDetailApi = (id: Id, query: Station) =>
+  get<MallOrder, Station>(at`welfare/order/purchase/detail/${id}`)(query)
 
 // What it sells
 
-interface StationOrder extends Station { order_id: Id }
-interface StationRefund extends Station { id: Id }
+interface StationOrder extends Station {
+  order_id: Id
+}
+interface StationRefund extends Station {
+  id: Id
+}
 interface ReturnedOrder extends Pick<MerchantOrder, 'activity_type' | 'delivery_name' | 'delivery_id'> {
   orderProduct: (Pick<OrderLine, 'cart_info' | 'product_num'> & { product_price: Amount })[]
 }
@@ -110,21 +143,35 @@ interface StationShipment extends StationOrder {
 }
 
 /** All of them, found by what is searched for. */
-export const getStationOrdersApi = get<MallList<MerchantOrder>, Paging & Station & { store_name: string }>('welfare/order/list')
+export const getStationOrdersApi = get<MallList<MerchantOrder>, Paging & Station & { store_name: string }>(
+  'welfare/order/list',
+)
 /** `status`: 1 unpaid, 7 to be handed over, 2 to ship, 3 on its way, 4 to be reviewed, 5 finished, 0 all. */
-export const getStationSalesApi = get<MallList<MerchantOrder>, Paging & Station & { status: number, is_verify?: 1 }>('welfare/order/sell/list')
-export const getStationRefundsApi = get<MallList<MerchantRefund>, Paging & Station & { status: 6 }>('welfare/order/sell/refund')
+export const getStationSalesApi = get<MallList<MerchantOrder>, Paging & Station & { status: number; is_verify?: 1 }>(
+  'welfare/order/sell/list',
+)
+export const getStationRefundsApi = get<MallList<MerchantRefund>, Paging & Station & { status: 6 }>(
+  'welfare/order/sell/refund',
+)
 export const getStationSaleApi = get<MerchantOrder, StationRefund>('welfare/order/sell/detail')
 export const welfareOrderDetailApi = get<MerchantOrder, StationOrder>('welfare/order/detail')
 export const shipStationOrderApi = post<null, StationShipment>('welfare/order/sell/delivery')
-export const getStationOrderByCodeApi = get<MerchantOrder, Station & { verify_code: string }>('welfare/post/orderDetail')
+export const getStationOrderByCodeApi = get<MerchantOrder, Station & { verify_code: string }>(
+  'welfare/post/orderDetail',
+)
 export const verifyStationOrderApi = post<null, StationOrder & { verify_code: string }>('welfare/post/verifyOrder')
 export const welfareRefundDetailApi = get<MerchantRefund, StationRefund>('welfare/order/refund/detail')
 export const answerStationRefundApi = post<null, StationRefund & RefundAudit>('welfare/order/refund/status')
 export const confirmStationRefundApi = post<null, StationRefund>('welfare/order/refund/confirm')
 /** `id` is the order's. */
 export const checkStationRefundApi = get<RefundCheck, StationRefund>('welfare/order/refund/check')
-export const computeStationRefundApi = post<{ totalRefundPrice: Amount }, Station & RefundChoice>('welfare/order/refund/compute')
-export const createStationRefundApi = post<{ refund_order_id: number }, Station & RefundCreation>('welfare/order/refund/create')
+export const computeStationRefundApi = post<{ totalRefundPrice: Amount }, Station & RefundChoice>(
+  'welfare/order/refund/compute',
+)
+export const createStationRefundApi = post<{ refund_order_id: number }, Station & RefundCreation>(
+  'welfare/order/refund/create',
+)
 /** A parcel that a buyer sends back. */
-export const getStationReturnApi = get<{ order: ReturnedOrder, express: TraceStep[] }, StationRefund>('welfare/order/refund/express')
+export const getStationReturnApi = get<{ order: ReturnedOrder; express: TraceStep[] }, StationRefund>(
+  'welfare/order/refund/express',
+)

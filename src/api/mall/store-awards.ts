@@ -5,28 +5,41 @@ import type { Amount, Id } from '../shared'
 
 const { get, post } = MallHttp
 
-interface OfStore { mer_id: Id }
+interface OfStore {
+  mer_id: Id
+}
 
 // What the store sets
 
 /** Paid in rice grains, or in exchange coupons. */
 export type PayoutKind = 1 | 2
 
-export type RegularRole = 'province' | 'city' | 'area' | 'superior' | 'indirect_superior' | 'post' | 'selection' | 'self' | 'merchant' | 'salesman'
+export type RegularRole =
+  | 'province'
+  | 'city'
+  | 'area'
+  | 'superior'
+  | 'indirect_superior'
+  | 'post'
+  | 'selection'
+  | 'self'
+  | 'merchant'
+  | 'salesman'
 /** Two of them are written without an ending. */
 export type RateField = 'post' | 'selection' | `${Exclude<RegularRole, 'post' | 'selection'>}_rate`
 export type ShareholderTier = 'shareholder_one' | 'shareholder_two' | 'shareholder_three'
 export type DirectorTier = 'director_one' | 'director_two' | 'director_three'
 
 /** Rates in percent of the award. What none of them takes stays with the store. */
-export type ShareBenefitConfig = Record<RateField, Amount> & Record<`${RegularRole}_type`, PayoutKind> & {
-  /** A share for whoever has bought for `add_amount`; it ends once it has brought `reduce_amount`. */
-  merchant_partner: { add_amount: Amount, rate: Amount, type: PayoutKind, reduce_amount: Amount }
-}
-/** `num` people invited, whose purchases come to `performance`. */
-& Record<ShareholderTier, { num: Amount, performance: Amount, rate: Amount, type: PayoutKind }>
-/** `num` people of the tier below. */
-& Record<DirectorTier, { num: Amount, rate: Amount, type: PayoutKind }>
+export type ShareBenefitConfig = Record<RateField, Amount> &
+  Record<`${RegularRole}_type`, PayoutKind> & {
+    /** A share for whoever has bought for `add_amount`; it ends once it has brought `reduce_amount`. */
+    merchant_partner: { add_amount: Amount; rate: Amount; type: PayoutKind; reduce_amount: Amount }
+  } &
+  /** `num` people invited, whose purchases come to `performance`. */
+  Record<ShareholderTier, { num: Amount; performance: Amount; rate: Amount; type: PayoutKind }> &
+  /** `num` people of the tier below. */
+  Record<DirectorTier, { num: Amount; rate: Amount; type: PayoutKind }>
 
 type Tier = ShareholderTier | DirectorTier
 /** Tiers that are left out are not in force. */
@@ -34,12 +47,26 @@ export type SentShareBenefitConfig = Omit<ShareBenefitConfig, Tier> & Partial<Pi
 
 /** An empty list while the store has set nothing. */
 export const getShareBenefitConfigApi = get<SentShareBenefitConfig | [], OfStore>('h5/merchant/getShareBenefitConfig')
-export const setShareBenefitConfigApi = post<null, SentShareBenefitConfig & OfStore>('h5/merchant/setShareBenefitConfig')
+export const setShareBenefitConfigApi = post<null, SentShareBenefitConfig & OfStore>(
+  'h5/merchant/setShareBenefitConfig',
+)
 
 // What has been given
 
-type Named = 'Province' | 'City' | 'Area' | 'Superior' | 'IndirectSuperior' | 'ShareholderOne' | 'ShareholderTwo' | 'ShareholderThree'
-  | 'DirectorOne' | 'DirectorTwo' | 'DirectorThree' | 'Self' | 'MerchantPartner'
+type Named =
+  | 'Province'
+  | 'City'
+  | 'Area'
+  | 'Superior'
+  | 'IndirectSuperior'
+  | 'ShareholderOne'
+  | 'ShareholderTwo'
+  | 'ShareholderThree'
+  | 'DirectorOne'
+  | 'DirectorTwo'
+  | 'DirectorThree'
+  | 'Self'
+  | 'MerchantPartner'
 export type AwardedName = Named | 'Post' | 'Selection' | 'Merchant' | 'Salesman'
 
 export interface ShareBenefitStatistics {
@@ -48,9 +75,13 @@ export interface ShareBenefitStatistics {
 }
 
 /** `date` is "today", "lately7", or two days as "2024/05/01-2024/05/31"; empty for all time. */
-interface Period extends OfStore { date: string }
+interface Period extends OfStore {
+  date: string
+}
 
-export const getShareBenefitStatisticsApi = get<{ name: string, count: Amount, field: string }[], Period>('h5/merchant/getShareBenefitStatistics')
+export const getShareBenefitStatisticsApi = get<{ name: string; count: Amount; field: string }[], Period>(
+  'h5/merchant/getShareBenefitStatistics',
+)
 export const getShareBenefitDataApi = get<ShareBenefitStatistics, Period>('h5/merchant/getShareBenefitData')
 
 // For those who gain
@@ -65,7 +96,7 @@ export interface ShareBenefitStore {
 }
 
 export interface ShareBenefitUserInfo {
-  userInfo: { avatar: string, nickname: string }
+  userInfo: { avatar: string; nickname: string }
   identity: { category: AwardIdentity }[]
   sumEarnings: Amount
   /** People whom the user has invited, and what they have bought. */
@@ -87,15 +118,21 @@ export interface ShareBenefitEarning {
   create_time: string
 }
 
-interface Rows<Row> { data: Row[], count: number }
+interface Rows<Row> {
+  data: Row[]
+  count: number
+}
 /** Without `uid` it is about whoever asks. */
 type OfUser = Paging & OfStore & { uid?: Id }
 
-export const getShareBenefitStoresApi
-  = get<Rows<ShareBenefitStore>, Paging & { keyword: string }>('user/shareBenefit/getShareBenefitMerchant')
+export const getShareBenefitStoresApi = get<Rows<ShareBenefitStore>, Paging & { keyword: string }>(
+  'user/shareBenefit/getShareBenefitMerchant',
+)
 export const getShareBenefitUserApi = get<ShareBenefitUserInfo, OfStore>('user/shareBenefit/getShareBenefitUserInfo')
 export const getShareBenefitTeamApi = get<Rows<ShareBenefitSubUser>, OfUser>('user/shareBenefit/getSubUserList')
 export const getShareBenefitEarningsApi = get<Rows<ShareBenefitEarning>, OfUser>('user/shareBenefit/getEarningsList')
 
 /** Backgrounds of posters that invite people. */
-export const getSpreadPostersApi = get<{ poster: { pic: string }[], nickname: string }, { type: 'h5' }>('user/v2/spread_image')
+export const getSpreadPostersApi = get<{ poster: { pic: string }[]; nickname: string }, { type: 'h5' }>(
+  'user/v2/spread_image',
+)

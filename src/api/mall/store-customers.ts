@@ -18,7 +18,10 @@ export interface StoreCustomer {
   pay_price: Amount
 }
 
-export interface CityArea { name: string, parent?: CityArea }
+export interface CityArea {
+  name: string
+  parent?: CityArea
+}
 
 export type AgencyCategory = 'province' | 'city' | 'area' | 'post' | 'selection'
 
@@ -28,7 +31,7 @@ export interface ShareBenefitAgency {
   category: AgencyCategory
   /** Without one for the two that have no region. */
   cityArea?: CityArea
-  user?: { avatar: string, nickname: string }
+  user?: { avatar: string; nickname: string }
   vip_name?: string
 }
 
@@ -52,14 +55,29 @@ export interface CustomerCouponRow {
   end_time: string
 }
 
-interface OfCustomer { mer_id: Id, uid: Id }
+interface OfCustomer {
+  mer_id: Id
+  uid: Id
+}
 
-export const getStoreCustomersApi = get<MallList<StoreCustomer>, Paging & { mer_id: Id, nickname: string, user_type: CustomerKind }>('h5/merchant/getUserList')
-export const getStoreAgentsApi
-  = get<MallList<ShareBenefitAgency>, Paging & { mer_id: Id, uid?: Id, keyword: string }>('h5/merchant/getshareBenefitAgencyList')
-export const deleteShareBenefitAgencyApi = post<null, { mer_id: Id, uid: Id, agency_id: number }>('h5/merchant/deleteShareBenefitAgency')
-export const getCustomerOrdersApi = get<MallList<CustomerConsumeRow>, Paging & OfCustomer>('h5/merchant/getUserConsumeList')
-export const getCustomerCouponsApi = get<MallList<CustomerCouponRow>, Paging & OfCustomer>('h5/merchant/getUserCouponList')
+export const getStoreCustomersApi = get<
+  MallList<StoreCustomer>,
+  Paging & { mer_id: Id; nickname: string; user_type: CustomerKind }
+>('h5/merchant/getUserList')
+export const getStoreAgentsApi = get<MallList<ShareBenefitAgency>, Paging & { mer_id: Id; uid?: Id; keyword: string }>(
+  'h5/merchant/getshareBenefitAgencyList',
+)
+export const deleteShareBenefitAgencyApi = post<null, { mer_id: Id; uid: Id; agency_id: number }>(
+  'h5/merchant/deleteShareBenefitAgency',
+)
+export const getCustomerOrdersApi = get<MallList<CustomerConsumeRow>, Paging & OfCustomer>(
+  'h5/merchant/getUserConsumeList',
+)
+export const getCustomerCouponsApi = get<MallList<CustomerCouponRow>, Paging & OfCustomer>(
+  'h5/merchant/getUserCouponList',
+)
 export const getCustomerAgenciesApi = get<ShareBenefitAgency[], OfCustomer>('h5/merchant/getUserShareBenefitAgencyList')
-export const setShareBenefitAgencyApi
-  = post<null, OfCustomer & { category: AgencyCategory, city_area_id: number | '' }>('h5/merchant/setShareBenefitAgency')
+export const setShareBenefitAgencyApi = post<
+  null,
+  OfCustomer & { category: AgencyCategory; city_area_id: number | '' }
+>('h5/merchant/setShareBenefitAgency')

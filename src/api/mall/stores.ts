@@ -42,16 +42,18 @@ export const getStoreGoodsApi = (id: Id, query: GoodsListQuery) => goodsList(at`
 export const getLocalSpuApi = (id: Id, query: GoodsListQuery) => goodsList(at`product/spu/local/${id}`)(query)
 export const getStoreCategoryApi = get<StoreGoodsCategory[], Id>((id) => at`store/merchant/category/lst/${id}`, open)
 /** The store's goods that its post stations sell. */
-export const getWelfareGoodsListApi = get<MallList<ProductCard>, Paging & { mer_id: Id }>('product/getWelfareProductList')
+export const getWelfareGoodsListApi = get<MallList<ProductCard>, Paging & { mer_id: Id }>(
+  'product/getWelfareProductList',
+)
 export const getActivityListApi = (storeId: Id, query: Paging) =>
-  get<{ group_data_id: number, pic: string }[], Paging>(at`activity/lst/${storeId}`, open)(query)
+  get<{ group_data_id: number; pic: string }[], Paging>(at`activity/lst/${storeId}`, open)(query)
 /** The store's page as a QR code. */
 export const getStoreQrcodeApi = get<{ url: string }, Id>((id) => at`store/merchant/qrcode/${id}`, open)
 /** `captcha` is the source of the picture. */
-export const getImageCaptchaApi = get<{ key: string, captcha: string }>('captcha')
+export const getImageCaptchaApi = get<{ key: string; captcha: string }>('captcha')
 /** Pictures of the store's licences, for whoever has read the captcha. */
-export const getStoreCertificatesApi = (merId: Id, proof: { key: string, code: string }) =>
-  post<string[], { merId: Id, key: string, code: string }>(at`store/certificate/${merId}`)({ merId, ...proof })
+export const getStoreCertificatesApi = (merId: Id, proof: { key: string; code: string }) =>
+  post<string[], { merId: Id; key: string; code: string }>(at`store/certificate/${merId}`)({ merId, ...proof })
 export const followStoreApi = (id: Id) => createRelationApi({ type: 10, type_id: id })
 export const unfollowStoreApi = (id: Id) => deleteRelationApi({ type: 10, type_id: id })
 
@@ -60,7 +62,7 @@ export const unfollowStoreApi = (id: Id) => deleteRelationApi({ type: 10, type_i
 export interface Place {
   address: string
   formatted_addresses: { recommend: string }
-  address_component: { province: string, city: string, district: string }
+  address_component: { province: string; city: string; district: string }
   address_reference: { town?: { title: string } }
 }
 
@@ -86,8 +88,9 @@ interface Nearby {
   lat: Degrees
   long: Degrees
   mer_address: string
-  recommend: (Pick<ProductCard, 'product_id' | 'image' | 'price' | 'store_name' | 'rate' | 'reply_count'>
-    & { merCateId: { category: { cate_name: string } }[] })[]
+  recommend: (Pick<ProductCard, 'product_id' | 'image' | 'price' | 'store_name' | 'rate' | 'reply_count'> & {
+    merCateId: { category: { cate_name: string } }[]
+  })[]
 }
 
 export interface LocalStore extends Nearby, StoreName, Ratings {
@@ -118,7 +121,7 @@ export interface ShootMerchant {
 export interface LocalIndustry {
   id: number
   name: string
-  sublevel?: { id: number, name: string }[]
+  sublevel?: { id: number; name: string }[]
 }
 
 interface ShootMerchantQuery extends Paging {
@@ -130,7 +133,10 @@ interface ShootMerchantQuery extends Paging {
   order: '' | 'distance_desc' | 'distance_asc'
 }
 
-export const getGeocoderApi = get<Place, { lat: Degrees, long: Degrees }>(({ lat, long }) => at`lbs/geocoder?location=${lat},${long}`, open)
+export const getGeocoderApi = get<Place, { lat: Degrees; long: Degrees }>(
+  ({ lat, long }) => at`lbs/geocoder?location=${lat},${long}`,
+  open,
+)
 export const getLocalStoreListApi = get<MallList<LocalStore>, LocalListQuery>('store/merchant/local', open)
 export const getLocalPostListApi = get<MallList<LocalPostStation>, LocalListQuery>('welfare/post/local', open)
 /** An empty list when the user has pinned none. */
@@ -139,5 +145,8 @@ export const getTopMerchantApi = get<LocalStore | never[]>('local/merchant/getTo
 export const getHomeTopMerchantApi = get<StoreDetail | never[]>('local/merchant/getHomeTopMerchant', open)
 export const setTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/setTop', open)
 export const cancelTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/cancelTop', open)
-export const getShootMerchantListApi = get<MallList<ShootMerchant>, ShootMerchantQuery>('local/merchant/getShootMerchantList', open)
+export const getShootMerchantListApi = get<MallList<ShootMerchant>, ShootMerchantQuery>(
+  'local/merchant/getShootMerchantList',
+  open,
+)
 export const getLocalIndustryListApi = get<LocalIndustry[]>('local/merchant/getIndustryList', open)

@@ -43,5 +43,5 @@ export interface IncubationDashboard {
 }
 
 export const getSpreadListApi = get<MallList<SpreadTeamMember>, TeamQuery>('user/spread_list')
-export const getSpreadInfoApi = get<{ one_level_count: number, two_level_count: number }>('user/spread_info')
+export const getSpreadInfoApi = get<{ one_level_count: number; two_level_count: number }>('user/spread_info')
 export const getIncubationApi = get<IncubationDashboard>('user/new-products/dashboard-data')

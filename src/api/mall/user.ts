@@ -87,7 +87,7 @@ interface AccountLogin {
 }
 
 /** With `step` 1 the user has confirmed to take the number over from another account. */
-type PhoneBinding = { phone: string, sms_code: string } | { phone: string, captcha: string, step: 1 }
+type PhoneBinding = { phone: string; sms_code: string } | { phone: string; captcha: string; step: 1 }
 
 /** Turns a session of the content server into one of the mall. */
 export const middleLoginApi = post<MallLoginResult, { middle_token: string }>('auth/middle/login', { noAuth: true })
@@ -97,7 +97,9 @@ export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noA
 /** Opens an account for a number that has none. */
 export const mallSmsLoginApi = post<MallLoginResult, SmsLogin>('auth/mall_sms_login', { noAuth: true })
 export const mallLoginApi = post<MallLoginResult, AccountLogin>('auth/login', { noAuth: true })
-export const verifyUserCodeApi = post<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', { noAuth: true })
+export const verifyUserCodeApi = post<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', {
+  noAuth: true,
+})
 export const mallRegisterApi = post<MallLoginResult, Registration>('auth/register', { noAuth: true })
 /** Rejects when the number has an account. */
 export const existPhoneApi = post<null, { phone: string }>('auth/existphone', { noAuth: true })
@@ -132,16 +134,24 @@ export const sendNameProofApi = post<null, NameProof & { code: string }>('user/c
 
 // Pay password
 
-interface NewPassword { account: string, pwd: string, re_pwd: string }
+interface NewPassword {
+  account: string
+  pwd: string
+  re_pwd: string
+}
 
 export const getUserProfileApi = get<MallUserProfile>('user/profile')
-export const sendPayPasswordSmsApi
-  = post<null, { phone: string, type: 'pay_pwd', captchaType: 'blockPuzzle', captchaVerification: string }>('auth/verify', { noAuth: true })
+export const sendPayPasswordSmsApi = post<
+  null,
+  { phone: string; type: 'pay_pwd'; captchaType: 'blockPuzzle'; captchaVerification: string }
+>('auth/verify', { noAuth: true })
 export const setPayPasswordBySmsApi = post<null, NewPassword & { sms_code: string }>('user/pay_pwd_by_sms')
 /** The first one, which a setting of the app allows in place of a message. */
-export const setFirstPayPasswordApi = post<null, NewPassword & { type: 0, sms_code: string }>('user/edit_pay_pwd')
+export const setFirstPayPasswordApi = post<null, NewPassword & { type: 0; sms_code: string }>('user/edit_pay_pwd')
 /** Returns the code that allows a new one. */
-export const checkOldPayPasswordApi = post<{ old_check_code: string }, { account: string, old_pwd: string }>('user/pay_pwd_old_check')
+export const checkOldPayPasswordApi = post<{ old_check_code: string }, { account: string; old_pwd: string }>(
+  'user/pay_pwd_old_check',
+)
 export const changePayPasswordApi = post<null, NewPassword & { old_check_code: string }>('user/pay_pwd_change_check')
 
 // Words to tap in a picture, as a proof that a person is there
@@ -154,9 +164,13 @@ export interface CaptchaPicture {
   wordList: string[]
 }
 
-export const getCaptchaApi = get<CaptchaPicture, { captchaType: string, clientUid?: string, ts: number }>('ajcaptcha', { noAuth: true })
+export const getCaptchaApi = get<CaptchaPicture, { captchaType: string; clientUid?: string; ts: number }>('ajcaptcha', {
+  noAuth: true,
+})
 /** Rejects a wrong answer. */
-export const checkCaptchaApi = post<null, { captchaType: string, pointJson: string, token: string }>('ajcheck', { noAuth: true })
+export const checkCaptchaApi = post<null, { captchaType: string; pointJson: string; token: string }>('ajcheck', {
+  noAuth: true,
+})
 
 // Addresses and invoice titles
 
@@ -207,7 +221,10 @@ export interface InvoiceTitle {
 export const getAddressListApi = get<MallList<MallAddress>, Paging | void>('user/address/lst')
 export const getAddressDetailApi = get<MallAddress, Id>((id) => at`user/address/detail/${id}`)
 /** With `address_id` 0 it is a new one. */
-export const saveAddressApi = post<{ address_id: number }, Omit<MallAddress, 'province' | 'city' | 'district' | 'street'>>('user/address/create')
+export const saveAddressApi = post<
+  { address_id: number },
+  Omit<MallAddress, 'province' | 'city' | 'district' | 'street'>
+>('user/address/create')
 export const setDefaultAddressApi = post<null, Id>((id) => at`user/address/update/${id}`)
 export const deleteAddressApi = post<null, Id>((id) => at`user/address/delete/${id}`)
 /** The regions right below one; 0 gives the provinces. */
@@ -217,29 +234,63 @@ export const getCityPathApi = get<RegionNode[], { address: string }>('v2/system/
 export const getReceiptListApi = get<InvoiceTitle[], { is_default: 1 } | void>('user/receipt/lst')
 export const getReceiptDetailApi = get<InvoiceTitle, Id>((id) => at`user/receipt/detail/${id}`)
 export const createReceiptApi = post<null, InvoiceTitle>('user/receipt/create')
-export const updateReceiptApi = (id: Id, title: InvoiceTitle) => post<null, InvoiceTitle>(at`user/receipt/update/${id}`)(title)
+export const updateReceiptApi = (id: Id, title: InvoiceTitle) =>
+  post<null, InvoiceTitle>(at`user/receipt/update/${id}`)(title)
 export const deleteReceiptApi = post<null, Id>((id) => at`user/receipt/delete/${id}`)
 
 // Configuration, texts, notices, service
 
 type ConfigSwitch =
   // Ways to pay
-  | 'wxpay_open' | 'alipay_open' | 'yue_pay_status' | 'balance_func_status' | 'sandpay_status' | 'adapay_weixin_status'
-  | 'adapay_alipay_status' | 'yipay_alipay_status' | 'shengpay_alipay_status' | 'shengpay_wxlite_status' | 'huifu_weixin_status'
-  | 'huifu_alipay_status' | 'joinpay_wxlite_status' | 'joinpay_alipay_status' | 'recharge_switch'
+  | 'wxpay_open'
+  | 'alipay_open'
+  | 'yue_pay_status'
+  | 'balance_func_status'
+  | 'sandpay_status'
+  | 'adapay_weixin_status'
+  | 'adapay_alipay_status'
+  | 'yipay_alipay_status'
+  | 'shengpay_alipay_status'
+  | 'shengpay_wxlite_status'
+  | 'huifu_weixin_status'
+  | 'huifu_alipay_status'
+  | 'joinpay_wxlite_status'
+  | 'joinpay_alipay_status'
+  | 'recharge_switch'
   // What pages show
-  | 'hide_mer_status' | 'recommend_switch' | 'hot_ranking_switch' | 'margin_ico_switch' | 'svip_switch_status' | 'member_status'
-  | 'integral_status' | 'community_status' | 'community_reply_status' | 'community_reply_auth'
-  | 'first_avatar_switch' | 'wechat_phone_switch' | 'is_open_service' | 'mer_intention_open' | 'mer_location' | 'procudt_increase_status'
+  | 'hide_mer_status'
+  | 'recommend_switch'
+  | 'hot_ranking_switch'
+  | 'margin_ico_switch'
+  | 'svip_switch_status'
+  | 'member_status'
+  | 'integral_status'
+  | 'community_status'
+  | 'community_reply_status'
+  | 'community_reply_auth'
+  | 'first_avatar_switch'
+  | 'wechat_phone_switch'
+  | 'is_open_service'
+  | 'mer_intention_open'
+  | 'mer_location'
+  | 'procudt_increase_status'
   | 'sys_extension_type'
 type ConfigText =
-  | 'site_name' | 'site_logo' | 'login_logo' | 'routine_logo' | 'share_title' | 'share_pic' | 'beian_sn' | 'sys_intention_agree'
+  | 'site_name'
+  | 'site_logo'
+  | 'login_logo'
+  | 'routine_logo'
+  | 'share_title'
+  | 'share_pic'
+  | 'beian_sn'
+  | 'sys_intention_agree'
   | 'margin_ico'
 
 /** Switches are on with 1, which may come as text. Before the first start with a network all of it is missing. */
-export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | string>>, Partial<Record<ConfigText, string>> {
+export interface MallGlobalConfig
+  extends Partial<Record<ConfigSwitch, number | string>>, Partial<Record<ConfigText, string>> {
   /** Style variables, and the suffix of the pictures that go with them. */
-  global_theme?: { theme: string, type: string }
+  global_theme?: { theme: string; type: string }
   /** Layout of the shop street, 1 to 3. */
   store_street_theme?: number | string
   /** Kinds of posts about goods: 1 pictures, 2 a video. Without any: pictures. */
@@ -252,8 +303,14 @@ export interface MallGlobalConfig extends Partial<Record<ConfigSwitch, number | 
   code?: Id
 }
 
-export type AgreementKey
-  = 'sys_coupon_agree' | 'sys_receipt_agree' | 'sys_integral_rule' | 'sys_svip' | 'sys_member' | 'sys_user_agree' | 'sys_userr_privacy'
+export type AgreementKey =
+  | 'sys_coupon_agree'
+  | 'sys_receipt_agree'
+  | 'sys_integral_rule'
+  | 'sys_svip'
+  | 'sys_member'
+  | 'sys_user_agree'
+  | 'sys_userr_privacy'
 
 export interface MallNotice {
   id: number
@@ -274,9 +331,13 @@ export const getMallConfigApi = get<MallGlobalConfig>('config', { noAuth: true }
 /** Names the user's inviter. */
 export const spreadApi = post<null, { spread_spid: Id }>('user/spread')
 /** The rich text lies under the key that was asked for. */
-export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, { noAuth: true })
+export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, {
+  noAuth: true,
+})
 export const getNoticeListApi = get<MallList<MallNotice>, SizedPage>('user/notice/list', { noAuth: true })
-export const getMallMenusApi
-  = get<{ menu: MallMenuEntry[], banner: { url: string, pic: string }[] }, { group_type: 'my_wallet' } | void>('common/menus')
+export const getMallMenusApi = get<
+  { menu: MallMenuEntry[]; banner: { url: string; pic: string }[] },
+  { group_type: 'my_wallet' } | void
+>('common/menus')
 /** Rejects when the store (0: the platform) has no customer service. */
 export const hasServiceApi = get<null, Id>((merchantId) => at`has_service/${merchantId}`)

@@ -21,7 +21,7 @@ export interface SettleAccount {
   prov_id: string
   area_id: string
   /** The card as the provider knows it, once it does; where they differ it holds. */
-  card_info?: { card_name: string, card_no: string, bank_code: string } | null
+  card_info?: { card_name: string; card_no: string; bank_code: string } | null
 }
 
 export interface MemberBank {
@@ -89,10 +89,14 @@ export interface TicketRanking {
 
 /** One record in spite of the name, and an empty one while no account is bound. */
 export const getSettleAccountListApi = get<Partial<SettleAccount>>('user/hf/list')
-export const getMemberBankListApi = get<MemberBank[], { keyword?: string, bank_code?: string } | void>('user/member/get_bank_list')
+export const getMemberBankListApi = get<MemberBank[], { keyword?: string; bank_code?: string } | void>(
+  'user/member/get_bank_list',
+)
 /** Read as coupon records and as movements of rice grains, which not all of them tell, with the number of rows in two places. */
-export const getTicketOutDetailApi
-  = get<MallList<TicketUserRecord & Partial<LedgerRow>> & { paging_info: { count: number } }, Paging & { date?: string }>('ticket/user/out/detail')
+export const getTicketOutDetailApi = get<
+  MallList<TicketUserRecord & Partial<LedgerRow>> & { paging_info: { count: number } },
+  Paging & { date?: string }
+>('ticket/user/out/detail')
 export const getTicketRateApi = post<TicketRate, { type: 'day' | 'week' | 'month' | 'year' }>('ticket/rate/change')
 export const getTicketPriceExpectApi = get<TicketExpect, { rate: Amount }>('ticket/user/price/expect')
 /** Empty while there is no board. */

@@ -9,10 +9,12 @@ const now = () => RealDate.now() + ahead
 const RealDate = Date
 globalThis.Date = new Proxy(RealDate, {
   construct: (target, how, maker) => Reflect.construct(target, how.length ? how : [now()], maker),
-  get: (target, name) => name === 'now' ? now : Reflect.get(target, name),
+  get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
 })
 
-const follow = async (answer: Promise<{ now: number }>) => { ahead = (await answer).now - RealDate.now() }
+const follow = async (answer: Promise<{ now: number }>) => {
+  ahead = (await answer).now - RealDate.now()
+}
 
 /** The sandbox may have been started anew meanwhile. */
 export const askTime = () => follow(ask('control/clock')).catch(() => {})

@@ -28,7 +28,8 @@ export const motionOf = (entry: PageEntry): TransitionHooks => ({
     if (slidesIn(entry)) revealed.value = openPages().at(-2)
   },
   enter(el) {
-    if (slidesIn(entry)) void reveal(openPages().at(-2), (el as unknown as HTMLElement).animate([outside, inPlace], slide))
+    if (slidesIn(entry))
+      void reveal(openPages().at(-2), (el as unknown as HTMLElement).animate([outside, inPlace], slide))
   },
   leave(el, remove) {
     const page = el as unknown as HTMLElement
@@ -70,7 +71,9 @@ export function useSwipeBack(frame: Ref<HTMLElement | undefined>, entry: PageEnt
     // Cancelled when the page scrolls instead, or when a browser has a gesture of its own.
     if (type === 'pointerup' && drawn > page.offsetWidth / 3) pressBack()
     drawn = 0
-    await new Promise((resolve) => { setTimeout(resolve) })
+    await new Promise((resolve) => {
+      setTimeout(resolve)
+    })
     // On the way out it slides on from where it is.
     if (!isTop(entry)) return void (revealed.value = undefined)
     const from = { transform: page.style.transform || 'none' }
@@ -85,6 +88,12 @@ export function useSwipeBack(frame: Ref<HTMLElement | undefined>, entry: PageEnt
     page.addEventListener('pointerup', end)
     page.addEventListener('pointercancel', end)
     // A swiper under the finger would turn at the same time.
-    page.addEventListener('touchmove', (event) => { if (drawn) event.stopPropagation() }, { capture: true, passive: true })
+    page.addEventListener(
+      'touchmove',
+      (event) => {
+        if (drawn) event.stopPropagation()
+      },
+      { capture: true, passive: true },
+    )
   })
 }

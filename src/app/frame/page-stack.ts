@@ -10,10 +10,11 @@ export default defineComponent({
   name: 'PageStack',
   setup() {
     watch(isTopDark, setStatusText, { immediate: true })
-    return () => livePages.value.map((entry) => {
-      const page = h(PageFrame, { key: entry.id, entry })
-      setTransitionHooks(page, motionOf(entry))
-      return page
-    })
+    return () =>
+      livePages.value.map((entry) => {
+        const page = h(PageFrame, { key: entry.id, entry })
+        setTransitionHooks(page, motionOf(entry))
+        return page
+      })
   },
 })

@@ -46,11 +46,20 @@ export function usePullDown(area: Ref<HTMLElement | undefined>, life: Life) {
   }
 
   // Only on pages that use it: browsers delay scrolling while a touch listener could still cancel it.
-  watch(() => life.hooks.pullDown.size > 0 && area.value, (element, before) => {
-    for (const [name, step] of Object.entries({ touchstart: begin, touchmove: move, touchend: end, touchcancel: end })) {
-      if (before) before.removeEventListener(name, step as EventListener)
-      if (element) element.addEventListener(name, step as EventListener, { passive: name !== 'touchmove' })
-    }
-  }, { flush: 'post' })
+  watch(
+    () => life.hooks.pullDown.size > 0 && area.value,
+    (element, before) => {
+      for (const [name, step] of Object.entries({
+        touchstart: begin,
+        touchmove: move,
+        touchend: end,
+        touchcancel: end,
+      })) {
+        if (before) before.removeEventListener(name, step as EventListener)
+        if (element) element.addEventListener(name, step as EventListener, { passive: name !== 'touchmove' })
+      }
+    },
+    { flush: 'post' },
+  )
   return { pulled, refreshing }
 }

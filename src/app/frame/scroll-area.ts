@@ -5,12 +5,16 @@ import type { Life } from '@/platform/pages'
 export function useScrollArea(area: Ref<HTMLElement | undefined>, life: Life) {
   let frame = 0
   onMounted(() => {
-    area.value!.addEventListener('scroll', () => {
-      frame ||= requestAnimationFrame(() => {
-        frame = 0
-        if (area.value) life.run('scroll', area.value.scrollTop)
-      })
-    }, { passive: true })
+    area.value!.addEventListener(
+      'scroll',
+      () => {
+        frame ||= requestAnimationFrame(() => {
+          frame = 0
+          if (area.value) life.run('scroll', area.value.scrollTop)
+        })
+      },
+      { passive: true },
+    )
   })
   onBeforeUnmount(() => cancelAnimationFrame(frame))
 }

@@ -13,16 +13,21 @@ function layerOf(element: Element | null) {
 }
 
 export function dropSecondTaps(root: HTMLElement) {
-  let last: { time: number, x: number, y: number, layer: Element | null } | undefined
-  root.addEventListener('click', (event) => {
-    // Keys click as well, without a place.
-    if (!event.isTrusted || !event.detail) return
-    const { timeStamp: time, clientX: x, clientY: y } = event
-    const layer = layerOf(event.target as Element)
-    const isSecond = last && time - last.time < quick && Math.hypot(x - last.x, y - last.y) < near && layer !== last.layer
-    last = { time, x, y, layer: isSecond ? last!.layer : layer }
-    if (!isSecond) return
-    event.preventDefault()
-    event.stopImmediatePropagation()
-  }, true)
+  let last: { time: number; x: number; y: number; layer: Element | null } | undefined
+  root.addEventListener(
+    'click',
+    (event) => {
+      // Keys click as well, without a place.
+      if (!event.isTrusted || !event.detail) return
+      const { timeStamp: time, clientX: x, clientY: y } = event
+      const layer = layerOf(event.target as Element)
+      const isSecond =
+        last && time - last.time < quick && Math.hypot(x - last.x, y - last.y) < near && layer !== last.layer
+      last = { time, x, y, layer: isSecond ? last!.layer : layer }
+      if (!isSecond) return
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    },
+    true,
+  )
 }

@@ -15,14 +15,21 @@ export interface OpenSubWindow {
   hide: (animation?: string, ms?: number) => Promise<void>
 }
 
-const wait = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+const wait = (ms: number) =>
+  new Promise((resolve) => {
+    setTimeout(resolve, ms)
+  })
 
 export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindowRow>> = {}) {
   const open = shallowReactive<OpenSubWindow[]>([])
   const making = new Map<string, Promise<OpenSubWindow>>()
 
   // A covered page's sub-window is covered too: it must not hold the back key of the page on top.
-  host.hooks.show.add(() => open.forEach((window) => { if (window.shown) window.life.show() }))
+  host.hooks.show.add(() =>
+    open.forEach((window) => {
+      if (window.shown) window.life.show()
+    }),
+  )
   host.hooks.hide.add(() => open.forEach((window) => window.life.hide()))
 
   async function make(id: string) {
@@ -30,7 +37,13 @@ export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindo
     if (!row) throw new Error(`this page has no sub-window "${id}"`)
     const component = await loadComponent(row.component)
     const window: OpenSubWindow = reactive({
-      id, component: markRaw(component), life: markRaw(createLife()), dim: row.dim, shown: false, animation: 'fade-in', ms: 0,
+      id,
+      component: markRaw(component),
+      life: markRaw(createLife()),
+      dim: row.dim,
+      shown: false,
+      animation: 'fade-in',
+      ms: 0,
       hide: (animation?: string, ms?: number) => actions.hideSubWindow(id, animation, ms),
     })
     open.push(window)

@@ -24,7 +24,7 @@ export function describe<Envelope, Params>(
 ): Operation<Envelope, Params> {
   return ((data?: Params) => {
     const inPath = typeof path === 'function'
-    const record = inPath && !sendAll ? undefined : wrap ? { [wrap]: data } : data as object | undefined
+    const record = inPath && !sendAll ? undefined : wrap ? { [wrap]: data } : (data as object | undefined)
     return send(inPath ? path(data as Params) : path, fixed ? { ...record, ...fixed } : record)
   }) as Operation<Envelope, Params>
 }

@@ -7,9 +7,22 @@ import { EarnHttp, SocialHttp } from './content'
 import { noAnswer, noEnvelope } from './failure'
 import { SessionOver } from './session'
 
-interface Request { url: string, method: string, body?: unknown, authorization?: string }
-interface Reply { status?: number, body: unknown }
-interface Outcome { resolved?: unknown, rejected?: unknown, toast?: string, report?: boolean }
+interface Request {
+  url: string
+  method: string
+  body?: unknown
+  authorization?: string
+}
+interface Reply {
+  status?: number
+  body: unknown
+}
+interface Outcome {
+  resolved?: unknown
+  rejected?: unknown
+  toast?: string
+  report?: boolean
+}
 
 let requests: Request[]
 const reported = () => requests.some(({ url }) => url.startsWith(appConfig.reportUrl))
@@ -18,7 +31,10 @@ const reported = () => requests.some(({ url }) => url.startsWith(appConfig.repor
 function answerWith(reply: (path: string) => Reply) {
   vi.stubGlobal('fetch', async (url: string, { method, body, headers }: RequestInit) => {
     requests.push({
-      url, method: method!, body: body && JSON.parse(body as string), authorization: new Headers(headers).get('Authorization') ?? undefined,
+      url,
+      method: method!,
+      body: body && JSON.parse(body as string),
+      authorization: new Headers(headers).get('Authorization') ?? undefined,
     })
     if (url.startsWith(appConfig.reportUrl)) return new Response('{}')
     const { status = 200, body: answer } = reply(url.replace(`${appConfig.baseURL}api/`, ''))
@@ -39,22 +55,42 @@ group('a reply is settled by its code', () => {
 
   test.each<[string, typeof SocialHttp, Reply, Outcome]>([
     ['done', SocialHttp, { body: { code: 200, data: 1 } }, { resolved: { code: 200, data: 1 } }],
-    ['data as text', SocialHttp, { body: { code: 200, encode: true, data: '[7]' } }, { resolved: { code: 200, encode: true, data: [7] } }],
-    ['done, with another HTTP status', SocialHttp, { status: 500, body: { code: 200 } }, { resolved: { code: 200 }, report: true }],
+    [
+      'data as text',
+      SocialHttp,
+      { body: { code: 200, encode: true, data: '[7]' } },
+      { resolved: { code: 200, encode: true, data: [7] } },
+    ],
+    [
+      'done, with another HTTP status',
+      SocialHttp,
+      { status: 500, body: { code: 200 } },
+      { resolved: { code: 200 }, report: true },
+    ],
     ['a notice', SocialHttp, { body: refusal(407) }, { rejected: '不行', toast: '不行' }],
     ['a private-chat outcome', SocialHttp, { body: refusal(301003) }, { resolved: refusal(301003) }],
     ['a refusal for the caller to judge', SocialHttp, { body: refusal(1000) }, { rejected: refusal(1000) }],
     ['a known refusal', SocialHttp, { body: refusal(500) }, { rejected: '不行', toast: '不行' }],
     ['an unknown code', SocialHttp, { body: refusal(999) }, { rejected: '不行', toast: '不行', report: true }],
     ['a code that is text', SocialHttp, { body: refusal('200') }, { rejected: '不行', toast: '不行', report: true }],
-    ['an error page', SocialHttp, { status: 502, body: '<h1>Bad Gateway</h1>' }, { ...busy, rejected: noEnvelope, report: true }],
+    [
+      'an error page',
+      SocialHttp,
+      { status: 502, body: '<h1>Bad Gateway</h1>' },
+      { ...busy, rejected: noEnvelope, report: true },
+    ],
     ['earning: a notice', EarnHttp, { body: refusal(407) }, { rejected: '不行', toast: '不行' }],
     ['earning: a lost privilege', EarnHttp, { body: refusal(600101) }, { resolved: refusal(600101) }],
     ['earning: a running task', EarnHttp, { body: refusal(8111) }, { rejected: refusal(8111) }],
     ['earning: an unknown code', EarnHttp, { body: { code: 999 } }, busy],
   ])('%s', async (_, client, reply, { toast = '', report = false, ...outcome }) => {
     answerWith(() => reply)
-    const result = await client.post('any/path')().then((resolved) => ({ resolved }), (rejected) => ({ rejected }))
+    const result = await client
+      .post('any/path')()
+      .then(
+        (resolved) => ({ resolved }),
+        (rejected) => ({ rejected }),
+      )
     expect({ ...result, toast: notice.text, report: reported() }).toEqual({ ...outcome, toast, report })
   })
 })
@@ -71,7 +107,9 @@ test.each([
 ])('a report has names, codes and the message, but not %s', async (_, body) => {
   answerWith(() => ({ status: 502, body }))
   await SocialHttp.post<null, object>('login/login')({ mobile: '13800000001', password: 's3cret' }).catch(() => {})
-  const { markdown: { text } } = requests.at(-1)!.body as { markdown: { text: string } }
+  const {
+    markdown: { text },
+  } = requests.at(-1)!.body as { markdown: { text: string } }
   expect(text).toMatch(/login\/login.*\["mobile","password"\].*"status":502/s)
   expect(text).not.toMatch(/s3cret|13800000001/)
 })
@@ -82,7 +120,9 @@ function renewing(renewal: object) {
     const authorization = new Headers(headers).get('Authorization')!
     requests.push({ url: url.replace(`${appConfig.baseURL}api/`, ''), method: '', authorization })
     if (url.endsWith('login/refreshToken')) return new Response(JSON.stringify(renewal))
-    return new Response(JSON.stringify(authorization === `Bearer ${fresh}` ? { code: 200, data: 7 } : { code: 401, message: '已过期' }))
+    return new Response(
+      JSON.stringify(authorization === `Bearer ${fresh}` ? { code: 200, data: 7 } : { code: 401, message: '已过期' }),
+    )
   })
 }
 const fresh = `head.${btoa('{"exp":99}')}.mark`
@@ -109,7 +149,7 @@ test.each([
 test('an operation sends what its line in the catalogue says', async () => {
   const { get, post, delete: remove } = SocialHttp
   answerWith(() => ({ body: { code: 200 } }))
-  await get<null, { page: number, user_id?: string, name: string }>('list')({ page: 1, user_id: undefined, name: '' })
+  await get<null, { page: number; user_id?: string; name: string }>('list')({ page: 1, user_id: undefined, name: '' })
   await get<null, string>('detail', { wrap: 'tag' })('a&b')
   await get<null, string>((id) => at`show/${id}`)('a/b')
   await get<null, string>((id) => at`show/${id}/all`)('..')

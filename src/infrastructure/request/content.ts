@@ -30,8 +30,9 @@ interface Area {
 }
 
 const knownResponseCodes = new Set([
-  200, 500, 400, 401, 404, 405, 406, 407, 1000, 1001, 2100, 101002, 101003, 101004, 101005, 101006, 101007, 101008, 201001,
-  301001, 301002, 301003, 301004, 301005, 401001, 401002, 401003, 401004, 501001, 601001, 601002, 701001, 801001,
+  200, 500, 400, 401, 404, 405, 406, 407, 1000, 1001, 2100, 101002, 101003, 101004, 101005, 101006, 101007, 101008,
+  201001, 301001, 301002, 301003, 301004, 301005, 401001, 401002, 401003, 401004, 501001, 601001, 601002, 701001,
+  801001,
 ])
 const privateChatCodes = [301001, 301002, 301003, 301004, 301005]
 
@@ -53,7 +54,7 @@ interface ContentDescription extends Description {
   judges?: readonly number[]
 }
 
-type Send = (to: { url: string, headers: Record<string, string> }) => Promise<HttpReply>
+type Send = (to: { url: string; headers: Record<string, string> }) => Promise<HttpReply>
 
 /**
  * Sends a request with the user's token, and once more with a new one when the server rejects that: the session's token has expired and is renewed,
@@ -64,14 +65,19 @@ async function ask(path: string, send: Send, noReply: unknown = noAnswer) {
   const isCurrent = holdSession()
   async function attempt() {
     const token = storage.get('token')
-    const reply = await send({ url: `${appConfig.baseURL}api/${path}`, headers: { ...token && { Authorization: `Bearer ${token}` } } })
-      .catch(() => undefined)
+    const reply = await send({
+      url: `${appConfig.baseURL}api/${path}`,
+      headers: { ...(token && { Authorization: `Bearer ${token}` }) },
+    }).catch(() => undefined)
     if (!isCurrent()) throw new SessionOver()
     if (!reply) throw noReply
     return { token, reply, envelope: read(reply.body) }
   }
   const first = await attempt()
-  const { token, envelope: { code } } = first
+  const {
+    token,
+    envelope: { code },
+  } = first
   if (code !== 401 && code !== 406) return first
   if (code === 401 && token && token === storage.get('token')) await renewToken()
   if (!isCurrent()) throw new SessionOver()
@@ -98,7 +104,13 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
   throw told(message || (code ? '系统错误' : noEnvelope))
 }
 
-async function request(area: Area, method: string, path: string, data: object | undefined, judges: readonly number[] = []) {
+async function request(
+  area: Area,
+  method: string,
+  path: string,
+  data: object | undefined,
+  judges: readonly number[] = [],
+) {
   const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }))
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
@@ -107,18 +119,34 @@ async function request(area: Area, method: string, path: string, data: object | 
 }
 
 function client(area: Area) {
-  const method = (name: string) =>
-    <Data, Params = void>(path: Path<Params>, description?: ContentDescription): Operation<ContentEnvelope<Data>, Params> =>
-      describe((at, data) => request(area, name, at, data, description?.judges) as Promise<ContentEnvelope<Data>>, path, description)
+  const method =
+    (name: string) =>
+    <Data, Params = void>(
+      path: Path<Params>,
+      description?: ContentDescription,
+    ): Operation<ContentEnvelope<Data>, Params> =>
+      describe(
+        (at, data) => request(area, name, at, data, description?.judges) as Promise<ContentEnvelope<Data>>,
+        path,
+        description,
+      )
   return { get: method('GET'), post: method('POST'), delete: method('DELETE') }
 }
 
 export const SocialHttp = client({
-  name: 'social', resolved: privateChatCodes, rejectedWhole: [1000, 101005], reports: true, redirectDelay: 0,
+  name: 'social',
+  resolved: privateChatCodes,
+  rejectedWhole: [1000, 101005],
+  reports: true,
+  redirectDelay: 0,
 })
 
 const earn: Area = {
-  name: 'earn', resolved: [...privateChatCodes, 600101, 600102], rejectedWhole: [1000, 8111], reports: false, redirectDelay: 2000,
+  name: 'earn',
+  resolved: [...privateChatCodes, 600101, 600102],
+  rejectedWhole: [1000, 8111],
+  reports: false,
+  redirectDelay: 2000,
 }
 export const EarnHttp = client(earn)
 

@@ -13,7 +13,7 @@ export interface CouponEnvelope<Data = unknown> {
 async function request<Data>(path: string, data: object | undefined): Promise<CouponEnvelope<Data>> {
   const reply = await http({ url: `${appConfig.couponUrl}api/${path}`, method: 'POST', data }).catch(() => undefined)
   if (!reply) return {}
-  const envelope = typeof reply.body === 'object' && reply.body ? reply.body as CouponEnvelope<Data> : {}
+  const envelope = typeof reply.body === 'object' && reply.body ? (reply.body as CouponEnvelope<Data>) : {}
   if (envelope.code !== 200) toast('系统繁忙，请稍后重试')
   return envelope
 }

@@ -23,7 +23,13 @@ function server({ fails = '', looks = [] as unknown[] }) {
     if (fails) throw noAnswer
     return 'reply'
   }
-  return { trace, outcome: exactlyOnce(work, trace).then((reply) => ({ reply }), (failure: unknown) => ({ failure })) }
+  return {
+    trace,
+    outcome: exactlyOnce(work, trace).then(
+      (reply) => ({ reply }),
+      (failure: unknown) => ({ failure }),
+    ),
+  }
 }
 
 test.each([
@@ -31,8 +37,16 @@ test.each([
   ['a refusal', { fails: 'refused' }, { failure: '余额不足' }],
   ['an answer that got lost', { fails: 'after' }, { reply: undefined }],
   ['one after which the server is out of order', { fails: 'after', looks: [true, down, down] }, { reply: undefined }],
-  ['a request that never arrived at a server out of order', { fails: 'before', looks: [true, down] }, { failure: noAnswer }],
-  ['a server that no longer tells', { fails: 'after', looks: [true, ...Array<string>(20).fill(down)] }, { failure: down }],
+  [
+    'a request that never arrived at a server out of order',
+    { fails: 'before', looks: [true, down] },
+    { failure: noAnswer },
+  ],
+  [
+    'a server that no longer tells',
+    { fails: 'after', looks: [true, ...Array<string>(20).fill(down)] },
+    { failure: down },
+  ],
   ['a user who is gone before anybody could look', { fails: 'before a logout' }, { failure: loggedOut }],
   ['a user after whom another one has come', { fails: 'before another user' }, { failure: new SessionOver() }],
   ['a request that never arrived', { fails: 'before' }, { failure: noAnswer }],

@@ -10,14 +10,20 @@ import { toast } from '@/platform/ui'
 import { isRefusal, isUnanswered } from './failure'
 import { holdSession, SessionOver } from './session'
 
-const pause = (ms: number) => new Promise((resolve) => { setTimeout(resolve, ms) })
+const pause = (ms: number) =>
+  new Promise((resolve) => {
+    setTimeout(resolve, ms)
+  })
 /** A slow server may still be at it when its answer is given up. */
 const secondLook = 1500
 const retry = 3000
 /** A server that is out of order recovers. One that refuses for good does so before the next try as well, which then isn't sent. */
 const mostRefusals = 10
 
-export async function exactlyOnce<Reply>(work: () => Promise<Reply>, trace: () => Promise<unknown>): Promise<Reply | undefined> {
+export async function exactlyOnce<Reply>(
+  work: () => Promise<Reply>,
+  trace: () => Promise<unknown>,
+): Promise<Reply | undefined> {
   const isSameUser = holdSession()
   async function look() {
     // What the next user has says nothing about the work.
@@ -42,9 +48,9 @@ export async function exactlyOnce<Reply>(work: () => Promise<Reply>, trace: () =
     return await work()
   } catch (failure) {
     if (!isUnanswered(failure)) throw failure
-    if (await lookUntilAnswered() !== before) return undefined
+    if ((await lookUntilAnswered()) !== before) return undefined
     await pause(secondLook)
-    if (await lookUntilAnswered() !== before) return undefined
+    if ((await lookUntilAnswered()) !== before) return undefined
     throw failure
   }
 }

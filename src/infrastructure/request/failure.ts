@@ -16,8 +16,10 @@ export const isRefusal = (failure: unknown) => typeof failure === 'string'
 export function failureText(failure: unknown): string {
   if (typeof failure === 'string') return failure
   const isMistake = failure instanceof Error && !(failure instanceof DeviceError)
-  const { message, msg } = (isMistake ? {} : failure ?? {}) as { message?: unknown, msg?: unknown }
-  return [message, msg].find((text): text is string => typeof text === 'string' && text !== '') ?? '操作失败，请稍后重试'
+  const { message, msg } = (isMistake ? {} : (failure ?? {})) as { message?: unknown; msg?: unknown }
+  return (
+    [message, msg].find((text): text is string => typeof text === 'string' && text !== '') ?? '操作失败，请稍后重试'
+  )
 }
 
 const known = new Set<unknown>()

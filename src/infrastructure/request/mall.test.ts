@@ -9,7 +9,7 @@ import { loginPage } from './session'
 
 const ordersPage = 'packages/mall/views/pages/users/order_list/index'
 
-let sent: { url: string, headers: Record<string, string> }[]
+let sent: { url: string; headers: Record<string, string> }[]
 let answer: () => unknown
 
 beforeEach(async () => {
@@ -27,8 +27,13 @@ beforeEach(async () => {
 
 /** How a request ended, once a page that it opened shows. */
 async function outcome(request: Promise<unknown>) {
-  const end = await request.then((resolved) => ({ resolved }), (rejected) => ({ rejected }))
-  await new Promise((resolve) => { setTimeout(resolve) })
+  const end = await request.then(
+    (resolved) => ({ resolved }),
+    (rejected) => ({ rejected }),
+  )
+  await new Promise((resolve) => {
+    setTimeout(resolve)
+  })
   return end
 }
 const atLogin = () => topPage()?.route === loginPage
@@ -41,15 +46,35 @@ test.each([
   { reply: '<html>', end: { rejected: noEnvelope }, reported: true },
   { reply: { status: 501, message: '余额不足' }, end: { rejected: { status: 501, message: '余额不足' } } },
   { reply: { status: 201002 }, end: { rejected: { status: 201002 } } },
-  { reply: { status: 410001, message: '请登录' }, end: { rejected: { status: 410001, message: '请登录' } }, login: true },
+  {
+    reply: { status: 410001, message: '请登录' },
+    end: { rejected: { status: 410001, message: '请登录' } },
+    login: true,
+  },
   { reply: { status: 410001 }, noVerify: true, end: { resolved: { status: 410001 } } },
   {
     reply: { status: 501, encode: true, data: deflateRawSync('{"left":2}').toString('base64url') },
     end: { rejected: { status: 501, encode: true, data: { left: 2 } } },
   },
   {
-    reply: { status: 200, data: { list: [{ order_id: '7', status: '-1', pay_type: 'offline', delivery_type: '', orderProduct: [{ is_refund: '0' }] }] } },
-    end: { resolved: { status: 200, data: { list: [{ order_id: '7', status: -1, pay_type: 'offline', delivery_type: '', orderProduct: [{ is_refund: 0 }] }] } } },
+    reply: {
+      status: 200,
+      data: {
+        list: [
+          { order_id: '7', status: '-1', pay_type: 'offline', delivery_type: '', orderProduct: [{ is_refund: '0' }] },
+        ],
+      },
+    },
+    end: {
+      resolved: {
+        status: 200,
+        data: {
+          list: [
+            { order_id: '7', status: -1, pay_type: 'offline', delivery_type: '', orderProduct: [{ is_refund: 0 }] },
+          ],
+        },
+      },
+    },
   },
 ])('answers $reply with $end', async ({ reply, noVerify, end, reported = false, login = false }) => {
   answer = () => reply

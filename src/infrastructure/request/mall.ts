@@ -42,7 +42,9 @@ export function loseMallSession() {
 
 let logIn = async () => {}
 /** How to open a mall session for whoever is logged in to the app. */
-export const openMallBy = (way: () => Promise<void>) => { logIn = way }
+export const openMallBy = (way: () => Promise<void>) => {
+  logIn = way
+}
 
 /** Users of the app need no second login: the token of a new session, or nothing for guests. Rejects when the mall can't be had now. */
 async function newToken() {
@@ -54,16 +56,25 @@ async function newToken() {
 async function read(body: unknown) {
   const envelope = (typeof body === 'object' && body ? body : {}) as MallEnvelope
   // Unpacking needs large tables that take time at the app's start.
-  if (envelope.encode && typeof envelope.data === 'string') envelope.data = (await import('./payload')).readMallPayload(envelope.data)
+  if (envelope.encode && typeof envelope.data === 'string')
+    envelope.data = (await import('./payload')).readMallPayload(envelope.data)
   readNumbers(envelope.data)
   return envelope
 }
 
-async function request(method: string, path: string, data: object | undefined, { noAuth, noVerify }: MallDescription, form?: UploadForm) {
+async function request(
+  method: string,
+  path: string,
+  data: object | undefined,
+  { noAuth, noVerify }: MallDescription,
+  form?: UploadForm,
+) {
   const isCurrent = holdSession()
   async function attempt(token: string | undefined) {
     // Where contracts go the token has another name.
-    const headers = { ...token && { 'Authori-zation': `Bearer ${token}`, ...form && { 'X-Token': `Bearer ${token}` } } }
+    const headers = {
+      ...(token && { 'Authori-zation': `Bearer ${token}`, ...(form && { 'X-Token': `Bearer ${token}` }) }),
+    }
     const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers }
     const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => undefined)
     if (!isCurrent()) throw new SessionOver()
@@ -82,7 +93,7 @@ async function request(method: string, path: string, data: object | undefined, {
   if (token && !noVerify && sessionCodes.includes(answer.envelope.status)) {
     // Another request may have opened a new session meanwhile.
     if (token === Cache.get('LOGIN_STATUS_TOKEN')) Cache.clear('LOGIN_STATUS_TOKEN')
-    const next = Cache.get('LOGIN_STATUS_TOKEN') ?? await newToken()
+    const next = Cache.get('LOGIN_STATUS_TOKEN') ?? (await newToken())
     if (next) answer = await attempt(next)
   }
 
@@ -103,7 +114,8 @@ async function request(method: string, path: string, data: object | undefined, {
   throw message || (status ? '系统错误' : noEnvelope)
 }
 
-const method = (name: string) =>
+const method =
+  (name: string) =>
   <Data, Params = void>(path: Path<Params>, description: MallDescription = {}): Operation<MallEnvelope<Data>, Params> =>
     describe((at, data) => request(name, at, data, description) as Promise<MallEnvelope<Data>>, path, description)
 

@@ -18,10 +18,15 @@ export function holdSession() {
 
 /** Work for the present user of which one run serves everybody who asks for it meanwhile. */
 export function shared<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>) {
-  let run: { isCurrent: () => boolean, result: Promise<Result> } | undefined
+  let run: { isCurrent: () => boolean; result: Promise<Result> } | undefined
   return (...values: Values) => {
     if (!run?.isCurrent()) {
-      const mine = { isCurrent: holdSession(), result: work(...values).finally(() => { if (run === mine) run = undefined }) }
+      const mine = {
+        isCurrent: holdSession(),
+        result: work(...values).finally(() => {
+          if (run === mine) run = undefined
+        }),
+      }
       run = mine
     }
     return run.result
@@ -39,7 +44,9 @@ export class LoginNeeded {
 }
 
 /** The user is gone. */
-export const endSession = () => { session += 1 }
+export const endSession = () => {
+  session += 1
+}
 
 export function clearLoginStorage() {
   if (storage.get('token')) endSession()
@@ -88,9 +95,11 @@ export function tokenExpiry(token: string) {
 async function renew(operation: string) {
   const isCurrent = holdSession()
   const { body } = await http({
-    url: `${appConfig.baseURL}api/${operation}`, method: 'POST', headers: { Authorization: `Bearer ${storage.get('token')}` },
+    url: `${appConfig.baseURL}api/${operation}`,
+    method: 'POST',
+    headers: { Authorization: `Bearer ${storage.get('token')}` },
   })
-  const { code, data } = (body ?? {}) as { code?: number, data?: { token?: string } }
+  const { code, data } = (body ?? {}) as { code?: number; data?: { token?: string } }
   if (!isCurrent()) return false
   if (code === 401 || code === 406) sessionExpired(operation)
   if (code !== 200 || !data?.token) return false
@@ -103,14 +112,16 @@ async function renew(operation: string) {
 let renewal: Promise<boolean> | undefined
 
 /** Resolves with whether there is a new token; a failure changes nothing. */
-export const renewToken = shared((operation: 'login/refreshToken' | 'login/forceRefreshToken' = 'login/refreshToken') => {
-  const run = renew(operation).catch((failure) => {
-    console.warn('the session was not renewed', failure)
-    return false
-  })
-  if (operation === 'login/refreshToken') renewal = run
-  return run
-})
+export const renewToken = shared(
+  (operation: 'login/refreshToken' | 'login/forceRefreshToken' = 'login/refreshToken') => {
+    const run = renew(operation).catch((failure) => {
+      console.warn('the session was not renewed', failure)
+      return false
+    })
+    if (operation === 'login/refreshToken') renewal = run
+    return run
+  },
+)
 
 /** What requests wait for before they go out. A token that is renewed ahead of its time holds meanwhile. */
 export const renewalDone = () => renewal

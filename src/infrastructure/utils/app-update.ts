@@ -10,18 +10,32 @@ import { dialog } from '@/platform/ui'
 /** A new version has to be installed first: nothing from outside leads past it. */
 export const mustUpdate = ref(false)
 
-async function install({ type, package_url, version, digest, signature }: UpgradeRecord, onProgress?: (percent: number) => void) {
-  const installPackage = await downloadPackage({
-    kind: type === 1 ? 'app' : 'resources', url: package_url, version, digest, signature,
-  }, onProgress)
+async function install(
+  { type, package_url, version, digest, signature }: UpgradeRecord,
+  onProgress?: (percent: number) => void,
+) {
+  const installPackage = await downloadPackage(
+    {
+      kind: type === 1 ? 'app' : 'resources',
+      url: package_url,
+      version,
+      digest,
+      signature,
+    },
+    onProgress,
+  )
   await installPackage()
 }
 
 /** Without a word to the user, also when it fails. Resolves with whether the new version is there at the next start. */
-export const installSilently = (update: UpgradeRecord) => install(update).then(() => true, (error) => {
-  console.warn('the update was not installed', error)
-  return false
-})
+export const installSilently = (update: UpgradeRecord) =>
+  install(update).then(
+    () => true,
+    (error) => {
+      console.warn('the update was not installed', error)
+      return false
+    },
+  )
 
 /** Tells the progress in percent: 1 at once, and 0 when it is over, however it ended. The user hears of the outcome. */
 export async function installUpdatePackage(update: UpgradeRecord, onProgress: (percent: number) => void) {
@@ -37,5 +51,5 @@ export async function installUpdatePackage(update: UpgradeRecord, onProgress: (p
     if (reason !== 'cancelled') await dialog({ title: '更新失败', content, showCancel: false })
     return
   }
-  if (update.forced_update === 1 || await dialog({ title: '安装成功是否重启？' })) await restartApp()
+  if (update.forced_update === 1 || (await dialog({ title: '安装成功是否重启？' }))) await restartApp()
 }

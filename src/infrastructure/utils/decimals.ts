@@ -12,5 +12,5 @@ export const div = (a: Value, b: Value) => exact(a).div(exact(b)).toNumber()
 /** With two decimals. Half a cent counts up: `(665.435).toFixed(2)` is 665.43. */
 export const toCents = (value: Value) => exact(value).toFixed(2)
 /** All of its digits, where a small number would write itself as 1.2e-7. A text stays as it is. */
-export const plainText = (value: number | string) => typeof value === 'string' ? value : exact(value).toFixed()
+export const plainText = (value: number | string) => (typeof value === 'string' ? value : exact(value).toFixed())
 export const above0 = (value: Value) => Number(value) > 0

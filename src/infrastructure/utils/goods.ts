@@ -13,14 +13,28 @@ export interface Goods {
   welfareType?: { title?: string } | null
 }
 
-function pageOf({ product_type, product_id, activity_id, stop_time, welfareType }: Goods): Parameters<typeof openPage> | undefined {
+function pageOf({
+  product_type,
+  product_id,
+  activity_id,
+  stop_time,
+  welfareType,
+}: Goods): Parameters<typeof openPage> | undefined {
   switch (Number(product_type)) {
     case 0:
-    case 10: return ['packages/mall/views/pages/goods_details/index', { id: product_id, title: welfareType?.title || undefined }]
-    case 1: return ['packages/mall/views/pages/activity/goods_seckill_details/index', { id: product_id, time: stop_time }]
-    case 2: return ['packages/mall/views/pages/activity/presell_details/index', { id: activity_id }]
-    case 4: return ['packages/mall/views/pages/activity/combination_details/index', { id: activity_id }]
-    case 40: return ['packages/mall/views/pages/activity/combination_status/index', { id: activity_id }]
+    case 10:
+      return [
+        'packages/mall/views/pages/goods_details/index',
+        { id: product_id, title: welfareType?.title || undefined },
+      ]
+    case 1:
+      return ['packages/mall/views/pages/activity/goods_seckill_details/index', { id: product_id, time: stop_time }]
+    case 2:
+      return ['packages/mall/views/pages/activity/presell_details/index', { id: activity_id }]
+    case 4:
+      return ['packages/mall/views/pages/activity/combination_details/index', { id: activity_id }]
+    case 40:
+      return ['packages/mall/views/pages/activity/combination_status/index', { id: activity_id }]
   }
 }
 

@@ -14,7 +14,8 @@ export const cdnImageUrl = (path: string | undefined, host: ImageHost = 'imgUrl'
   isWhole(path ?? '') ? path! : `${appConfig.aliyunImgUrl}${host === 'imgUrl' ? '/qny' : ''}${path ?? ''}`
 
 /** Videos, sounds and other files. Servers name them by whole addresses, at times without "https:", or by a path on the content server. */
-export const resolveFileUrl = (address: string | undefined) => address?.startsWith('/') ? new URL(address, appConfig.baseURL).href : address ?? ''
+export const resolveFileUrl = (address: string | undefined) =>
+  address?.startsWith('/') ? new URL(address, appConfig.baseURL).href : (address ?? '')
 
 /** Cut to a circle and no larger than a map needs it, by the picture host. */
 export function roundPicture(path: string | undefined, width = 200) {
@@ -33,4 +34,5 @@ export const memberLevelIcon = (level: number | undefined) =>
   ({ 1: '/images/save-money/vip2.png', 2: '/images/save-money/vip3.png', 3: '/images/save-money/vip1.png' })[level ?? 0]
 
 /** Somebody's face on the mall's pages, where not everybody has chosen one. */
-export const faceOf = (person?: { avatar?: string }) => person?.avatar || cdnImageUrl('/packages/mall/static/images/f.png')
+export const faceOf = (person?: { avatar?: string }) =>
+  person?.avatar || cdnImageUrl('/packages/mall/static/images/f.png')

@@ -42,11 +42,14 @@ export function withQuery(url: string, query: QueryRecord) {
 
 /** The same link, but unlike any that a web view has kept. */
 export const withCacheBuster = (url: string) =>
-  (url.includes('_pexi_t=') ? url.replace(/([?&]_pexi_t=)\d*/, `$1${Date.now()}`) : withQuery(url, { _pexi_t: Date.now() }))
+  url.includes('_pexi_t=')
+    ? url.replace(/([?&]_pexi_t=)\d*/, `$1${Date.now()}`)
+    : withQuery(url, { _pexi_t: Date.now() })
 
 /** What a partner may ask for: a value of the query that is one of these names becomes the user's own. */
 const userFields = ['UID', 'USER_TOKEN', 'MOBILE', 'NICKNAME', 'AVATAR', 'USER_CODE'] as const
-const fill = (value: string) => userFields.some((name) => name === value) ? String(appConfig[value as typeof userFields[number]]) : value
+const fill = (value: string) =>
+  userFields.some((name) => name === value) ? String(appConfig[value as (typeof userFields)[number]]) : value
 
 /** Takes the address that was handed over, its query made unreadable for all but the partner. Once: it stays nowhere. */
 export async function encryptWebviewLink() {
@@ -54,21 +57,35 @@ export async function encryptWebviewLink() {
   storage.remove('WebView_url')
   const [, domain_url = '', search = '', fragment = ''] = /^([^?]*)\?([^#]*)(.*)$/s.exec(link) ?? []
   if (!search.includes('=')) return link
-  const encryption = Object.fromEntries(Object.entries(parseRoute(`?${search}`).query).map(([key, value]) => [key, fill(value)]))
+  const encryption = Object.fromEntries(
+    Object.entries(parseRoute(`?${search}`).query).map(([key, value]) => [key, fill(value)]),
+  )
   const reply = await homeApi.encryptionApi({ domain_url, encryption }).catch(() => undefined)
   return reply?.data?.url ? reply.data.url + fragment : link
 }
 
 const mallHome = 'packages/pexi/views/pages/mall-home/index'
-const mallZones = ['localLife', 'exchangeZone', 'preferredZone', 'explosiveOrderZone', 'NewZone', 'LifeAlliance', 'ShopStreet']
+const mallZones = [
+  'localLife',
+  'exchangeZone',
+  'preferredZone',
+  'explosiveOrderZone',
+  'NewZone',
+  'LifeAlliance',
+  'ShopStreet',
+]
 
 /** Opens an entry that the server has configured. One of a kind that this version doesn't know does nothing. */
 export async function dispatchLink({ target, url, title }: LinkTarget) {
   switch (target) {
-    case 'internal': return url.includes('packages/mall') ? ensureMallLogin(url) : openRoute(url)
-    case 'browser': return openInBrowser(url)
-    case 'webview': return openPartnerPage(withCacheBuster(url))
-    case 'webview-head': return openPartnerPage(withCacheBuster(url), title ?? '')
+    case 'internal':
+      return url.includes('packages/mall') ? ensureMallLogin(url) : openRoute(url)
+    case 'browser':
+      return openInBrowser(url)
+    case 'webview':
+      return openPartnerPage(withCacheBuster(url))
+    case 'webview-head':
+      return openPartnerPage(withCacheBuster(url), title ?? '')
     case 'miniprogram':
       if (url === 'task') return openExpertTasks()
       if (url === 'energy_gathering_folding') return openMiniProgram({ id: appConfig.energyAppletId })

@@ -36,7 +36,11 @@ test('one fix serves everybody who asks meanwhile, and tells the district', asyn
 
   playNext('locate', { value: { longitude: 114.1207, latitude: 22.5461 } })
   expect(await useLocation()).toBe(true)
-  expect(useMyHomeStore().address_info).toEqual({ location: '114.1207,22.5461', city_code: '4403', area_code: '440303' })
+  expect(useMyHomeStore().address_info).toEqual({
+    location: '114.1207,22.5461',
+    city_code: '4403',
+    area_code: '440303',
+  })
 })
 
 test('a city that could not be found is guessed for once, not for good', async () => {
@@ -54,7 +58,10 @@ test('who could not be found is told once, and can try again', async () => {
   const asked = [needPlace(), ensureLocation()]
   await vi.waitFor(() => expect(dialogs.map(({ title }) => title)).toEqual(['获取位置失败']))
   dialogs[0]!.answer(true)
-  expect(await Promise.all(asked)).toEqual([expect.objectContaining({ latitude: expect.any(Number) }), expect.anything()])
+  expect(await Promise.all(asked)).toEqual([
+    expect.objectContaining({ latitude: expect.any(Number) }),
+    expect.anything(),
+  ])
 })
 
 test('nobody is asked to try again for a user whose session has ended meanwhile', async () => {
@@ -71,15 +78,18 @@ test.each([
   ['android', true, 0, '需要应用位置权限，请前往设置开启'],
   ['android', false, 1, '需要系统位置权限，请前往设置开启'],
   ['ios', true, -1, '您已拒绝位置权限，请到系统设置中为应用开启定位服务，以便正常使用相关功能。'],
-] as const)('on %s, with the location service on: %s and the answer %i, nobody waits and one dialog tells why', async (name, on, answer, told) => {
-  system.name = name
-  for (let times = 0; times < 2; times++) {
-    playNext('isLocationOn', { value: on })
-    if (on) playNext('askPermission', { value: answer })
-  }
-  expect(await Promise.all([ensureLocation(), ensureLocation()])).toEqual([undefined, undefined])
-  expect(dialogs.map(({ content }) => content)).toEqual([told])
-})
+] as const)(
+  'on %s, with the location service on: %s and the answer %i, nobody waits and one dialog tells why',
+  async (name, on, answer, told) => {
+    system.name = name
+    for (let times = 0; times < 2; times++) {
+      playNext('isLocationOn', { value: on })
+      if (on) playNext('askPermission', { value: answer })
+    }
+    expect(await Promise.all([ensureLocation(), ensureLocation()])).toEqual([undefined, undefined])
+    expect(dialogs.map(({ content }) => content)).toEqual([told])
+  },
+)
 
 test.each([
   ['android', '1.0.0', ['定位权限说明'], -1],
@@ -89,7 +99,13 @@ test.each([
   system.name = name
   storage.set('defaultConfig', { new_version, filter_phone: '' } as DefaultConfig)
   const seen: string[] = []
-  const stop = watch(explanation, (text) => { if (text) seen.push(text.title) }, { flush: 'sync' })
+  const stop = watch(
+    explanation,
+    (text) => {
+      if (text) seen.push(text.title)
+    },
+    { flush: 'sync' },
+  )
   if (told.length) {
     playNext('permissionState', { value: 0 })
     playNext('askPermission', { value: -1 })

@@ -33,14 +33,16 @@ let running: Promise<UserLocation | undefined> | undefined
 export function locateAndGeocode() {
   const store = usePlaceStore()
   store.seeking = true
-  running ??= findPlace().catch((failure) => {
-    // What the phone lacks is for `checkLocationPermission` to tell.
-    if (!(failure instanceof DeviceError)) tellFailure(failure)
-    return undefined
-  }).finally(() => {
-    running = undefined
-    store.seeking = false
-  })
+  running ??= findPlace()
+    .catch((failure) => {
+      // What the phone lacks is for `checkLocationPermission` to tell.
+      if (!(failure instanceof DeviceError)) tellFailure(failure)
+      return undefined
+    })
+    .finally(() => {
+      running = undefined
+      store.seeking = false
+    })
   return running
 }
 
@@ -59,15 +61,20 @@ async function leadToSettings(options: DialogOptions, page: 'app' | 'location' =
 export async function checkLocationPermission() {
   // With its location switched off the phone can't tell of permissions.
   const isOn = await isLocationOn()
-  if (isOn && await askExplained('location') === 1) return true
+  if (isOn && (await askExplained('location')) === 1) return true
   if (system.name === 'ios') {
     void leadToSettings({
-      title: '需要位置权限', content: '您已拒绝位置权限，请到系统设置中为应用开启定位服务，以便正常使用相关功能。', confirmText: '前往设置',
+      title: '需要位置权限',
+      content: '您已拒绝位置权限，请到系统设置中为应用开启定位服务，以便正常使用相关功能。',
+      confirmText: '前往设置',
     })
   } else if (isOn) {
     void leadToSettings({ title: '权限申请', content: '需要应用位置权限，请前往设置开启' })
   } else {
-    void leadToSettings({ title: '权限申请', content: '需要系统位置权限，请前往设置开启', showCancel: false }, 'location')
+    void leadToSettings(
+      { title: '权限申请', content: '需要系统位置权限，请前往设置开启', showCancel: false },
+      'location',
+    )
   }
   return false
 }
@@ -77,11 +84,17 @@ let offer: ReturnType<typeof dialog> | undefined
 /** A fresh place for what can't do without: the user learns what is in the way, and can try again. */
 export async function needPlace(): Promise<UserLocation | undefined> {
   const isCurrent = holdSession()
-  if (!await checkLocationPermission()) return undefined
+  if (!(await checkLocationPermission())) return undefined
   const place = await locateAndGeocode()
   if (place || !isCurrent()) return place
-  offer ??= dialog({ title: '获取位置失败', content: '暂时找不到您的位置，请检查网络和定位后重试', confirmText: '重试' }).finally(() => { offer = undefined })
-  return await offer ? needPlace() : undefined
+  offer ??= dialog({
+    title: '获取位置失败',
+    content: '暂时找不到您的位置，请检查网络和定位后重试',
+    confirmText: '重试',
+  }).finally(() => {
+    offer = undefined
+  })
+  return (await offer) ? needPlace() : undefined
 }
 
 /** The place that is known, or a fresh one on first use. */
@@ -104,7 +117,8 @@ export async function getCityName(mayGuess = true) {
 
 /** A place as the earning area's servers want to know it: codes of city and district, and the position. */
 export const areaOf = async (place: NonNullable<UserLocation>) => ({
-  ...await lookupRegionCodes(cityOf(place), place.addressComponent.district), location: `${place.longitude},${place.latitude}`,
+  ...(await lookupRegionCodes(cityOf(place), place.addressComponent.district)),
+  location: `${place.longitude},${place.latitude}`,
 })
 
 /** As the mall's operations take it: latitude and longitude in WGS-84. Empty without a place. */
@@ -124,14 +138,15 @@ export async function useLocation() {
 /** The earning area's `address_info`, for orders that can't do without: whoever asks early waits for it. */
 export async function knownArea() {
   const home = useMyHomeStore()
-  return home.address_info.area_code || await whileLoading('定位中', useLocation) ? home.address_info : undefined
+  return home.address_info.area_code || (await whileLoading('定位中', useLocation)) ? home.address_info : undefined
 }
 
 /** At the user's wish: to wherever the place can be allowed. */
 export async function openLocationSettings() {
   if (system.name === 'ios') return leadToSettings({ title: '定位权限开启提醒', content: '未开启定位，请前往设置！' })
-  if (!await isLocationOn()) return leadToSettings({ title: '提示', content: '请打开定位服务功能', confirmText: undefined }, 'location')
-  if (await askExplained('location') !== 1) await openSettings()
+  if (!(await isLocationOn()))
+    return leadToSettings({ title: '提示', content: '请打开定位服务功能', confirmText: undefined }, 'location')
+  if ((await askExplained('location')) !== 1) await openSettings()
 }
 
 /** The earning tab, for users. It doesn't wait for the city, which it will find stored. */

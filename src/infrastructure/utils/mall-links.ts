@@ -15,10 +15,12 @@ declare module '@/platform/storage' {
 }
 
 /** For the links of a shop's own page design, which lead to pages of that shop. */
-export const appendMerId = (url: string, id: Id | undefined, key = 'mer_id') => id ? `${url}${url.includes('?') ? '&' : '?'}${key}=${id}` : url
+export const appendMerId = (url: string, id: Id | undefined, key = 'mer_id') =>
+  id ? `${url}${url.includes('?') ? '&' : '?'}${key}=${id}` : url
 
 /** An address that opens a page of the mall in any browser. Takes the page as `toRouteText` writes it. */
-export const shareLinkOf = (page: string) => `${appConfig.h5Domain}/#/views/pages/h5/index?path=${encodeURIComponent(page)}`
+export const shareLinkOf = (page: string) =>
+  `${appConfig.h5Domain}/#/views/pages/h5/index?path=${encodeURIComponent(page)}`
 export const copyShareLink = (page: string) => copyToClipboard(shareLinkOf(page), '分享链接已复制')
 
 /** Remembers by whom the user was invited, and tells the mall if they are logged in there. */

@@ -18,7 +18,8 @@ export function openMallSession({ token, exp, user }: MallLoginResult) {
   storage.set('USER_CODE', user.user_code)
 }
 
-export const loginMallByMiddleToken = async (middle_token: string) => openMallSession((await middleLoginApi({ middle_token })).data)
+export const loginMallByMiddleToken = async (middle_token: string) =>
+  openMallSession((await middleLoginApi({ middle_token })).data)
 
 /** Renews the hand-over token and gives it, for links and mini programs that are to know the user. Empty when there is none. */
 export async function refreshMiddleToken() {
@@ -50,7 +51,8 @@ export async function keepMallLogin() {
 
 /** Opens a page of the mall, with a mall session if there can be one. */
 export async function ensureMallLogin(
-  route = toRouteText('packages/pexi/views/pages/mall-home/index'), how?: 'open' | 'replace' | 'relaunch',
+  route = toRouteText('packages/pexi/views/pages/mall-home/index'),
+  how?: 'open' | 'replace' | 'relaunch',
 ) {
   if (lacksMallLogin()) await whileLoading('', refreshMallLogin)
   await openRoute(route, how)

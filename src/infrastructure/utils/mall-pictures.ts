@@ -8,7 +8,8 @@ export async function pickMallImages({ count = 1, maxMb = Infinity } = {}) {
   const picked = await pickImages({ count })
   const fitting = picked.filter(({ size }) => size <= maxMb * 2 ** 20)
   const stored = await whileLoading('上传中', () =>
-    Promise.allSettled(fitting.map(async ({ file }) => (await uploadApiFile('upload/image', file)).data.path)))
+    Promise.allSettled(fitting.map(async ({ file }) => (await uploadApiFile('upload/image', file)).data.path)),
+  )
   if (fitting.length < picked.length) toast(`图片不能超过${maxMb}MB`)
-  return stored.flatMap((outcome) => outcome.status === 'fulfilled' ? outcome.value : [])
+  return stored.flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value : []))
 }

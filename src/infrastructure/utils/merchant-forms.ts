@@ -8,19 +8,26 @@ export const sentDay = (day: string) => day.replaceAll('-', '')
 export const noEnd = '29991231'
 export const isForGood = (end: string) => end === noEnd || end === '长期'
 
-const legible = (text = '') => text === 'FailInRecognition' ? '' : text
+const legible = (text = '') => (text === 'FailInRecognition' ? '' : text)
 
 /** What a picture of a licence says, as fields take it. What can't be read stays empty. */
 export const readLicence = ({ name, reg_num, business, establish_date, valid_period }: BusinessLicense) => ({
-  name: legible(name), number: legible(reg_num), scope: legible(business), start: shownDay(legible(establish_date)),
-  forGood: isForGood(valid_period), end: isForGood(valid_period) ? '' : shownDay(legible(valid_period)),
+  name: legible(name),
+  number: legible(reg_num),
+  scope: legible(business),
+  start: shownDay(legible(establish_date)),
+  forGood: isForGood(valid_period),
+  end: isForGood(valid_period) ? '' : shownDay(legible(valid_period)),
 })
 
 /** The last digit of a card number checks the others. An empty field is no mistake yet. */
 export function isValidBankCardNo(number: string) {
-  const sum = [...number].reverse().map(Number).reduce((total, digit, at) => {
-    const weighted = at % 2 ? digit * 2 : digit
-    return total + (weighted > 9 ? weighted - 9 : weighted)
-  }, 0)
+  const sum = [...number]
+    .reverse()
+    .map(Number)
+    .reduce((total, digit, at) => {
+      const weighted = at % 2 ? digit * 2 : digit
+      return total + (weighted > 9 ? weighted - 9 : weighted)
+    }, 0)
   return /^\d*$/.test(number) && sum % 10 === 0
 }

@@ -26,8 +26,15 @@ export const openVideoAccount = (finderUserName: string, feedId: string) =>
   open(appConfig.expertTaskAppletId, `pages/users/helper/video?${toQueryText({ finderUserName, feedId })}`)
 
 /** Lets the user pay an order: one of the mall on the cashier's page `index`, any other on `save_money`. */
-export async function openPaymentMiniProgram(channel: { mini_appid?: string } | undefined, cashier: 'index' | 'save_money', order_id: string | number) {
+export async function openPaymentMiniProgram(
+  channel: { mini_appid?: string } | undefined,
+  cashier: 'index' | 'save_money',
+  order_id: string | number,
+) {
   const middle_token = await freshToken()
-  const id = channel?.mini_appid === appConfig.secondCashierAppId ? appConfig.breloExpertTaskAppletId : appConfig.expertTaskAppletId
+  const id =
+    channel?.mini_appid === appConfig.secondCashierAppId
+      ? appConfig.breloExpertTaskAppletId
+      : appConfig.expertTaskAppletId
   await open(id, `pages/users/order_details/${cashier}?${toQueryText({ middle_token, order_id })}`)
 }

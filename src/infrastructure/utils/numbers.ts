@@ -15,10 +15,11 @@ const yi = 100_000_000
 const cut = (value: number, unit: number) => Math.trunc(value / (unit / 100)) / 100
 
 /** A figure of a record: nothing while that hasn't come, 0 where it has none. */
-export const figureOf = <Name extends string>(record: { [name in Name]?: Value } | undefined, name: Name): Value => record ? record[name] || 0 : '--'
+export const figureOf = <Name extends string>(record: { [name in Name]?: Value } | undefined, name: Name): Value =>
+  record ? record[name] || 0 : '--'
 
 /** Coins: 10000, 1.23w. */
-export const formatTenThousandW = (value: Value) => Number(value) > wan ? `${cut(Number(value), wan)}w` : value
+export const formatTenThousandW = (value: Value) => (Number(value) > wan ? `${cut(Number(value), wan)}w` : value)
 
 /** Sums: 9999, 1万, 1.23亿. */
 export function formatLargeNumber(value: Value) {
@@ -35,7 +36,8 @@ export function formatAssets(value: Value) {
 }
 
 /** A shop's followers: 9999, 1.00万. */
-export const formatFollowers = (count: Value) => Number(count) >= wan ? `${(Number(count) / wan).toFixed(2)}万` : count
+export const formatFollowers = (count: Value) =>
+  Number(count) >= wan ? `${(Number(count) / wan).toFixed(2)}万` : count
 
 /** A like more or less, as far as the shown count tells: one that came shortened, such as "1.2w" or "999+", stays. */
 export const stepCount = (count: Value, direction: '+' | '-') =>
@@ -51,5 +53,10 @@ export function toChineseNumerals(value: number) {
     const group = place % 4 ? '' : ['', '万', '亿'][place / 4]!
     return (figure === '0' ? '零' : digits[Number(figure)]! + units[place % 4]!) + group
   })
-  return words.reverse().join('').replace(/零+/g, '零').replace(/零(?=[万亿]|$)/g, '').replace('亿万', '亿')
+  return words
+    .reverse()
+    .join('')
+    .replace(/零+/g, '零')
+    .replace(/零(?=[万亿]|$)/g, '')
+    .replace('亿万', '亿')
 }

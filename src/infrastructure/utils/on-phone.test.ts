@@ -16,7 +16,9 @@ import { askOrLead } from './permissions'
 import { registerPushClient } from './push'
 import { isReviewMode } from './review-mode'
 
-afterEach(() => { system.name = 'android' })
+afterEach(() => {
+  system.name = 'android'
+})
 
 test('who has refused the camera for good is led to the settings', async () => {
   askForCameraBy(() => askOrLead('camera'))
@@ -29,7 +31,9 @@ test('who has refused the camera for good is led to the settings', async () => {
 
 test('a video too large for its page is never read', async () => {
   const size = 2 * 2 ** 30
-  phone.answer('FilePicker.pickVideos', () => ({ files: [{ path: 'file:///film.mp4', name: 'film.mp4', mimeType: 'video/mp4', size }] }))
+  phone.answer('FilePicker.pickVideos', () => ({
+    files: [{ path: 'file:///film.mp4', name: 'film.mp4', mimeType: 'video/mp4', size }],
+  }))
   expect((await pickVideo({ source: 'album', maxMb: 100 })).size).toBe(size)
 })
 
@@ -40,9 +44,13 @@ test('an iPhone gets its update from the store, by whatever address the operator
 })
 
 test('a phone with a new push address tells the server, and no other', async () => {
-  const { sandbox: { world } } = await showPage('packages/pexi/views/pages/home/revision-index')
+  const {
+    sandbox: { world },
+  } = await showPage('packages/pexi/views/pages/home/revision-index')
   const told = () => callLog(world).filter(({ operation }) => operation === 'POST user/setPushClientId').length
-  phone.answer('PushNotifications.register', () => { phone.happen('PushNotifications.registration', { value: 'first' }) })
+  phone.answer('PushNotifications.register', () => {
+    phone.happen('PushNotifications.registration', { value: 'first' })
+  })
   await vi.waitFor(() => expect(storage.get('push_clientid')).toBe('first'))
   const before = told()
   await registerPushClient()
@@ -55,7 +63,10 @@ test('a phone with a new push address tells the server, and no other', async () 
 test('what an iPhone throws away for want of space is there again at the next start', async () => {
   system.name = 'ios'
   storage.set('cityName', '苏州')
-  expect(await phone.waitForCall('Preferences.set')).toEqual({ key: 'cityName', value: localStorage.getItem('cityName') })
+  expect(await phone.waitForCall('Preferences.set')).toEqual({
+    key: 'cityName',
+    value: localStorage.getItem('cityName'),
+  })
   phone.answer('Preferences.keys', () => ({ keys: ['cityName'] }))
   phone.answer('Preferences.get', () => ({ value: 'q:"苏州"' }))
   localStorage.clear()
@@ -67,6 +78,6 @@ test('the version of the app decides whether it is reviewed, however new its res
   phone.answer('App.getInfo', () => ({ version: '1.1.0' }))
   vi.resetModules()
   storage.set('defaultConfig', { new_version: '1.1.5', filter_phone: '' } as DefaultConfig)
-  const review = await import('./review-mode') as { isReviewMode: typeof isReviewMode }
+  const review = (await import('./review-mode')) as { isReviewMode: typeof isReviewMode }
   expect(await review.isReviewMode()).toBe(false)
 })

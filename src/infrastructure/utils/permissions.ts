@@ -6,20 +6,29 @@ import { dialog, whileExplaining } from '@/platform/ui'
 import { isReviewMode } from './review-mode'
 
 const explanations = {
-  location: { title: '定位权限说明', content: '用于定位当前城市，方便获取当前城市的用户信息等，如不允许，将无法正常使用以上功能。' },
-  camera: { title: '拍摄权限说明', content: '用于拍摄头像、资质、扫码以及拍摄动态视频等，如不允许，以上内容将无法进行拍摄。' },
-  microphone: { title: '麦克风权限说明', content: '用于聊天，群聊使用语音聊天等，如不允许，以上操作将无法麦克风进行。' },
+  location: {
+    title: '定位权限说明',
+    content: '用于定位当前城市，方便获取当前城市的用户信息等，如不允许，将无法正常使用以上功能。',
+  },
+  camera: {
+    title: '拍摄权限说明',
+    content: '用于拍摄头像、资质、扫码以及拍摄动态视频等，如不允许，以上内容将无法进行拍摄。',
+  },
+  microphone: {
+    title: '麦克风权限说明',
+    content: '用于聊天，群聊使用语音聊天等，如不允许，以上操作将无法麦克风进行。',
+  },
 }
 
 type Explained = keyof typeof explanations
 
-const explains = async () => system.name === 'android' && await isReviewMode()
+const explains = async () => system.name === 'android' && (await isReviewMode())
 
 /** Asks unless the user has answered for good. The explanation stands above the system's question. */
 export async function askExplained(permission: Explained): Promise<PermissionState> {
   const ask = () => askPermission(permission)
-  const open = await permissionState(permission) === 0
-  return open && await explains() ? whileExplaining(explanations[permission], ask) : ask()
+  const open = (await permissionState(permission)) === 0
+  return open && (await explains()) ? whileExplaining(explanations[permission], ask) : ask()
 }
 
 /** After a refusal for good only the settings help. */
@@ -32,10 +41,12 @@ export async function askOrLead(permission: Explained): Promise<PermissionState>
 /**
  * For pages whose next step asks by itself: only a review wants to be asked before. Who gets 0 stops; anything else may go on.
  */
-export const requestPermissions = async (permission: Explained): Promise<PermissionState> => await explains() ? askOrLead(permission) : 1
+export const requestPermissions = async (permission: Explained): Promise<PermissionState> =>
+  (await explains()) ? askOrLead(permission) : 1
 
 async function offerSettings() {
-  if (await dialog({ title: '提示', content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' })) await openSettings()
+  if (await dialog({ title: '提示', content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' }))
+    await openSettings()
 }
 
 /** True when a voice recording may start. */

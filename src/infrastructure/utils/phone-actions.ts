@@ -25,7 +25,9 @@ export async function callPhone(number: string | undefined) {
 
 /** Saves a picture or video from the net into the album. */
 export async function saveNetworkImage(address: string) {
-  const file = await download(address).catch(() => { throw '下载失败，请检查网络' })
+  const file = await download(address).catch(() => {
+    throw '下载失败，请检查网络'
+  })
   await saveToAlbum(file, address).catch((error: DeviceError) => {
     throw error.reason === 'failed' ? '保存失败，请稍后重试' : error
   })

@@ -7,4 +7,7 @@ export function phoneProblem(mobile: string) {
 }
 
 /** 138****0001 */
-export const maskPhone = (number: string | number = '') => String(number).replace(/(\d{3})\d{4}(\d{4})/, '$1****$2').trim()
+export const maskPhone = (number: string | number = '') =>
+  String(number)
+    .replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
+    .trim()

@@ -19,7 +19,7 @@ export interface PushPayload {
   msg_type?: 'interact_message' | 'system_message' | 'group_explosive' | 'group_chat' | 'private_chat'
   /** Of the group chat or the team room. */
   group_id?: Id
-  chat_jump_url?: { chat_id: Id, user_id: Id, user_avatar: string, user_name: string, is_login_attention: Id }
+  chat_jump_url?: { chat_id: Id; user_id: Id; user_avatar: string; user_name: string; is_login_attention: Id }
 }
 
 /** Whoever has the page before them already finds it brought up to date. */
@@ -33,11 +33,16 @@ function show(route: PageRoute, query?: QueryRecord) {
 export async function routeNotificationClick({ msg_type, group_id, chat_jump_url }: PushPayload) {
   storage.set('is_push_message', true)
   switch (msg_type) {
-    case 'interact_message': return show('packages/pexi/views/pages/message/interact')
-    case 'system_message': return show('packages/pexi/views/pages/message/systemNotification')
-    case 'group_explosive': return show('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: group_id })
-    case 'group_chat': return show('packages/pexi/views/pages/group-chat/group-chat', { group_id })
-    case 'private_chat': return show('packages/pexi/views/pages/message/chat', { ...chat_jump_url })
+    case 'interact_message':
+      return show('packages/pexi/views/pages/message/interact')
+    case 'system_message':
+      return show('packages/pexi/views/pages/message/systemNotification')
+    case 'group_explosive':
+      return show('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: group_id })
+    case 'group_chat':
+      return show('packages/pexi/views/pages/group-chat/group-chat', { group_id })
+    case 'private_chat':
+      return show('packages/pexi/views/pages/message/chat', { ...chat_jump_url })
   }
 }
 
@@ -72,7 +77,9 @@ const settleMs = 3000
  * a login may call it before it is done. A failure is made up for when the app is next shown.
  */
 export async function registerPushClient(force = false) {
-  await new Promise((resolve) => { setTimeout(resolve, settleMs) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, settleMs)
+  })
   if (!storage.get('isLogin')) return
   try {
     const pm_client_id = await pushClientId()

@@ -15,7 +15,17 @@ test.each([
 })
 
 test('every region has a name by its code and says it once in a text', async () => {
-  expect(await Promise.all(['44', '4403', 440305, '440399', ''].map(regionNameByCode))).toEqual(['广东省', '深圳市', '南山区', '', ''])
-  const texts = (await loadRegions()).flatMap((province) => province.children!.map((city) => regionText([province, city, city.children![0]!])))
-  expect(texts).toEqual(expect.arrayContaining(['北京市东城区', '重庆市城口县', '湖北省仙桃市', '广东省东莞市', '河北省石家庄市长安区']))
+  expect(await Promise.all(['44', '4403', 440305, '440399', ''].map(regionNameByCode))).toEqual([
+    '广东省',
+    '深圳市',
+    '南山区',
+    '',
+    '',
+  ])
+  const texts = (await loadRegions()).flatMap((province) =>
+    province.children!.map((city) => regionText([province, city, city.children![0]!])),
+  )
+  expect(texts).toEqual(
+    expect.arrayContaining(['北京市东城区', '重庆市城口县', '湖北省仙桃市', '广东省东莞市', '河北省石家庄市长安区']),
+  )
 })

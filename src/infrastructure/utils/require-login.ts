@@ -14,7 +14,8 @@ export interface AfterLogin {
 }
 
 /** Whether somebody is logged in for a page. Those of the mall also take who has logged in there alone. */
-export const hasUser = (route = '') => Boolean(route.startsWith('packages/mall/') ? isMallUser() : storage.get('isLogin'))
+export const hasUser = (route = '') =>
+  Boolean(route.startsWith('packages/mall/') ? isMallUser() : storage.get('isLogin'))
 
 /** Guests are sent to the login page, and from there back to where they were, with all that they have typed. */
 export function requireLogin(then?: AfterLogin) {
@@ -23,6 +24,6 @@ export function requireLogin(then?: AfterLogin) {
   // What the page asks the servers for meanwhile needs no second login page.
   if (page) askedOn.add(page.id)
   // The home tab is for the case that the page has gone meanwhile.
-  openPage(loginPage, { ...then ?? { isHome: true, path: page && toRouteText(page.route, page.query) } })
+  openPage(loginPage, { ...(then ?? { isHome: true, path: page && toRouteText(page.route, page.query) }) })
   return false
 }

@@ -5,11 +5,17 @@ import { appVersion, appVersionKnown } from '@/platform/device/app-version'
 import { storage } from '@/platform/storage'
 import { versionNumber } from './versions'
 
-const fetchConfig = shared(() => userCenterApi.getConfigDefaultApi().then(({ data }) => data, () => undefined))
+const fetchConfig = shared(() =>
+  userCenterApi.getConfigDefaultApi().then(
+    ({ data }) => data,
+    () => undefined,
+  ),
+)
 
 /** Without a configuration, as at a first start without a network, the answer is no. */
 export async function isReviewMode() {
-  const { new_version, filter_phone }: Partial<DefaultConfig> = storage.get('defaultConfig') ?? await fetchConfig() ?? {}
+  const { new_version, filter_phone }: Partial<DefaultConfig> =
+    storage.get('defaultConfig') ?? (await fetchConfig()) ?? {}
   await appVersionKnown
   if (new_version && versionNumber(appVersion.app) >= versionNumber(new_version)) return true
   const mobile = storage.get('isLogin') && storage.get('userInfo')?.mobile

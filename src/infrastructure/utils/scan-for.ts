@@ -4,10 +4,11 @@ import { scan } from '@/platform/device/scanner'
 import { toast } from '@/platform/ui'
 
 /** The text of any code; nothing when the user has left the camera. */
-export const scanCode = () => scan().catch((error: DeviceError) => {
-  if (error.reason !== 'cancelled') throw error
-  toast('已取消扫一扫')
-})
+export const scanCode = () =>
+  scan().catch((error: DeviceError) => {
+    if (error.reason !== 'cancelled') throw error
+    toast('已取消扫一扫')
+  })
 
 /** `zelpo:` is a store's treasure card, `bzhx:` a prize to be redeemed. Nothing when it was another code or none. */
 export async function scanFor(prefix: 'zelpo:' | 'bzhx:') {

@@ -33,7 +33,9 @@ async function start(as = 'buyer') {
   return sandbox
 }
 
-afterEach(() => { dialogs.length = 0 })
+afterEach(() => {
+  dialogs.length = 0
+})
 
 describe('links', () => {
   const link = 'https://localhost/sandbox/site/partner/rides?uid=USER_CODE&back=a%3Fb%3D1#top'
@@ -60,8 +62,16 @@ describe('links', () => {
   })
 
   test.each([
-    [{ target: 'internal', url: '/packages/pexi/views/pages/mine/personal-center' }, 'packages/pexi/views/pages/mine/personal-center', undefined],
-    [{ target: 'internal', url: '/packages/mall/views/pages/goods_details/index?id=3' }, 'packages/mall/views/pages/goods_details/index', undefined],
+    [
+      { target: 'internal', url: '/packages/pexi/views/pages/mine/personal-center' },
+      'packages/pexi/views/pages/mine/personal-center',
+      undefined,
+    ],
+    [
+      { target: 'internal', url: '/packages/mall/views/pages/goods_details/index?id=3' },
+      'packages/mall/views/pages/goods_details/index',
+      undefined,
+    ],
     [{ target: 'keyword', url: 'NewZone' }, 'packages/pexi/views/pages/mall-home/index', 'NewZone'],
     [{ target: 'keyword', url: 'OldZone' }, entryPage, undefined],
   ] as const)('%o opens %s', async (entry, route, zone) => {
@@ -77,14 +87,23 @@ test('each payment channel has its mini program, which knows the user', async ()
   await openPaymentMiniProgram({ mini_appid: appConfig.secondCashierAppId }, 'index', 7)
   await openPaymentMiniProgram(undefined, 'save_money', 8)
   const [second, first] = open.mock.calls.map(([address]) => new URL(String(address)).searchParams)
-  expect([second!.get('id'), first!.get('id')]).toEqual([appConfig.breloExpertTaskAppletId, appConfig.expertTaskAppletId])
-  expect(first!.get('path')).toBe(`pages/users/order_details/save_money?middle_token=${storage.get('middle_token')}&order_id=8`)
+  expect([second!.get('id'), first!.get('id')]).toEqual([
+    appConfig.breloExpertTaskAppletId,
+    appConfig.expertTaskAppletId,
+  ])
+  expect(first!.get('path')).toBe(
+    `pages/users/order_details/save_money?middle_token=${storage.get('middle_token')}&order_id=8`,
+  )
   open.mockRestore()
 })
 
 describe('a pushed message', () => {
-  const message = (type: PushMessage['type'], payload: object): PushMessage =>
-    ({ type, title: '群聊', content: '新消息', payload: { app_env: 'dev', msg_type: 'group_chat', group_id: 12, ...payload } })
+  const message = (type: PushMessage['type'], payload: object): PushMessage => ({
+    type,
+    title: '群聊',
+    content: '新消息',
+    payload: { app_env: 'dev', msg_type: 'group_chat', group_id: 12, ...payload },
+  })
 
   test.each([
     ['for everybody', 'buyer', { send_type: 'all' }, true],
@@ -105,14 +124,25 @@ describe('a pushed message', () => {
     play('push', message('click', { channel: 'brelo' }))
     expect(storage.get('is_push_message')).toBeUndefined()
     play('push', message('click', {}))
-    await vi.waitFor(() => expect(topPage()).toMatchObject({ route: 'packages/pexi/views/pages/group-chat/group-chat', query: { group_id: '12' } }))
+    await vi.waitFor(() =>
+      expect(topPage()).toMatchObject({
+        route: 'packages/pexi/views/pages/group-chat/group-chat',
+        query: { group_id: '12' },
+      }),
+    )
     expect(storage.get('is_push_message')).toBe(true)
   })
 
   test('opens no second page for a chat that is open', async () => {
     await start()
     await openPage('packages/pexi/views/pages/message/chat', { user_id: 7, user_avatar: '/a.png', user_name: '老周' })
-    play('push', message('click', { msg_type: 'private_chat', chat_jump_url: { chat_id: 3, user_id: 7, user_name: '老周', user_avatar: '/a.png' } }))
+    play(
+      'push',
+      message('click', {
+        msg_type: 'private_chat',
+        chat_jump_url: { chat_id: 3, user_id: 7, user_name: '老周', user_avatar: '/a.png' },
+      }),
+    )
     await pagesSettled()
     expect(openPages()).toHaveLength(2)
   })

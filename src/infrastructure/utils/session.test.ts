@@ -21,11 +21,19 @@ const goods = 'packages/mall/views/pages/goods_details/index'
 /** What the app has asked the servers since. */
 function listen(world: World) {
   const before = callLog(world).length
-  return () => callLog(world).slice(before).map(({ operation }) => operation)
+  return () =>
+    callLog(world)
+      .slice(before)
+      .map(({ operation }) => operation)
 }
 
-test.each([[432_000, false], [431_999, true]])('a token with %i s left is renewed at the next show: %s', async (left, renewed) => {
-  const { sandbox: { world } } = await showPage(home)
+test.each([
+  [432_000, false],
+  [431_999, true],
+])('a token with %i s left is renewed at the next show: %s', async (left, renewed) => {
+  const {
+    sandbox: { world },
+  } = await showPage(home)
   const now = Date.now()
   vi.spyOn(Date, 'now').mockReturnValue(now)
   storage.set('token_time', Math.floor(now / 1000) + left)
@@ -39,7 +47,9 @@ test.each([[432_000, false], [431_999, true]])('a token with %i s left is renewe
 })
 
 test('a token that is renewed ahead of its time holds nothing back', async () => {
-  const { sandbox: { world } } = await showPage(home)
+  const {
+    sandbox: { world },
+  } = await showPage(home)
   disturbNext(world, 'POST login/forceRefreshToken', { delay: 1000 })
   storage.set('token_time', 0)
   const events: string[] = []
@@ -51,7 +61,9 @@ test('a token that is renewed ahead of its time holds nothing back', async () =>
 })
 
 test('a mall page opens at once with a mall session, after a login without one, and not at all when that fails', async () => {
-  const { sandbox: { world } } = await showPage(home)
+  const {
+    sandbox: { world },
+  } = await showPage(home)
   const logins = ['POST middle/check_middle_token', 'POST auth/middle/login']
   let asked = listen(world)
   await ensureMallLogin(`/${goods}?id=5`)
@@ -126,7 +138,10 @@ test('a guest goes on where the login was asked for', async () => {
 })
 
 test('drafts, kept tabs and late answers are for one user only', async () => {
-  const { sandbox: { world }, view } = await showPage(home)
+  const {
+    sandbox: { world },
+    view,
+  } = await showPage(home)
   const mine = useMineStore()
   const tab = view()
   storage.set('editGoodsDetils', { cost: 12 } as never)
@@ -150,7 +165,9 @@ test('what could not be had without a login is there after it', async () => {
 })
 
 test('a login without its second half is made whole by the next page', async () => {
-  const { sandbox: { world } } = await showPage(home, {}, { as: 'guest' })
+  const {
+    sandbox: { world },
+  } = await showPage(home, {}, { as: 'guest' })
   await useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
   expect(storage.get('userInfo')).toBeUndefined()
   await openPage(form)
@@ -160,7 +177,9 @@ test('a login without its second half is made whole by the next page', async () 
 
 test('guests look around the mall, and a clock that runs ahead costs users nothing', async () => {
   await showPage(goods, { id: 5 }, { as: 'guest' })
-  await new Promise((resolve) => { setTimeout(resolve, 20) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 20)
+  })
   expect(topPage()?.route).toBe(goods)
 
   await showPage(goods, { id: 5 })
@@ -170,7 +189,9 @@ test('guests look around the mall, and a clock that runs ahead costs users nothi
 })
 
 test('after a month both servers still know the user', async () => {
-  const { sandbox: { world } } = await showPage(goods, { id: 5 })
+  const {
+    sandbox: { world },
+  } = await showPage(goods, { id: 5 })
   world.advance(31 * 86_400_000)
   const [inMall, { data }] = await Promise.all([getMallUserApi(), userCenterApi.getUserMyInfoApi()])
   expect([inMall.data.uid, data.mall_uid]).toEqual([buyer.mall_uid, buyer.mall_uid])

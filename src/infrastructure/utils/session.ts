@@ -12,15 +12,43 @@ import { refreshMallLogin } from './mall-login'
 
 /** Belongs to the phone, whoever uses it. Everything else in storage is a user's. */
 const phoneKeys: readonly StorageKey[] = [
-  'played_phone', 'push_clientid', 'defaultConfig', 'ai_logo', 'user_location_info', 'cityName',
-  'GLOBAL_DATA', 'pageFoot', 'VIEW_COLOR', 'KEY_COLOR', 'LOCAL_VIEW_COLOR', 'LOCAL_KEY_COLOR', 'spread', 'left_behind',
+  'played_phone',
+  'push_clientid',
+  'defaultConfig',
+  'ai_logo',
+  'user_location_info',
+  'cityName',
+  'GLOBAL_DATA',
+  'pageFoot',
+  'VIEW_COLOR',
+  'KEY_COLOR',
+  'LOCAL_VIEW_COLOR',
+  'LOCAL_KEY_COLOR',
+  'spread',
+  'left_behind',
 ]
 
 /** Ends with the session. The rest, such as drafts, waits for the user's next login. */
 const sessionKeys: readonly StorageKey[] = [
-  'token', 'token_time', 'middle_token', 'isLogin', 'userInfo', '_auth', 'user_entries', 'is_push_message', 'resetTabKey',
-  'LOGIN_STATUS_TOKEN', 'mall_uid', 'mall_user_code', 'mall_expiry', 'mall_user_info', 'brelo_user_info', 'USER_CODE', 'auth_token',
-  'WebView_url', 'current_page_query',
+  'token',
+  'token_time',
+  'middle_token',
+  'isLogin',
+  'userInfo',
+  '_auth',
+  'user_entries',
+  'is_push_message',
+  'resetTabKey',
+  'LOGIN_STATUS_TOKEN',
+  'mall_uid',
+  'mall_user_code',
+  'mall_expiry',
+  'mall_user_info',
+  'brelo_user_info',
+  'USER_CODE',
+  'auth_token',
+  'WebView_url',
+  'current_page_query',
 ]
 
 export function setUserGlobals(user: Partial<SocialUserInfo>) {
@@ -33,7 +61,9 @@ export function setUserGlobals(user: Partial<SocialUserInfo>) {
     USER_CODE: user.user_code ?? '',
   })
 }
-on('token-renewed', () => { appConfig.USER_TOKEN = storage.get('token') ?? '' })
+on('token-renewed', () => {
+  appConfig.USER_TOKEN = storage.get('token') ?? ''
+})
 
 /** Stores a user's entries in `left_behind`, and returns what was stored there for them before. */
 function shelve(user_code: string, entries: StoredEntries) {
@@ -50,7 +80,7 @@ let count = 0
 let present = 0
 
 /** A user who has lost their session: pages and stores are kept for them, unless somebody else logs in first. */
-let absent: { user_code: string, pages: number, bringBack: ReturnType<typeof renewStores> } | undefined
+let absent: { user_code: string; pages: number; bringBack: ReturnType<typeof renewStores> } | undefined
 
 /**
  * Removes everything of the user from the app: storage, stores, open pages and pending answers. `out` keeps their drafts for the next login,

@@ -4,6 +4,7 @@ import { openPage } from '@/platform/pages'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
 export async function openStore(mer_id: Id, welfare_post_id: Id = 0) {
-  if (Number(welfare_post_id) > 0) return openPage('packages/mall/views/pages/users/post-station/shop', { id: mer_id, welfare_post_id })
+  if (Number(welfare_post_id) > 0)
+    return openPage('packages/mall/views/pages/users/post-station/shop', { id: mer_id, welfare_post_id })
   if (!useMallAppStore().hidesStores) return openPage('packages/mall/views/pages/store/home/index', { id: mer_id })
 }

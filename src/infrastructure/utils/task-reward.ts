@@ -10,7 +10,10 @@ export function showTaskReward({ is_task_finish, task_gold = 0, task_desc = '' }
 }
 
 /** For what happens in the app alone, such as having watched a video: tells the server, then shows what that has earned. */
-export async function reportTask(task_tag: 'rights_invite_user' | 'task_browse_video' | 'task_browse_territory_content', link_id: Id) {
+export async function reportTask(
+  task_tag: 'rights_invite_user' | 'task_browse_video' | 'task_browse_territory_content',
+  link_id: Id,
+) {
   if (!storage.get('isLogin')) return
   const reply = await taskCenterApi.completeTaskApi({ task_tag, link_id }).catch(() => undefined)
   showTaskReward(reply?.data ?? {})

@@ -3,7 +3,14 @@ import dayjs from 'dayjs'
 
 export type Time = string | number | Date
 
-const steps = [[1000, '秒'], [60, '分钟'], [60, '小时'], [24, '天'], [30, '个月'], [12, '年']] as const
+const steps = [
+  [1000, '秒'],
+  [60, '分钟'],
+  [60, '小时'],
+  [24, '天'],
+  [30, '个月'],
+  [12, '年'],
+] as const
 
 /** In the largest unit of which one is full. A month has 30 days here, and a year 12 of them. */
 export function timeAgo(time: Time) {

@@ -20,7 +20,11 @@ beforeEach(async () => {
 
 test.each([
   ['the server refuses it', { reply: { code: 500, message: '图片含有违规内容' } }, '图片含有违规内容'],
-  ['another code is no success either', { reply: { code: 1000, message: '今日上传已达上限', data: { image_url: '/1.png' } } }, '今日上传已达上限'],
+  [
+    'another code is no success either',
+    { reply: { code: 1000, message: '今日上传已达上限', data: { image_url: '/1.png' } } },
+    '今日上传已达上限',
+  ],
   ['the address is missing', { reply: { code: 200, message: 'ok', data: { image_url: '' } } }, '上传失败，请稍后重试'],
   ['the answer is no JSON', { status: 502 }, '系统繁忙，请稍后重试'],
 ])('an upload has failed, and the user is told, when %s', async (_, disturbance, told) => {
@@ -36,7 +40,9 @@ test('without a connection the user is told as well', async () => {
 })
 
 test('a voice message takes its length along, the mall its own token', async () => {
-  const voice = await uploadApiFile('v1/upload/voice', new Blob(['la'], { type: 'audio/aac' }), { fields: { seconds: 12 } })
+  const voice = await uploadApiFile('v1/upload/voice', new Blob(['la'], { type: 'audio/aac' }), {
+    fields: { seconds: 12 },
+  })
   expect(voice.data).toEqual({ voice_url: expect.stringMatching(/\/uploads\/.*\.aac$/), seconds: 12 })
   expect((await uploadApiFile('upload/image', picture)).data.path).toMatch(/\.png$/)
 })

@@ -11,20 +11,20 @@ import { toast } from '@/platform/ui'
 /** What the reply's data hold, by operation. The first field is the address, without which the upload has failed. */
 interface Stored {
   /** `image_url` is for showing, `url` for sending on to the server. */
-  'post/uploadImage': { image_url: string, url: string }
-  'post/uploadVideo': { video_url: string, url: string, cover_image: string }
+  'post/uploadImage': { image_url: string; url: string }
+  'post/uploadVideo': { video_url: string; url: string; cover_image: string }
   'v1/upload/image': { image_url: string }
   /** Takes the field `seconds`, the length of the recording. */
-  'v1/upload/voice': { voice_url: string, seconds: number }
+  'v1/upload/voice': { voice_url: string; seconds: number }
   // On the mall server
   'upload/image': { path: string }
   'upload/image/field': { path: string }
-  'upload/video': { src: string, cover_image: string }
+  'upload/video': { src: string; cover_image: string }
   'user/upload/lp_deposit_contract': { url: string }
 }
 type Operation = keyof Stored
 
-const operations: { [Name in Operation]: { field: string, address: keyof Stored[Name], mall?: true } } = {
+const operations: { [Name in Operation]: { field: string; address: keyof Stored[Name]; mall?: true } } = {
   'post/uploadImage': { field: 'image', address: 'image_url' },
   'post/uploadVideo': { field: 'video', address: 'video_url' },
   'v1/upload/image': { field: 'image', address: 'image_url' },
@@ -45,11 +45,13 @@ export interface UploadOptions {
 }
 
 const toTexts = (fields: UploadOptions['fields'] = {}) =>
-  Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => value ? [[name, String(value)]] : []))
+  Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => (value ? [[name, String(value)]] : [])))
 
 /** Resolves with the envelope, as every operation does: `const { data } = await uploadApiFile('v1/upload/image', picked.file)`. */
 export async function uploadApiFile<Name extends Operation>(
-  operation: Name, file: Blob, { fields, onProgress, noAddress = '上传失败，请稍后重试' }: UploadOptions = {},
+  operation: Name,
+  file: Blob,
+  { fields, onProgress, noAddress = '上传失败，请稍后重试' }: UploadOptions = {},
 ) {
   const { field, address, mall } = operations[operation]
   const send = mall ? sendMallFile : sendFile
@@ -78,8 +80,9 @@ function failVideo(reason: VideoUploadFailure['reason'], status?: number): never
 
 /** Videos go straight to the object storage, with a policy that the content server signs. Resolves with the video's address. */
 export async function uploadVideoByPolicy(file: Blob, onProgress?: (percent: number) => void) {
-  const { data: { dir, host, policy, ossAccessKeyId, signature, cdn_host } } = await homeApi.getCredentialsApi()
-    .catch(() => failVideo('credentials'))
+  const {
+    data: { dir, host, policy, ossAccessKeyId, signature, cdn_host },
+  } = await homeApi.getCredentialsApi().catch(() => failVideo('credentials'))
   const key = `${dir}${Date.now()}${storage.get('userInfo')?.id ?? ''}`
   const fields = { key, policy, OSSAccessKeyId: ossAccessKeyId, signature, success_action_status: '200' }
   const { status } = await upload({ url: host, fields, file, onProgress }).catch(() => failVideo('transfer'))

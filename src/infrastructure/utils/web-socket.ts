@@ -12,21 +12,26 @@ interface Messages {
 }
 
 export type GroupSocketFrame<Kind extends keyof Messages = 'chat'> =
-  | { event: 'event_talk', data: Messages[Kind] }
-  | { event: 'event_unread_message', data: { receiver_id: number, unread_num: number } }
+  | { event: 'event_talk'; data: Messages[Kind] }
+  | { event: 'event_unread_message'; data: { receiver_id: number; unread_num: number } }
   /** `sender_id` is the `user_code` of a member. */
-  | { event: 'event_user_online' | 'event_user_offline', data: { sender_id: string } }
+  | { event: 'event_user_online' | 'event_user_offline'; data: { sender_id: string } }
 
 /** Where something is said: the user's `user_code`, the group or room, and 1 for a group, 3 for a room. */
-export interface Dialog { sender_id: string, receiver_id: Id, type: 1 | 3 }
+export interface Dialog {
+  sender_id: string
+  receiver_id: Id
+  type: 1 | 3
+}
 
 export type TalkFrame = {
   event: 'event_talk'
-  data: Dialog & { msg_type: string, content: string, warn_users?: string[], attachments?: unknown, seconds?: number }
+  data: Dialog & { msg_type: string; content: string; warn_users?: string[]; attachments?: unknown; seconds?: number }
 }
-export type SentFrame = TalkFrame
+export type SentFrame =
+  | TalkFrame
   /** The user enters or leaves a dialog. */
-  | { event: 'event_part_dialog' | 'event_quit_dialog', data: Dialog }
+  | { event: 'event_part_dialog' | 'event_quit_dialog'; data: Dialog }
 
 const heartbeat = { frame: { event: 'heartbeat', content: 'pong' }, ms: 50_000 }
 const longestWait = 30_000
@@ -36,7 +41,10 @@ const longestWait = 30_000
  * `opened` runs again each time that it is back: what was said meanwhile has to be loaded.
  */
 export function createSocket<Kind extends keyof Messages = 'chat'>(
-  received: (frame: GroupSocketFrame<Kind>) => void, opened?: () => void, kind = 'chat' as Kind, lost?: () => void,
+  received: (frame: GroupSocketFrame<Kind>) => void,
+  opened?: () => void,
+  kind = 'chat' as Kind,
+  lost?: () => void,
 ) {
   const endpoint = kind === 'chat' ? appConfig.webSocket : appConfig.room_webSocket
   let socket: ReturnType<typeof connect> | undefined
@@ -44,19 +52,21 @@ export function createSocket<Kind extends keyof Messages = 'chat'>(
   let tries = 0
 
   // The token may be a new one by the time that the connection comes back.
-  const connect = () => openSocket<GroupSocketFrame<Kind>, SentFrame>(`${endpoint}?token=${storage.get('token') ?? ''}`, {
-    heartbeat, received,
-    opened() {
-      tries = 0
-      opened?.()
-    },
-    lost() {
-      socket = undefined
-      lost?.()
-      timer = setTimeout(retry, Math.min(longestWait, 500 * 2 ** tries))
-      tries += 1
-    },
-  })
+  const connect = () =>
+    openSocket<GroupSocketFrame<Kind>, SentFrame>(`${endpoint}?token=${storage.get('token') ?? ''}`, {
+      heartbeat,
+      received,
+      opened() {
+        tries = 0
+        opened?.()
+      },
+      lost() {
+        socket = undefined
+        lost?.()
+        timer = setTimeout(retry, Math.min(longestWait, 500 * 2 ** tries))
+        tries += 1
+      },
+    })
   function retry() {
     clearTimeout(timer)
     socket ??= connect()

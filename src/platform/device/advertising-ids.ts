@@ -3,4 +3,5 @@ import { attempt } from './played'
 import { system } from './system'
 
 /** None where the phone doesn't tell. On phones that takes a plugin which this app doesn't have yet. */
-export const advertisingIds = () => attempt('advertisingIds', () => Promise.resolve(system.native ? [] : ['sandbox-phone']))
+export const advertisingIds = () =>
+  attempt('advertisingIds', () => Promise.resolve(system.native ? [] : ['sandbox-phone']))

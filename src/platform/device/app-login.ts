@@ -9,13 +9,15 @@ import { withWechat, type WechatPass } from './wechat'
 /** Apple tells the name at the first time only. */
 export interface ApplePass {
   openId: string
-  fullName?: { familyName?: string, givenName?: string }
+  fullName?: { familyName?: string; givenName?: string }
   /** Signed by Apple, for the server to check. */
   identityToken?: string
 }
 
 /** A phone project brings a small plugin of its own with this single call. */
-interface AppleKit { login: () => Promise<ApplePass> }
+interface AppleKit {
+  login: () => Promise<ApplePass>
+}
 
 /** WeChat gives an app no more than a code. Who it stands for it tells only a server. */
 async function exchange(code: string): Promise<WechatPass> {
@@ -25,18 +27,20 @@ async function exchange(code: string): Promise<WechatPass> {
   return { openid, access_token }
 }
 
-export const wechatLogin = () => attempt('wechatLogin', async () => {
-  if (system.native) return exchange((await withWechat((kit) => kit.auth({ scope: 'snsapi_userinfo' }))).code)
-  await playOnSheet('用微信登录', { failed: '授权失败', missing: '手机上没有微信' })
-  return { openid: 'played', access_token: 'played' }
-})
+export const wechatLogin = () =>
+  attempt('wechatLogin', async () => {
+    if (system.native) return exchange((await withWechat((kit) => kit.auth({ scope: 'snsapi_userinfo' }))).code)
+    await playOnSheet('用微信登录', { failed: '授权失败', missing: '手机上没有微信' })
+    return { openid: 'played', access_token: 'played' }
+  })
 
-export const appleLogin = () => attempt('appleLogin', async () => {
-  if (system.native) {
-    const { Capacitor, registerPlugin } = await import('@capacitor/core')
-    if (!Capacitor.isPluginAvailable('AppleLogin')) throw new DeviceError('missing')
-    return registerPlugin<AppleKit>('AppleLogin').login()
-  }
-  await playOnSheet('用Apple登录', { failed: '授权失败' })
-  return { openId: 'played', fullName: { familyName: '林', givenName: '一舟' } }
-})
+export const appleLogin = () =>
+  attempt('appleLogin', async () => {
+    if (system.native) {
+      const { Capacitor, registerPlugin } = await import('@capacitor/core')
+      if (!Capacitor.isPluginAvailable('AppleLogin')) throw new DeviceError('missing')
+      return registerPlugin<AppleKit>('AppleLogin').login()
+    }
+    await playOnSheet('用Apple登录', { failed: '授权失败' })
+    return { openId: 'played', fullName: { familyName: '林', givenName: '一舟' } }
+  })

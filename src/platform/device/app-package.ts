@@ -50,9 +50,14 @@ async function isSigned(file: Blob, signature: string) {
 }
 
 /** The plugin checks the signature; `capacitor.config.ts` gives it the key. */
-async function fetchResources({ url, version, signature }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
+async function fetchResources(
+  { url, version, signature }: AppPackage,
+  onProgress: Progress,
+): Promise<DownloadedPackage> {
   const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
-  const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ progress }) => onProgress(Math.round(progress * 100)))
+  const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ progress }) =>
+    onProgress(Math.round(progress * 100)),
+  )
   try {
     const { bundleIds } = await LiveUpdate.getDownloadedBundles()
     if (!bundleIds.includes(version)) await LiveUpdate.downloadBundle({ url, bundleId: version, signature })
@@ -80,18 +85,25 @@ async function fetchApp({ url, digest }: AppPackage, onProgress: Progress): Prom
   }
 }
 
-async function fetchInBrowser({ kind, url, version, digest, signature }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
+async function fetchInBrowser(
+  { kind, url, version, digest, signature }: AppPackage,
+  onProgress: Progress,
+): Promise<DownloadedPackage> {
   const file = await download(url, { onProgress })
   if (kind === 'app') await checkDigest(file, digest)
-  else if (!await isSigned(file, signature!).catch(() => false)) throw new DeviceError('refused', damaged)
-  return async () => storage.set('played_phone', {
-    ...storage.get('played_phone'), resources: version, ...kind === 'app' && { app: version },
-  })
+  else if (!(await isSigned(file, signature!).catch(() => false))) throw new DeviceError('refused', damaged)
+  return async () =>
+    storage.set('played_phone', {
+      ...storage.get('played_phone'),
+      resources: version,
+      ...(kind === 'app' && { app: version }),
+    })
 }
 
 /** Refuses what comes from elsewhere than the hosts of the settings, or isn't what its maker has signed. */
-export const downloadPackage = (pack: AppPackage, onProgress: Progress = () => {}) => attempt('downloadPackage', async () => {
-  checkSource(pack)
-  const get = !system.native ? fetchInBrowser : pack.kind === 'app' ? fetchApp : fetchResources
-  return get(pack, onProgress)
-})
+export const downloadPackage = (pack: AppPackage, onProgress: Progress = () => {}) =>
+  attempt('downloadPackage', async () => {
+    checkSource(pack)
+    const get = !system.native ? fetchInBrowser : pack.kind === 'app' ? fetchApp : fetchResources
+    return get(pack, onProgress)
+  })

@@ -11,7 +11,9 @@ function arrive(link: string) {
 onPlayed('launch', arrive)
 
 /** Hears of a link that comes while the app is in front already. */
-export const onLaunchLink = (handler: () => void) => { tell = handler }
+export const onLaunchLink = (handler: () => void) => {
+  tell = handler
+}
 
 let listening: Promise<void> | undefined
 
@@ -33,7 +35,10 @@ async function listen() {
 export async function takeLaunchText() {
   await (listening ??= listen())
   // An iPhone tells the link a moment after the app has come to the front.
-  if (system.native) await new Promise((resolve) => { setTimeout(resolve, 100) })
+  if (system.native)
+    await new Promise((resolve) => {
+      setTimeout(resolve, 100)
+    })
   const text = launchText
   launchText = ''
   return text

@@ -6,7 +6,11 @@ import { DeviceError } from './outcome'
 import { attempt } from './played'
 import { system } from './system'
 
-const schemes = new Set(['http', 'https', ...appConfig.appSchemes.split(',').map((scheme) => scheme.trim().toLowerCase())])
+const schemes = new Set([
+  'http',
+  'https',
+  ...appConfig.appSchemes.split(',').map((scheme) => scheme.trim().toLowerCase()),
+])
 
 const schemeOf = (address: string) => /^\s*([a-z][a-z\d+.-]*):/i.exec(address)?.[1]?.toLowerCase() ?? ''
 
@@ -23,13 +27,14 @@ function openTab(address: string) {
  * A web page of somebody we don't know: in a tab of the system's browser above the app, which shows its address and asks for every
  * permission by itself.
  */
-export const openBrowserTab = (address: string) => !system.native
-  ? openInBrowser(address)
-  : attempt('openInBrowser', async () => {
-      if (!schemeOf(address).startsWith('http')) throw new DeviceError('refused', '不支持打开此链接')
-      const { InAppBrowser } = await import('@capgo/inappbrowser')
-      await InAppBrowser.open({ url: address })
-    })
+export const openBrowserTab = (address: string) =>
+  !system.native
+    ? openInBrowser(address)
+    : attempt('openInBrowser', async () => {
+        if (!schemeOf(address).startsWith('http')) throw new DeviceError('refused', '不支持打开此链接')
+        const { InAppBrowser } = await import('@capgo/inappbrowser')
+        await InAppBrowser.open({ url: address })
+      })
 
 /** Where the operators offer the app itself: a page, or a store by a scheme of its own. */
 export function openAppStore(address: string) {
@@ -38,11 +43,13 @@ export function openAppStore(address: string) {
 }
 
 /** Resolves when the address has been handed over. */
-export const openInBrowser = (address: string) => attempt('openInBrowser', async () => {
-  if (!opensOutside(address)) throw new DeviceError('refused', '不支持打开此链接')
-  if (system.native || !schemeOf(address).startsWith('http')) return openLink(address)
-  // Long after a tap a browser opens nothing by itself.
-  if (openTab(address)) return
-  if (!await dialog({ title: '打开网页', content: address, confirmText: '打开' })) throw new DeviceError('cancelled')
-  if (!openTab(address)) throw new DeviceError('failed')
-})
+export const openInBrowser = (address: string) =>
+  attempt('openInBrowser', async () => {
+    if (!opensOutside(address)) throw new DeviceError('refused', '不支持打开此链接')
+    if (system.native || !schemeOf(address).startsWith('http')) return openLink(address)
+    // Long after a tap a browser opens nothing by itself.
+    if (openTab(address)) return
+    if (!(await dialog({ title: '打开网页', content: address, confirmText: '打开' })))
+      throw new DeviceError('cancelled')
+    if (!openTab(address)) throw new DeviceError('failed')
+  })

@@ -9,12 +9,18 @@ import { system } from './system'
 export interface CarrierWindow {
   title: string
   background: string
-  number: { color: string, size: number }
-  slogan: { color: string, size: number }
-  button: { text: string, color: string, highlighted: string, disabled: string, textColor: string }
+  number: { color: string; size: number }
+  slogan: { color: string; size: number }
+  button: { text: string; color: string; highlighted: string; disabled: string; textColor: string }
   terms: {
-    ticked: boolean, prefix: string, suffix: string, color: string, linkColor: string, size: number, boxSize: number
-    items: { text: string, url: string }[]
+    ticked: boolean
+    prefix: string
+    suffix: string
+    color: string
+    linkColor: string
+    size: number
+    boxSize: number
+    items: { text: string; url: string }[]
   }
 }
 
@@ -38,15 +44,17 @@ async function withKit<Result>(ask: (kit: CarrierKit) => Promise<Result>) {
 }
 
 /** Rejects where it cannot work: no SIM card, no mobile data. */
-export const prepareCarrierLogin = () => attempt('prepareCarrierLogin', async () => {
-  if (system.native) await withKit((kit) => kit.prepare())
-})
+export const prepareCarrierLogin = () =>
+  attempt('prepareCarrierLogin', async () => {
+    if (system.native) await withKit((kit) => kit.prepare())
+  })
 
-export const carrierLogin = (window: CarrierWindow) => attempt('carrierLogin', async () => {
-  if (system.native) return withKit((kit) => kit.login(window).finally(() => kit.close()))
-  await playOnSheet(window.button.text, { failed: '授权失败' })
-  return { openid: 'played', access_token: 'played' }
-})
+export const carrierLogin = (window: CarrierWindow) =>
+  attempt('carrierLogin', async () => {
+    if (system.native) return withKit((kit) => kit.login(window).finally(() => kit.close()))
+    await playOnSheet(window.button.text, { failed: '授权失败' })
+    return { openid: 'played', access_token: 'played' }
+  })
 
 export async function phoneNumberOf(pass: CarrierPass) {
   const { body } = await http({ url: appConfig.phoneNumberUrl, method: 'POST', data: pass })

@@ -8,13 +8,14 @@ import { system } from './system'
 async function copyInBrowser(text: string) {
   const write = async () => navigator.clipboard.writeText(text)
   await write().catch(async () => {
-    if (!await dialog({ content: text, confirmText: '复制' })) throw new DeviceError('cancelled')
+    if (!(await dialog({ content: text, confirmText: '复制' }))) throw new DeviceError('cancelled')
     await write()
   })
 }
 
-export const copyText = (text: string) => attempt('copyText', async () => {
-  if (!system.native) return copyInBrowser(text)
-  const { Clipboard } = await import('@capacitor/clipboard')
-  await Clipboard.write({ string: text })
-})
+export const copyText = (text: string) =>
+  attempt('copyText', async () => {
+    if (!system.native) return copyInBrowser(text)
+    const { Clipboard } = await import('@capacitor/clipboard')
+    await Clipboard.write({ string: text })
+  })

@@ -19,7 +19,9 @@ import { system } from './system'
 import { storage } from '../storage'
 import { packageKey } from '#sandbox/content/package-key'
 
-afterEach(() => { system.name = 'android' })
+afterEach(() => {
+  system.name = 'android'
+})
 
 test.each([
   ['pickFiles canceled.', 'cancelled'],
@@ -57,9 +59,17 @@ test('a picked picture has its address until it is freed', async () => {
 describe('map apps', () => {
   const place = { name: '老王 & 面馆|1', latitude: 22.5431, longitude: 114.0579 }
   test.each([
-    ['android', 'gao', 'androidamap://viewMap?sourceApplication=quvaro&poiname=%E8%80%81%E7%8E%8B%20%26%20%E9%9D%A2%E9%A6%86%7C1&lat=22.5431&lon=114.0579&dev=0'],
+    [
+      'android',
+      'gao',
+      'androidamap://viewMap?sourceApplication=quvaro&poiname=%E8%80%81%E7%8E%8B%20%26%20%E9%9D%A2%E9%A6%86%7C1&lat=22.5431&lon=114.0579&dev=0',
+    ],
     ['ios', 'gao', /^iosamap:.*&dev=1$/],
-    ['android', 'bai', /^baidumap:\/\/map\/direction\?destination=name:老王 {3}面馆 1\|latlng:22\.548\d*,114\.064\d*&coord_type=bd09&mode=driving&src=andr\./],
+    [
+      'android',
+      'bai',
+      /^baidumap:\/\/map\/direction\?destination=name:老王 {3}面馆 1\|latlng:22\.548\d*,114\.064\d*&coord_type=bd09&mode=driving&src=andr\./,
+    ],
     ['ios', 'apple', /^maps:\/\/\?q=%E8.*&sll=22\.5458\d*,114\.052\d*&z=10&t=s$/],
   ] as const)('on %s "%s" gets the place in its own way', async (name, app, link) => {
     system.name = name
@@ -69,7 +79,12 @@ describe('map apps', () => {
 
 describe('packages', () => {
   const signed = (text: string) => sign('sha256', Buffer.from(text), packageKey).toString('base64')
-  const pack: AppPackage = { kind: 'resources', url: `${location.origin}/sandbox/app.zip`, version: '1.2.6', signature: signed('hello') }
+  const pack: AppPackage = {
+    kind: 'resources',
+    url: `${location.origin}/sandbox/app.zip`,
+    version: '1.2.6',
+    signature: signed('hello'),
+  }
   test.each<[string, Partial<AppPackage>]>([
     ['from a foreign host', { url: 'https://evil.example/app.zip' }],
     ['without encryption', { url: 'http://elsewhere.example/app.zip' }],
@@ -98,7 +113,10 @@ test('a browser pays on a sheet, and the cashier hears of it', async () => {
   const paid = pay('alipay', 'order=1')
   await vi.waitFor(() => sheets[0]!.answer(0))
   await paid
-  expect(fetched).toHaveBeenCalledWith(expect.stringMatching(/cashier\/app$/), expect.objectContaining({ body: JSON.stringify({ channel: 'alipay', order: 'order=1' }) }))
+  expect(fetched).toHaveBeenCalledWith(
+    expect.stringMatching(/cashier\/app$/),
+    expect.objectContaining({ body: JSON.stringify({ channel: 'alipay', order: 'order=1' }) }),
+  )
   const left = pay('wxpay', {})
   await vi.waitFor(() => sheets[0]!.answer(-1))
   await expect(left).rejects.toMatchObject({ reason: 'cancelled' })
@@ -125,11 +143,14 @@ test('a recording ends by itself at its limit, and without a sound when cancelle
 
 test('a new sound ends the one before', async () => {
   const played: string[] = []
-  vi.stubGlobal('Audio', class {
-    constructor(readonly src: string) {}
-    play = async () => void played.push(this.src)
-    pause = () => void played.push(`end of ${this.src}`)
-  })
+  vi.stubGlobal(
+    'Audio',
+    class {
+      constructor(readonly src: string) {}
+      play = async () => void played.push(this.src)
+      pause = () => void played.push(`end of ${this.src}`)
+    },
+  )
   const first = playSound('a.mp3')
   playSound('b.mp3')
   await first.over
@@ -147,7 +168,10 @@ test('saving a previewed picture says how it went', async () => {
   vi.stubGlobal('fetch', async () => new Response('picture'))
   previewImages(['https://a.example/1.jpg'])
   const [save] = preview.value!.actions
-  for (const [outcome, text] of [['done', '图片已保存'], ['refused', '保存失败']] as const) {
+  for (const [outcome, text] of [
+    ['done', '图片已保存'],
+    ['refused', '保存失败'],
+  ] as const) {
     playNext('saveToAlbum', outcome)
     await save!.run('https://a.example/1.jpg')
     expect(notice.text).toBe(text)

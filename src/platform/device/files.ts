@@ -55,21 +55,23 @@ export const deleteFromPhone = (path: string) =>
 const kept = new Map<string, string>()
 
 /** Keeps a downloaded document for the user. Returns the path to show and to open it by. */
-export const keepFile = (name: string, file: Blob) => attempt('keepFile', async () => {
-  if (system.native) return writeToPhone(name, file, { keep: true })
-  const path = `/files/${name}`
-  kept.set(path, URL.createObjectURL(file))
-  return path
-})
+export const keepFile = (name: string, file: Blob) =>
+  attempt('keepFile', async () => {
+    if (system.native) return writeToPhone(name, file, { keep: true })
+    const path = `/files/${name}`
+    kept.set(path, URL.createObjectURL(file))
+    return path
+  })
 
 /** Opens a kept file in the system's viewer. `missing` when no app on the phone reads this kind. */
-export const openFile = (path: string) => attempt('openFile', async () => {
-  if (system.native) {
-    const { FileOpener } = await import('@capacitor-community/file-opener')
-    return FileOpener.open({ filePath: path }).catch((error) => {
-      throw new DeviceError('missing', '手机上没有能打开此文件的应用', error)
-    })
-  }
-  const address = kept.get(path)
-  if (!address || !window.open(address, '_blank')) throw new DeviceError('failed', '文件打不开')
-})
+export const openFile = (path: string) =>
+  attempt('openFile', async () => {
+    if (system.native) {
+      const { FileOpener } = await import('@capacitor-community/file-opener')
+      return FileOpener.open({ filePath: path }).catch((error) => {
+        throw new DeviceError('missing', '手机上没有能打开此文件的应用', error)
+      })
+    }
+    const address = kept.get(path)
+    if (!address || !window.open(address, '_blank')) throw new DeviceError('failed', '文件打不开')
+  })

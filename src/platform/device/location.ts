@@ -18,11 +18,15 @@ const waitMs = 10_000
 const standIn: Fix = { latitude: 22.5459, longitude: 114.0528 }
 
 /** A browser's own time limit starts only when the user has answered its question. */
-const browserFix = (precise: boolean) => new Promise<Fix>((resolve, reject) => {
-  if (!navigator.geolocation) return reject(new DeviceError('missing'))
-  setTimeout(() => reject(new DeviceError('failed')), waitMs)
-  navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, { enableHighAccuracy: precise, timeout: waitMs })
-})
+const browserFix = (precise: boolean) =>
+  new Promise<Fix>((resolve, reject) => {
+    if (!navigator.geolocation) return reject(new DeviceError('missing'))
+    setTimeout(() => reject(new DeviceError('failed')), waitMs)
+    navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, {
+      enableHighAccuracy: precise,
+      timeout: waitMs,
+    })
+  })
 
 /** Most phones sold in China lack the Google services that the plugin asks on Android; their web view has another way. */
 const needsGoogle = (code?: string) => /GLOC-001[45]$/.test(code ?? '')
@@ -49,16 +53,21 @@ export async function convert({ latitude, longitude }: Fix, from: Datum, to: Dat
 }
 
 /** Null when the phone is willing but finds no place. `missing` when its location service is switched off. */
-export const locate = (datum: Datum = 'GCJ02', { precise = false } = {}) => attempt('locate', async () => {
-  const fix = system.native ? await holdForeground(phoneFix(precise)) : await browserFix(precise).catch(() => standIn)
-  if (!fix?.latitude || !fix.longitude) return null
-  const { latitude, longitude } = fix
-  return datum === 'WGS84' ? { latitude, longitude } : convert(fix, 'WGS84', datum)
-})
+export const locate = (datum: Datum = 'GCJ02', { precise = false } = {}) =>
+  attempt('locate', async () => {
+    const fix = system.native ? await holdForeground(phoneFix(precise)) : await browserFix(precise).catch(() => standIn)
+    if (!fix?.latitude || !fix.longitude) return null
+    const { latitude, longitude } = fix
+    return datum === 'WGS84' ? { latitude, longitude } : convert(fix, 'WGS84', datum)
+  })
 
 /** The phone's own switch, which is another thing than the app's permission. */
-export const isLocationOn = () => attempt('isLocationOn', async () => {
-  if (!system.native) return true
-  const { Geolocation } = await import('@capacitor/geolocation')
-  return Geolocation.checkPermissions().then(() => true, () => false)
-})
+export const isLocationOn = () =>
+  attempt('isLocationOn', async () => {
+    if (!system.native) return true
+    const { Geolocation } = await import('@capacitor/geolocation')
+    return Geolocation.checkPermissions().then(
+      () => true,
+      () => false,
+    )
+  })

@@ -25,7 +25,7 @@ function chooseFiles(kind: 'image' | 'video', { camera = false, many = false }) 
   return new Promise<File[]>((resolve, reject) => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept: `${kind}/*`, multiple: many })
     if (camera) input.setAttribute('capture', 'environment')
-    input.addEventListener('change', () => resolve([...input.files ?? []]))
+    input.addEventListener('change', () => resolve([...(input.files ?? [])]))
     input.addEventListener('cancel', () => reject(new DeviceError('cancelled')))
     // Older web views don't tell; but who taps on the app again has left the chooser.
     if (!Reflect.has(input, 'oncancel')) {
@@ -43,14 +43,17 @@ async function chooseFromAlbum(kind: 'image' | 'video', count: number, maxMb = I
   const { FilePicker } = await import('@capawesome/capacitor-file-picker')
   // Android knows only "one" and "any number".
   const limit = system.name === 'ios' || count === 1 ? count : 0
-  const { files } = kind === 'image'
-    // Nobody but an iPhone shows its HEIC pictures.
-    ? await FilePicker.pickImages({ limit, skipTranscoding: false })
-    : await FilePicker.pickVideos({ limit })
-  return Promise.all(files.map(async ({ path, name, mimeType, size }) => {
-    if (size > maxMb * 2 ** 20) return unread(name, size)
-    return new File([await readFromPhone(path!)], name, { type: mimeType })
-  }))
+  const { files } =
+    kind === 'image'
+      ? // Nobody but an iPhone shows its HEIC pictures.
+        await FilePicker.pickImages({ limit, skipTranscoding: false })
+      : await FilePicker.pickVideos({ limit })
+  return Promise.all(
+    files.map(async ({ path, name, mimeType, size }) => {
+      if (size > maxMb * 2 ** 20) return unread(name, size)
+      return new File([await readFromPhone(path!)], name, { type: mimeType })
+    }),
+  )
 }
 
 async function openCamera(kind: 'image' | 'video') {
@@ -58,7 +61,8 @@ async function openCamera(kind: 'image' | 'video') {
     await needCamera()
     // The web view opens nothing long after a tap, and who has just read the system's question may have taken their time.
     const mayOpen = navigator.userActivation?.isActive ?? true
-    if (!mayOpen && !await dialog({ title: '提示', content: '现在可以使用相机了', confirmText: '拍摄' })) throw new DeviceError('cancelled')
+    if (!mayOpen && !(await dialog({ title: '提示', content: '现在可以使用相机了', confirmText: '拍摄' })))
+      throw new DeviceError('cancelled')
   }
   return holdForeground(chooseFiles(kind, { camera: true }))
 }
@@ -84,17 +88,32 @@ export async function pickImages(how: Pick<Choice, 'count' | 'source'> = {}) {
 }
 
 /** `seconds` limits what is filmed now, not what the album holds. Whoever names `maxMb` looks at the size: a larger one comes unread. */
-export async function pickVideo({ source, seconds, maxMb }: Pick<Choice, 'source' | 'maxMb'> & { seconds?: number } = {}) {
-  return toPicked(await attempt('pickVideo', async () => {
-    const { files: [file], taken } = await choose('video', { source, maxMb, cameraLabel: seconds ? `拍摄（最长${seconds}秒）` : undefined })
-    // Cameras run on a little after the limit.
-    if (taken && seconds && await videoSeconds(file!) > seconds + 1) throw new DeviceError('failed', `视频不能超过${seconds}秒`)
-    return file!
-  }))
+export async function pickVideo({
+  source,
+  seconds,
+  maxMb,
+}: Pick<Choice, 'source' | 'maxMb'> & { seconds?: number } = {}) {
+  return toPicked(
+    await attempt('pickVideo', async () => {
+      const {
+        files: [file],
+        taken,
+      } = await choose('video', { source, maxMb, cameraLabel: seconds ? `拍摄（最长${seconds}秒）` : undefined })
+      // Cameras run on a little after the limit.
+      if (taken && seconds && (await videoSeconds(file!)) > seconds + 1)
+        throw new DeviceError('failed', `视频不能超过${seconds}秒`)
+      return file!
+    }),
+  )
 }
 
 function loadVideo(address: string) {
-  const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true, preload: 'auto', crossOrigin: 'anonymous' })
+  const video = Object.assign(document.createElement('video'), {
+    muted: true,
+    playsInline: true,
+    preload: 'auto',
+    crossOrigin: 'anonymous',
+  })
   return new Promise<HTMLVideoElement>((resolve, reject) => {
     video.onloadeddata = () => resolve(video)
     video.onerror = () => reject(new DeviceError('failed', '视频无法读取', video.error))
@@ -123,7 +142,7 @@ export async function videoCover(address: string) {
 
 /** Width and height in the picture's own pixels. */
 export function imageSize(address: string) {
-  return new Promise<{ width: number, height: number }>((resolve, reject) => {
+  return new Promise<{ width: number; height: number }>((resolve, reject) => {
     const image = new Image()
     image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
     image.onerror = () => reject(new DeviceError('failed', '图片加载失败'))
@@ -137,7 +156,7 @@ const albumName = 'Quvaro'
 async function ownAlbum() {
   const { Media } = await import('@capacitor-community/media')
   const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === albumName)?.identifier
-  return await find() ?? await Media.createAlbum({ name: albumName }).then(find)
+  return (await find()) ?? (await Media.createAlbum({ name: albumName }).then(find))
 }
 
 const endings: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', 'svg+xml': 'svg' }
@@ -146,27 +165,31 @@ const endings: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov', 'svg+xm
 async function kindOf(file: Blob, from: string) {
   const [, kind, subtype] = /^(image|video)\/([\w+]+)/.exec(file.type) ?? []
   const ending = subtype
-    ? endings[subtype] ?? subtype
-    : /\.(\w+)(?:[?#]|$)/.exec(from)?.[1]?.toLowerCase() ?? (/^ftyp(?!hei|mif|avif)/.test(await file.slice(4, 12).text()) ? 'mp4' : 'jpg')
+    ? (endings[subtype] ?? subtype)
+    : (/\.(\w+)(?:[?#]|$)/.exec(from)?.[1]?.toLowerCase() ??
+      (/^ftyp(?!hei|mif|avif)/.test(await file.slice(4, 12).text()) ? 'mp4' : 'jpg'))
   return { ending, isVideo: kind === 'video' || /^(mp4|mov|m4v|webm|3gp)$/.test(ending) }
 }
 
 /** Resolves once the picture or video is in the album. Downloading comes before and can fail by itself. */
-export const saveToAlbum = (file: Blob, from = '') => attempt('saveToAlbum', async () => {
-  const { ending, isVideo } = await kindOf(file, from)
-  const name = `quvaro-${Date.now()}.${ending}`
-  if (system.native) {
-    const { Media } = await import('@capacitor-community/media')
-    const path = await writeToPhone(name, file)
-    try {
-      const albumIdentifier = system.name === 'android' ? await ownAlbum() : undefined
-      await holdForeground(isVideo ? Media.saveVideo({ path, albumIdentifier }) : Media.savePhoto({ path, albumIdentifier }))
-    } finally {
-      deleteFromPhone(path)
+export const saveToAlbum = (file: Blob, from = '') =>
+  attempt('saveToAlbum', async () => {
+    const { ending, isVideo } = await kindOf(file, from)
+    const name = `quvaro-${Date.now()}.${ending}`
+    if (system.native) {
+      const { Media } = await import('@capacitor-community/media')
+      const path = await writeToPhone(name, file)
+      try {
+        const albumIdentifier = system.name === 'android' ? await ownAlbum() : undefined
+        await holdForeground(
+          isVideo ? Media.saveVideo({ path, albumIdentifier }) : Media.savePhoto({ path, albumIdentifier }),
+        )
+      } finally {
+        deleteFromPhone(path)
+      }
+      return
     }
-    return
-  }
-  const address = URL.createObjectURL(file)
-  Object.assign(document.createElement('a'), { href: address, download: name }).click()
-  setTimeout(() => URL.revokeObjectURL(address), 60_000)
-})
+    const address = URL.createObjectURL(file)
+    Object.assign(document.createElement('a'), { href: address, download: name }).click()
+    setTimeout(() => URL.revokeObjectURL(address), 60_000)
+  })

@@ -15,8 +15,11 @@ export interface MiniProgram {
 }
 
 /** Resolves when WeChat has taken over; what happens there the app isn't told. */
-export const openMiniProgram = ({ id, path = '', type = 0 }: MiniProgram) => attempt('openMiniProgram', () => system.native
-  ? withWechat(async (kit) => {
-      kit.openMiniProgram({ username: id, path, type }).catch((error) => console.error('mini program', error))
-    })
-  : openInBrowser(`${appConfig.cashierUrl}/mini-program?${toQueryText({ id, path, type })}`))
+export const openMiniProgram = ({ id, path = '', type = 0 }: MiniProgram) =>
+  attempt('openMiniProgram', () =>
+    system.native
+      ? withWechat(async (kit) => {
+          kit.openMiniProgram({ username: id, path, type }).catch((error) => console.error('mini program', error))
+        })
+      : openInBrowser(`${appConfig.cashierUrl}/mini-program?${toQueryText({ id, path, type })}`),
+  )

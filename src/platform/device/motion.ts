@@ -17,7 +17,8 @@ export function watchMotion(handler: (reading: Reading) => void) {
     if (now?.x != null && now.y != null && now.z != null) handler({ x: now.x, y: now.y, z: now.z })
   }
   // An iPhone asks its user first, and only after a touch.
-  const ask = () => void (globalThis.DeviceMotionEvent as AskingEvent | undefined)?.requestPermission?.().catch(() => {})
+  const ask = () =>
+    void (globalThis.DeviceMotionEvent as AskingEvent | undefined)?.requestPermission?.().catch(() => {})
   const stopPlay = onPlayed('motion', handler)
   addEventListener('devicemotion', listen)
   addEventListener('click', ask, { once: true })

@@ -6,7 +6,9 @@ import { system } from './system'
 export type NetworkType = 'wifi' | 'cellular' | 'none' | 'unknown'
 
 let played: NetworkType | undefined
-onPlayed('network', (type) => { played = type })
+onPlayed('network', (type) => {
+  played = type
+})
 
 export async function networkType(): Promise<NetworkType> {
   if (played) return played

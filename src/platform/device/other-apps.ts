@@ -13,11 +13,12 @@ const apps = {
 
 export type OtherApp = keyof typeof apps
 
-export const hasApp = (app: OtherApp) => attempt('hasApp', async () => {
-  if (!system.native) return true
-  const { AppLauncher } = await import('@capacitor/app-launcher')
-  return (await AppLauncher.canOpenUrl({ url: apps[app][system.name] })).value
-})
+export const hasApp = (app: OtherApp) =>
+  attempt('hasApp', async () => {
+    if (!system.native) return true
+    const { AppLauncher } = await import('@capacitor/app-launcher')
+    return (await AppLauncher.canOpenUrl({ url: apps[app][system.name] })).value
+  })
 
 /** Hands a link to whichever app it belongs to. A browser only says so. */
 export async function openLink(link: string) {

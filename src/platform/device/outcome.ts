@@ -11,7 +11,11 @@ const sentences: Record<Reason, string> = {
 }
 
 export class DeviceError extends Error {
-  constructor(readonly reason: Reason, sentence = sentences[reason], cause?: unknown) {
+  constructor(
+    readonly reason: Reason,
+    sentence = sentences[reason],
+    cause?: unknown,
+  ) {
     super(sentence, { cause })
     this.name = 'DeviceError'
   }
@@ -22,6 +26,10 @@ export function toDeviceError(error: unknown) {
   if (error instanceof DeviceError) return error
   const { name = '', message = '' } = (error ?? {}) as Partial<Error>
   const text = `${name} ${message}`
-  const reason = /cancel|AbortError/i.test(text) ? 'cancelled' : /denied|permission|NotAllowed/i.test(text) ? 'refused' : 'failed'
+  const reason = /cancel|AbortError/i.test(text)
+    ? 'cancelled'
+    : /denied|permission|NotAllowed/i.test(text)
+      ? 'refused'
+      : 'failed'
   return new DeviceError(reason, undefined, error)
 }

@@ -12,31 +12,41 @@ export type PayChannel = 'alipay' | 'wxpay'
 export type PayOrder = string | Record<string, unknown>
 
 /** No plugin has Alipay's kit; a phone project brings a small one of its own with this single call. */
-interface AlipayKit { pay: (order: { orderInfo: string }) => Promise<{ resultStatus: string }> }
+interface AlipayKit {
+  pay: (order: { orderInfo: string }) => Promise<{ resultStatus: string }>
+}
 
 async function payByAlipay(orderInfo: string) {
   const { Capacitor, registerPlugin } = await import('@capacitor/core')
   if (!Capacitor.isPluginAvailable('Alipay')) throw new DeviceError('failed', '此版本暂不支持支付宝')
   const { resultStatus } = await registerPlugin<AlipayKit>('Alipay').pay({ orderInfo })
-  if (resultStatus !== '9000') throw new DeviceError(resultStatus === '6001' ? 'cancelled' : 'failed', undefined, resultStatus)
+  if (resultStatus !== '9000')
+    throw new DeviceError(resultStatus === '6001' ? 'cancelled' : 'failed', undefined, resultStatus)
 }
 
 function payByWechat(order: PayOrder) {
   const record = (typeof order === 'string' ? JSON.parse(order) : order) as Record<string, unknown>
   // Servers write these names in small letters, with and without a capital inside.
   const value = (name: string) => String(Object.entries(record).find(([key]) => key.toLowerCase() === name)?.[1] ?? '')
-  return withWechat((kit) => kit.sendPaymentRequest({
-    partnerId: value('partnerid'), prepayId: value('prepayid'), nonceStr: value('noncestr'),
-    timeStamp: value('timestamp'), package: value('package'), sign: value('sign'),
-  }))
+  return withWechat((kit) =>
+    kit.sendPaymentRequest({
+      partnerId: value('partnerid'),
+      prepayId: value('prepayid'),
+      nonceStr: value('noncestr'),
+      timeStamp: value('timestamp'),
+      package: value('package'),
+      sign: value('sign'),
+    }),
+  )
 }
 
 const names = { alipay: '支付宝', wxpay: '微信' }
 
 /** What the app says of a payment is a hint; whether an order is paid its server knows. */
-export const pay = (channel: PayChannel, order: PayOrder) => attempt('pay', async () => {
-  if (system.native) return channel === 'alipay' ? payByAlipay(String(order)) : payByWechat(order)
-  await playOnSheet(`用${names[channel]}支付`, { failed: '支付失败', missing: `手机上没有${names[channel]}` })
-  const { status } = await http({ url: `${appConfig.cashierUrl}/app`, method: 'POST', data: { channel, order } })
-  if (status !== 200) throw new DeviceError('failed')
-})
+export const pay = (channel: PayChannel, order: PayOrder) =>
+  attempt('pay', async () => {
+    if (system.native) return channel === 'alipay' ? payByAlipay(String(order)) : payByWechat(order)
+    await playOnSheet(`用${names[channel]}支付`, { failed: '支付失败', missing: `手机上没有${names[channel]}` })
+    const { status } = await http({ url: `${appConfig.cashierUrl}/app`, method: 'POST', data: { channel, order } })
+    if (status !== 200) throw new DeviceError('failed')
+  })

@@ -15,7 +15,9 @@ const states: Record<string, PermissionState> = { granted: 1, limited: 1, denied
 
 async function microphone(ask: boolean): Promise<string> {
   const { VoiceRecorder } = await import('@independo/capacitor-voice-recorder')
-  const { value } = ask ? await VoiceRecorder.requestAudioRecordingPermission() : await VoiceRecorder.hasAudioRecordingPermission()
+  const { value } = ask
+    ? await VoiceRecorder.requestAudioRecordingPermission()
+    : await VoiceRecorder.hasAudioRecordingPermission()
   if (value) return 'granted'
   // An iPhone asks only once.
   if (system.name === 'ios') return ask ? 'denied' : 'prompt'
@@ -32,7 +34,10 @@ async function onPhone(permission: Permission, ask: boolean): Promise<string> {
   if (permission === 'location') {
     const { Geolocation } = await import('@capacitor/geolocation')
     // With the phone's location switched off it can't say.
-    return (ask ? Geolocation.requestPermissions() : Geolocation.checkPermissions()).then(({ location }) => location, () => 'prompt')
+    return (ask ? Geolocation.requestPermissions() : Geolocation.checkPermissions()).then(
+      ({ location }) => location,
+      () => 'prompt',
+    )
   }
   return 'granted'
 }
@@ -40,11 +45,18 @@ async function onPhone(permission: Permission, ask: boolean): Promise<string> {
 /** Only the microphone is a browser's business: it asks for the place by itself, and the chooser of files needs no leave. */
 async function inBrowser(permission: Permission, ask: boolean): Promise<string> {
   if (permission !== 'microphone' || !navigator.mediaDevices) return 'granted'
-  if (!ask) return navigator.permissions.query({ name: 'microphone' as PermissionName }).then(({ state }) => state, () => 'prompt')
-  return navigator.mediaDevices.getUserMedia({ audio: true }).then((stream) => {
-    for (const track of stream.getTracks()) track.stop()
-    return 'granted'
-  }, (error: Error) => error.name === 'NotAllowedError' ? 'denied' : 'prompt')
+  if (!ask)
+    return navigator.permissions.query({ name: 'microphone' as PermissionName }).then(
+      ({ state }) => state,
+      () => 'prompt',
+    )
+  return navigator.mediaDevices.getUserMedia({ audio: true }).then(
+    (stream) => {
+      for (const track of stream.getTracks()) track.stop()
+      return 'granted'
+    },
+    (error: Error) => (error.name === 'NotAllowedError' ? 'denied' : 'prompt'),
+  )
 }
 
 let last: Promise<unknown> = Promise.resolve()
@@ -57,7 +69,7 @@ export function inTurn<Answer>(ask: () => Promise<Answer>) {
 }
 
 async function stateOf(permission: Permission, ask: boolean): Promise<PermissionState> {
-  const look = () => system.native ? onPhone(permission, ask) : inBrowser(permission, ask)
+  const look = () => (system.native ? onPhone(permission, ask) : inBrowser(permission, ask))
   return states[await (system.native && ask ? inTurn(look) : look())] ?? 0
 }
 
@@ -66,11 +78,13 @@ export const askPermission = (permission: Permission) => attempt('askPermission'
 
 let askForCamera = () => askPermission('camera')
 /** Lets the app explain the camera permission in words of its own. */
-export const askForCameraBy = (way: typeof askForCamera) => { askForCamera = way }
+export const askForCameraBy = (way: typeof askForCamera) => {
+  askForCamera = way
+}
 
 /** Asks for the camera before it opens. Without the permission it rejects like a choice that was cancelled. */
 export async function needCamera() {
-  if (await askForCamera() !== 1) throw new DeviceError('cancelled')
+  if ((await askForCamera()) !== 1) throw new DeviceError('cancelled')
 }
 
 /** Reads the state without asking the user. */
@@ -79,7 +93,11 @@ export const permissionState = (permission: Permission) => attempt('permissionSt
 /** Opens the system's settings of this app, or on Android those of the location service. */
 export async function openSettings(page: 'app' | 'location' = 'app') {
   if (!system.native) {
-    void dialog({ title: '手机会打开系统设置', content: page === 'app' ? '应用信息：Quvaro' : '定位服务', showCancel: false })
+    void dialog({
+      title: '手机会打开系统设置',
+      content: page === 'app' ? '应用信息：Quvaro' : '定位服务',
+      showCancel: false,
+    })
     return
   }
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')

@@ -66,11 +66,14 @@ export type Outcome<Value> = Reason | DeviceError | ([Value] extends [void] ? 'd
 const planned = new Map<keyof Results, (Reason | 'done' | DeviceError | { value: unknown })[]>()
 
 export function playNext<Name extends keyof Results>(name: Name, outcome: Outcome<Results[Name]>) {
-  planned.set(name, [...planned.get(name) ?? [], outcome])
+  planned.set(name, [...(planned.get(name) ?? []), outcome])
 }
 
 /** Does what was asked, unless its outcome has been played in advance. */
-export async function attempt<Name extends keyof Results>(name: Name, work: () => Promise<Results[Name]>): Promise<Results[Name]> {
+export async function attempt<Name extends keyof Results>(
+  name: Name,
+  work: () => Promise<Results[Name]>,
+): Promise<Results[Name]> {
   const outcome = planned.get(name)?.shift()
   if (outcome === 'done') return undefined as Results[Name]
   if (typeof outcome === 'string') throw new DeviceError(outcome)

@@ -13,11 +13,12 @@ let current: Playing | undefined
 function run(address: string, loop: boolean, onStop: (stop: () => void) => void) {
   return new Promise<void>((resolve, reject) => {
     const audio = Object.assign(new Audio(address), { loop })
-    const play = () => audio.play().catch((error: Error) => {
-      // Before the first touch browsers refuse to play; then the touch starts it.
-      if (error.name === 'NotAllowedError') addEventListener('pointerdown', play, { once: true })
-      else fail()
-    })
+    const play = () =>
+      audio.play().catch((error: Error) => {
+        // Before the first touch browsers refuse to play; then the touch starts it.
+        if (error.name === 'NotAllowedError') addEventListener('pointerdown', play, { once: true })
+        else fail()
+      })
     const fail = () => reject(new DeviceError('failed', '声音无法播放', audio.error))
     audio.onended = () => resolve()
     audio.onerror = fail
@@ -33,7 +34,11 @@ function run(address: string, loop: boolean, onStop: (stop: () => void) => void)
 export function playSound(address: string, { loop = false } = {}): Playing {
   current?.stop()
   let stop = () => {}
-  const over = attempt('playSound', () => run(address, loop, (stopAudio) => { stop = stopAudio }))
+  const over = attempt('playSound', () =>
+    run(address, loop, (stopAudio) => {
+      stop = stopAudio
+    }),
+  )
   // A failure of music needs no message.
   over.catch(() => {})
   current = { over, stop: () => stop() }

@@ -18,27 +18,37 @@ export interface PushMessage extends Notification {
 }
 
 /** Pushed values are texts; records among them come as JSON. */
-const toPayload = (data: Record<string, unknown> = {}) => Object.fromEntries(Object.entries(data).map(([key, value]) => {
-  try {
-    return [key, typeof value === 'string' && /^[[{]/.test(value) ? JSON.parse(value) : value]
-  } catch {
-    return [key, value]
-  }
-}))
+const toPayload = (data: Record<string, unknown> = {}) =>
+  Object.fromEntries(
+    Object.entries(data).map(([key, value]) => {
+      try {
+        return [key, typeof value === 'string' && /^[[{]/.test(value) ? JSON.parse(value) : value]
+      } catch {
+        return [key, value]
+      }
+    }),
+  )
 
 /** The returned function ends the subscription. A tap that started the app is told to the first subscriber. */
 export async function onPush(handler: (message: PushMessage) => void) {
   const stopPlay = onPlayed('push', handler)
   if (!system.native) return stopPlay
-  const [{ PushNotifications }, { LocalNotifications }]
-    = await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/local-notifications')])
-  const pushed = (type: PushMessage['type'], { title = '', body = '', data }: { title?: string, body?: string, data?: Record<string, unknown> }) =>
-    handler({ type, title, content: body, payload: toPayload(data) })
+  const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
+    import('@capacitor/push-notifications'),
+    import('@capacitor/local-notifications'),
+  ])
+  const pushed = (
+    type: PushMessage['type'],
+    { title = '', body = '', data }: { title?: string; body?: string; data?: Record<string, unknown> },
+  ) => handler({ type, title, content: body, payload: toPayload(data) })
   const listeners = await Promise.all([
     PushNotifications.addListener('pushNotificationReceived', (message) => pushed('receive', message)),
-    PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => pushed('click', notification)),
+    PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+      pushed('click', notification),
+    ),
     LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-      pushed('click', { ...notification, data: notification.extra })),
+      pushed('click', { ...notification, data: notification.extra }),
+    ),
   ])
   return () => {
     stopPlay()
@@ -50,16 +60,22 @@ export async function onPush(handler: (message: PushMessage) => void) {
 let address: string | undefined
 
 async function register() {
-  const [{ PushNotifications }, { Capacitor }] = await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/core')])
+  const [{ PushNotifications }, { Capacitor }] = await Promise.all([
+    import('@capacitor/push-notifications'),
+    import('@capacitor/core'),
+  ])
   if (!Capacitor.isPluginAvailable('PushNotifications')) throw new DeviceError('missing')
   // Who has said no isn't asked again at each start.
-  if ((await PushNotifications.checkPermissions()).receive === 'prompt') await inTurn(() => PushNotifications.requestPermissions())
+  if ((await PushNotifications.checkPermissions()).receive === 'prompt')
+    await inTurn(() => PushNotifications.requestPermissions())
   return new Promise<void>((resolve, reject) => {
     void PushNotifications.addListener('registration', ({ value }) => {
       address = value
       resolve()
     })
-    void PushNotifications.addListener('registrationError', ({ error }) => reject(new DeviceError('failed', undefined, error)))
+    void PushNotifications.addListener('registrationError', ({ error }) =>
+      reject(new DeviceError('failed', undefined, error)),
+    )
     PushNotifications.register().catch(reject)
   })
 }
@@ -67,36 +83,38 @@ async function register() {
 let registered: Promise<void> | undefined
 
 /** What the server addresses this phone by. */
-export const pushClientId = () => attempt('pushClientId', async () => {
-  if (system.native) {
-    await (registered ??= register().catch((error) => {
-      registered = undefined
-      throw error
-    }))
-    return address!
-  }
-  const phone = storage.get('played_phone')
-  const pushId = phone?.pushId ?? `browser-${Math.random().toString(36).slice(2)}`
-  storage.set('played_phone', { ...phone, pushId })
-  return pushId
-})
+export const pushClientId = () =>
+  attempt('pushClientId', async () => {
+    if (system.native) {
+      await (registered ??= register().catch((error) => {
+        registered = undefined
+        throw error
+      }))
+      return address!
+    }
+    const phone = storage.get('played_phone')
+    const pushId = phone?.pushId ?? `browser-${Math.random().toString(36).slice(2)}`
+    storage.set('played_phone', { ...phone, pushId })
+    return pushId
+  })
 
 /** New at each start, or a notification would take the place of an older one that is still unread. */
 let nextId = Math.floor(Date.now() / 1000) % 2 ** 31
 
 /** Shows a notification. A tap on it comes back as a `click` with the same payload. */
-export const notify = (notification: Notification) => attempt('notify', async () => {
-  const { title, content, payload } = notification
-  if (system.native) {
-    const { LocalNotifications } = await import('@capacitor/local-notifications')
-    await LocalNotifications.requestPermissions()
-    await LocalNotifications.schedule({ notifications: [{ id: nextId++, title, body: content, extra: payload }] })
-    return
-  }
-  void dialog({ title, content, confirmText: '查看', cancelText: '忽略' }).then((opened) => {
-    if (opened) play('push', { type: 'click', ...notification })
+export const notify = (notification: Notification) =>
+  attempt('notify', async () => {
+    const { title, content, payload } = notification
+    if (system.native) {
+      const { LocalNotifications } = await import('@capacitor/local-notifications')
+      await LocalNotifications.requestPermissions()
+      await LocalNotifications.schedule({ notifications: [{ id: nextId++, title, body: content, extra: payload }] })
+      return
+    }
+    void dialog({ title, content, confirmText: '查看', cancelText: '忽略' }).then((opened) => {
+      if (opened) play('push', { type: 'click', ...notification })
+    })
   })
-})
 
 /** The number on the app's icon; 0 takes it away. */
 export async function setBadge(count: number) {

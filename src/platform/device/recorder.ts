@@ -30,11 +30,12 @@ async function recordInBrowser(): Promise<Finish> {
   const parts: Blob[] = []
   recorder.ondataavailable = ({ data }) => parts.push(data)
   recorder.start()
-  return () => new Promise((resolve) => {
-    recorder.onstop = () => resolve(new Blob(parts, { type: recorder.mimeType }))
-    recorder.stop()
-    for (const track of stream.getTracks()) track.stop()
-  })
+  return () =>
+    new Promise((resolve) => {
+      recorder.onstop = () => resolve(new Blob(parts, { type: recorder.mimeType }))
+      recorder.stop()
+      for (const track of stream.getTracks()) track.stop()
+    })
 }
 
 /**
@@ -42,9 +43,11 @@ async function recordInBrowser(): Promise<Finish> {
  * for permission: then `cancel` at once.
  */
 export async function startRecording({ seconds = 60 } = {}): Promise<Recording> {
-  const finish = await attempt('startRecording', () => system.native ? recordOnPhone() : recordInBrowser())
+  const finish = await attempt('startRecording', () => (system.native ? recordOnPhone() : recordInBrowser()))
   let end!: (wanted: boolean) => void
-  const ended = new Promise<boolean>((resolve) => { end = resolve })
+  const ended = new Promise<boolean>((resolve) => {
+    end = resolve
+  })
   const limit = setTimeout(() => end(true), seconds * 1000)
   const sound = ended.then(async (wanted) => {
     clearTimeout(limit)

@@ -8,7 +8,9 @@ import { needCamera } from './permissions'
 import { attempt } from './played'
 import { system } from './system'
 
-interface Detector { detect: (image: Blob) => Promise<{ rawValue: string }[]> }
+interface Detector {
+  detect: (image: Blob) => Promise<{ rawValue: string }[]>
+}
 const { BarcodeDetector } = globalThis as { BarcodeDetector?: new () => Detector }
 
 async function scanPicture(Reader: new () => Detector) {
@@ -29,13 +31,16 @@ async function scanInBrowser() {
 }
 
 /** The text of the code. */
-export const scan = () => attempt('scan', async () => {
-  if (!system.native) return scanInBrowser()
-  await needCamera()
-  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } = await import('@capacitor/barcode-scanner')
-  const { ScanResult } = await holdForeground(CapacitorBarcodeScanner.scanBarcode({
-    hint: CapacitorBarcodeScannerTypeHint.ALL,
-    scanInstructions: '将二维码或条形码放入框内',
-  }))
-  return ScanResult
-})
+export const scan = () =>
+  attempt('scan', async () => {
+    if (!system.native) return scanInBrowser()
+    await needCamera()
+    const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } = await import('@capacitor/barcode-scanner')
+    const { ScanResult } = await holdForeground(
+      CapacitorBarcodeScanner.scanBarcode({
+        hint: CapacitorBarcodeScannerTypeHint.ALL,
+        scanInstructions: '将二维码或条形码放入框内',
+      }),
+    )
+    return ScanResult
+  })

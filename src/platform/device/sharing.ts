@@ -15,9 +15,14 @@ export const shareToWechat = (where: 'session' | 'timeline', { title, summary, l
   attempt('shareToWechat', async () => {
     if (system.native) {
       const scene = where === 'session' ? 0 : 1
-      return withWechat((kit) => kit.share({ scene, type: 'link', title, description: summary, link, thumbUrl: picture }))
+      return withWechat((kit) =>
+        kit.share({ scene, type: 'link', title, description: summary, link, thumbUrl: picture }),
+      )
     }
     const page = { title, text: summary, url: link }
     if (navigator.canShare?.(page)) return navigator.share(page)
-    await playOnSheet(where === 'session' ? '分享给微信好友' : '分享到朋友圈', { failed: '分享失败', missing: '手机上没有微信' })
+    await playOnSheet(where === 'session' ? '分享给微信好友' : '分享到朋友圈', {
+      failed: '分享失败',
+      missing: '手机上没有微信',
+    })
   })

@@ -6,5 +6,8 @@ export async function setStatusText(white: boolean) {
   if (!system.native) return
   const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core')
   // Named after what lies behind them
-  await SystemBars.setStyle({ style: white ? SystemBarsStyle.Dark : SystemBarsStyle.Light, bar: SystemBarType.StatusBar })
+  await SystemBars.setStyle({
+    style: white ? SystemBarsStyle.Dark : SystemBarsStyle.Light,
+    bar: SystemBarType.StatusBar,
+  })
 }

@@ -1,10 +1,13 @@
 // On what the app runs. The shell's bridge is there before the app's own code, so this needs no plugin.
 
-interface Bridge { isNativePlatform: () => boolean, getPlatform: () => string }
+interface Bridge {
+  isNativePlatform: () => boolean
+  getPlatform: () => string
+}
 
 const bridge = (globalThis as { Capacitor?: Partial<Bridge> }).Capacitor
 
-export const system: { readonly native: boolean, name: 'android' | 'ios' } = {
+export const system: { readonly native: boolean; name: 'android' | 'ios' } = {
   /** False in a browser, which then plays the phone. */
   native: bridge?.isNativePlatform?.() ?? false,
   /** A desktop browser plays an Android phone; tests may say otherwise. */

@@ -23,8 +23,9 @@ export const siteOf = (address: string) => /^https?:\/\/(?:www\.)?([^/?#]+)/i.ex
 function showToast(text: string) {
   const toast = document.createElement('div')
   toast.textContent = text
-  toast.style.cssText = 'position:fixed;left:50%;top:50%;z-index:2147483647;max-width:70%;padding:12px 16px;border-radius:8px;'
-    + 'transform:translate(-50%,-50%);background:rgba(17,17,17,.8);color:#fff;font:14px/1.5 sans-serif;pointer-events:none'
+  toast.style.cssText =
+    'position:fixed;left:50%;top:50%;z-index:2147483647;max-width:70%;padding:12px 16px;border-radius:8px;' +
+    'transform:translate(-50%,-50%);background:rgba(17,17,17,.8);color:#fff;font:14px/1.5 sans-serif;pointer-events:none'
   document.body.append(toast)
   setTimeout(() => toast.remove(), 2000)
 }
@@ -34,11 +35,17 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
   const { InAppBrowser, ToolBarType, BackgroundColor } = await import('@capgo/inappbrowser')
   const listeners: PluginListenerHandle[] = []
   const run = (code: string) => void InAppBrowser.executeScript({ code }).catch(() => {})
-  const stopToasts = watch(() => notice.count, () => run(`(${String(showToast)})(${JSON.stringify(notice.text)})`))
+  const stopToasts = watch(
+    () => notice.count,
+    () => run(`(${String(showToast)})(${JSON.stringify(notice.text)})`),
+  )
   // What wants an answer is seen only without the page.
-  const stopQuestions = watch(() => dialogs.length + sheets.length > 0, (asks) => {
-    (asks ? InAppBrowser.hide() : InAppBrowser.show()).catch(() => {})
-  })
+  const stopQuestions = watch(
+    () => dialogs.length + sheets.length > 0,
+    (asks) => {
+      ;(asks ? InAppBrowser.hide() : InAppBrowser.show()).catch(() => {})
+    },
+  )
   const stop = () => {
     stopToasts()
     stopQuestions()
@@ -47,15 +54,20 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
   let isThere = true
   let hasLoaded = false
   listeners.push(
-    await InAppBrowser.addListener('urlChangeEvent', ({ url }) => { isThere = siteOf(url) === siteOf(address) }),
-    await InAppBrowser.addListener('messageFromWebview', (message) => { if (isThere) onMessage(message) }),
+    await InAppBrowser.addListener('urlChangeEvent', ({ url }) => {
+      isThere = siteOf(url) === siteOf(address)
+    }),
+    await InAppBrowser.addListener('messageFromWebview', (message) => {
+      if (isThere) onMessage(message)
+    }),
     // It comes for each part that fails, and when a page looks for an app that isn't there.
     await InAppBrowser.addListener('pageLoadError', async () => {
-      if (!hasLoaded && !await isReachable(address) && listeners.length) onFail()
+      if (!hasLoaded && !(await isReachable(address)) && listeners.length) onFail()
     }),
     await InAppBrowser.addListener('browserPageLoaded', () => {
       hasLoaded = true
-      if (script) run(`document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(script)} }))`)
+      if (script)
+        run(`document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(script)} }))`)
     }),
     await InAppBrowser.addListener('closeEvent', () => {
       stop()
@@ -63,7 +75,11 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
     }),
   )
   await InAppBrowser.openWebView({
-    url: address, title, toolbarType: ToolBarType.NAVIGATION, showReloadButton: true, backgroundColor: BackgroundColor.WHITE,
+    url: address,
+    title,
+    toolbarType: ToolBarType.NAVIGATION,
+    showReloadButton: true,
+    backgroundColor: BackgroundColor.WHITE,
     activeNativeNavigationForWebview: true,
   }).catch((error) => {
     stop()

@@ -4,7 +4,9 @@ import { appConfig } from '@/app/settings'
 import { wechatLogin } from './app-login'
 import { withWechat } from './wechat'
 
-beforeEach(() => { appConfig.wechatAppId = 'wx0' })
+beforeEach(() => {
+  appConfig.wechatAppId = 'wx0'
+})
 
 function cover(hidden: boolean) {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible')
@@ -15,8 +17,16 @@ test('WeChat answers, or the user comes back without an answer', async () => {
   vi.useFakeTimers()
   let answer!: () => void
   for (const answers of [true, false]) {
-    const ask = vi.fn(() => new Promise<void>((resolve) => { answer = resolve }))
-    const ended = withWechat(ask).then(() => 'done', (error) => error.reason)
+    const ask = vi.fn(
+      () =>
+        new Promise<void>((resolve) => {
+          answer = resolve
+        }),
+    )
+    const ended = withWechat(ask).then(
+      () => 'done',
+      (error) => error.reason,
+    )
     await vi.waitFor(() => expect(ask).toHaveBeenCalled())
     cover(true)
     cover(false)
@@ -38,7 +48,9 @@ test('a phone without WeChat is told apart from a build without it', async () =>
 test('a login at WeChat becomes what our servers know people by', async () => {
   appConfig.wechatLoginUrl = 'https://real.example/wechat'
   const pass = { openid: 'lin', access_token: 'pass' }
-  phone.answer('CapacitorHttp.request', ({ url, data }) =>
-    ({ status: 200, data: url === appConfig.wechatLoginUrl && (data as { code: string }).code === 'code' ? pass : {} }))
+  phone.answer('CapacitorHttp.request', ({ url, data }) => ({
+    status: 200,
+    data: url === appConfig.wechatLoginUrl && (data as { code: string }).code === 'code' ? pass : {},
+  }))
   expect(await wechatLogin()).toEqual(pass)
 })

@@ -3,7 +3,7 @@ import { appConfig } from '@/app/settings'
 import { onForeground } from '../foreground'
 import { DeviceError } from './outcome'
 
-type Kit = typeof import('@capgo/capacitor-wechat')['CapacitorWechat']
+type Kit = (typeof import('@capgo/capacitor-wechat'))['CapacitorWechat']
 
 /** Who the user is there. */
 export interface WechatPass {

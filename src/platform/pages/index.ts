@@ -3,7 +3,24 @@ export * from './links'
 export * from './page'
 export { countOverlays, pressBack, takeBackKey } from './back-key'
 export {
-  goBack, isAlike, isPageComing, isTop, openPage, openPages, pageBelow, pagesSettled, passPages, relaunch, replacePage, startPages, switchTab,
-  topPage, toQuery,
-  type Change, type PageEntry, type PageTarget, type Query, type QueryRecord,
+  goBack,
+  isAlike,
+  isPageComing,
+  isTop,
+  openPage,
+  openPages,
+  pageBelow,
+  pagesSettled,
+  passPages,
+  relaunch,
+  replacePage,
+  startPages,
+  switchTab,
+  topPage,
+  toQuery,
+  type Change,
+  type PageEntry,
+  type PageTarget,
+  type Query,
+  type QueryRecord,
 } from './stack'

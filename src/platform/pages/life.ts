@@ -16,10 +16,13 @@ export type Life = ReturnType<typeof createLife>
 
 export function createLife() {
   const hooks: { [Name in keyof LifeHooks]: Set<LifeHooks[Name]> } = {
-    show: new Set(), hide: new Set(),
+    show: new Set(),
+    hide: new Set(),
     // The frame follows it: a page can be pulled down while somebody listens.
     pullDown: shallowReactive(new Set<LifeHooks['pullDown']>()),
-    scroll: new Set(), backPress: new Set(), barButton: new Set(),
+    scroll: new Set(),
+    backPress: new Set(),
+    barButton: new Set(),
   }
   const life = {
     shown: false,
@@ -69,9 +72,10 @@ export const onPullDown = (hook: LifeHooks['pullDown']) => useHook('pullDown', h
 export const onPageScroll = (hook: LifeHooks['scroll']) => useHook('scroll', hook)
 export const onBackPress = (hook: LifeHooks['backPress']) => useHook('backPress', hook)
 /** For menus and the like: the back key closes them first. */
-export const closeOnBack = (open: Ref<boolean>) => onBackPress(() => {
-  const closes = open.value
-  open.value = false
-  return closes
-})
+export const closeOnBack = (open: Ref<boolean>) =>
+  onBackPress(() => {
+    const closes = open.value
+    open.value = false
+    return closes
+  })
 export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton', hook)

@@ -30,7 +30,7 @@ export function parseRoute(text: string): RouteText {
 /** A record that a query brings as one text. Links come from anywhere: nothing is in it when the text is no record. */
 export function readRecord<Value extends object>(text = ''): Partial<Value> {
   try {
-    return { ...JSON.parse(text) as Value }
+    return { ...(JSON.parse(text) as Value) }
   } catch {
     return {}
   }
@@ -40,7 +40,9 @@ export function readRecord<Value extends object>(text = ''): Partial<Value> {
 const encode = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))
 
 export const toQueryText = (query: QueryRecord) =>
-  Object.entries(toQuery(query)).map(([key, value]) => `${encode(key)}=${encode(value)}`).join('&')
+  Object.entries(toQuery(query))
+    .map(([key, value]) => `${encode(key)}=${encode(value)}`)
+    .join('&')
 
 /** The text form of a page with its query, for links and hand-over. */
 export function toRouteText(route: string, query: QueryRecord = {}) {

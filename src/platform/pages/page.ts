@@ -38,7 +38,10 @@ export interface Page {
 }
 
 /** What only the page's frame can do. */
-export type FrameActions = Pick<Page, 'above' | 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo' | 'scrollTop' | 'boxes'>
+export type FrameActions = Pick<
+  Page,
+  'above' | 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow' | 'scrollTo' | 'scrollTop' | 'boxes'
+>
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
@@ -57,27 +60,45 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
   return {
     ...frame,
     route: entry.route,
-    get query() { return entry.query },
+    get query() {
+      return entry.query
+    },
     onTop,
     depth: () => openPages().length,
-    open: async (route, query) => { if (onTop.value) await openPage(route, query, entry) },
-    replace: async (route, query) => { if (onTop.value) await replacePage(route, query, entry) },
-    back: async (count = 1) => { if (onTop.value) await goBack(count, entry) },
-    later: (ms, step) => after(ms, () => { if (onTop.value) step() }),
+    open: async (route, query) => {
+      if (onTop.value) await openPage(route, query, entry)
+    },
+    replace: async (route, query) => {
+      if (onTop.value) await replacePage(route, query, entry)
+    },
+    back: async (count = 1) => {
+      if (onTop.value) await goBack(count, entry)
+    },
+    later: (ms, step) =>
+      after(ms, () => {
+        if (onTop.value) step()
+      }),
     async leave(ms, step) {
       await new Promise<void>((resolve) => {
         entry.leaving = resolve
         after(ms, resolve)
       })
-      if (!onTop.value) await new Promise<void>((resolve) => { scope?.run(() => watch(onTop, () => resolve(), { once: true })) })
+      if (!onTop.value)
+        await new Promise<void>((resolve) => {
+          scope?.run(() => watch(onTop, () => resolve(), { once: true }))
+        })
       try {
         await step()
       } finally {
         entry.leaving = undefined
       }
     },
-    setTitle: (title) => { entry.title = title },
-    setLight: (light) => { entry.light = light },
+    setTitle: (title) => {
+      entry.title = title
+    },
+    setLight: (light) => {
+      entry.light = light
+    },
   }
 }
 

@@ -6,7 +6,17 @@ import { onBackPress, onHide, onShow } from './life'
 import { openRoute, parseRoute, toRouteText } from './links'
 import { usePage, type Page } from './page'
 import { pressBack } from './back-key'
-import { goBack, isPageComing, openPage, openPages, pagesSettled, relaunch, replacePage, startPages, switchTab } from './stack'
+import {
+  goBack,
+  isPageComing,
+  openPage,
+  openPages,
+  pagesSettled,
+  relaunch,
+  replacePage,
+  startPages,
+  switchTab,
+} from './stack'
 
 const home: PageRoute = 'packages/pexi/views/pages/home/revision-index'
 const mine: PageRoute = 'packages/pexi/views/pages/mine/personal-center'
@@ -52,7 +62,13 @@ test('a page is hidden and gone before the one below shows', async () => {
   expect(handles.get('login')!.query).toEqual({ path: '/a?b=1&c=中', count: '2' })
   expect(taken()).toEqual(['to login', 'revision-index hides', 'part of login shows', 'login shows'])
   await goBack()
-  expect(taken()).toEqual(['to revision-index', 'login hides', 'login goes', 'part of revision-index shows', 'revision-index shows'])
+  expect(taken()).toEqual([
+    'to revision-index',
+    'login hides',
+    'login goes',
+    'part of revision-index shows',
+    'revision-index shows',
+  ])
 })
 
 test('a video stops with its page, and none begins behind another page', async () => {
@@ -94,26 +110,33 @@ test('an impatient second tap opens one page, one route may lie on the stack twi
   expect(openPages()).toHaveLength(3)
 })
 
-test.each(['load', 'gate'])('who goes back while a page is on its way (%s) stays, and waits for it no longer', async (slow) => {
-  let bring: () => void
-  const files = new Promise<void>((resolve) => { bring = resolve })
-  const wait = async (step: string, route: string) => { if (step === slow && route === article) await files }
-  startPages({
-    beforeEach() {},
-    load: (route) => wait('load', route).then(() => stub(route)),
-    gate: ({ route }) => wait('gate', route).then(() => undefined),
-  })
-  await switchTab(home)
-  const opened = openPage(article)
-  await vi.waitFor(() => expect(isPageComing()).toBe(true))
-  expect(pressBack()).toBe(true)
-  await opened
-  await openPage(login)
-  bring!()
-  await files
-  await pagesSettled()
-  expect(openPages().map(({ route }) => route)).toEqual([home, login])
-})
+test.each(['load', 'gate'])(
+  'who goes back while a page is on its way (%s) stays, and waits for it no longer',
+  async (slow) => {
+    let bring: () => void
+    const files = new Promise<void>((resolve) => {
+      bring = resolve
+    })
+    const wait = async (step: string, route: string) => {
+      if (step === slow && route === article) await files
+    }
+    startPages({
+      beforeEach() {},
+      load: (route) => wait('load', route).then(() => stub(route)),
+      gate: ({ route }) => wait('gate', route).then(() => undefined),
+    })
+    await switchTab(home)
+    const opened = openPage(article)
+    await vi.waitFor(() => expect(isPageComing()).toBe(true))
+    expect(pressBack()).toBe(true)
+    await opened
+    await openPage(login)
+    bring!()
+    await files
+    await pagesSettled()
+    expect(openPages().map(({ route }) => route)).toEqual([home, login])
+  },
+)
 
 test('a page that makes room for one that lies below leads back to it, and to another tab of it', async () => {
   const names = () => openPages().map(({ route, query }) => [name(route), ...Object.values(query)].join(' '))
@@ -154,7 +177,8 @@ test('the back key goes to the page first, and leaves the app from a single page
   let holds = true
   startPages({
     beforeEach: () => {},
-    load: async (route) => route === login ? defineComponent(() => (onBackPress(() => holds), () => h('p'))) : stub(route),
+    load: async (route) =>
+      route === login ? defineComponent(() => (onBackPress(() => holds), () => h('p'))) : stub(route),
   })
   await switchTab(home)
   await openPage(login)
@@ -169,11 +193,14 @@ test('who goes back from a page whose work is done is asked nothing, and gets wh
   const asked = vi.fn(() => true)
   startPages({
     beforeEach: () => {},
-    load: async (route) => route === login ? defineComponent(() => {
-      handles.set('login', usePage())
-      onBackPress(asked)
-      return () => h('p')
-    }) : stub(route),
+    load: async (route) =>
+      route === login
+        ? defineComponent(() => {
+            handles.set('login', usePage())
+            onBackPress(asked)
+            return () => h('p')
+          })
+        : stub(route),
   })
   await switchTab(home)
   await openPage(article)
@@ -193,7 +220,9 @@ test('a page whose work is done takes no tap until it is left, also by who has g
   await nextTick()
   expect(root.querySelector('[data-route$=login] .hold')).not.toBeNull()
   await openPage(article)
-  await new Promise((resolve) => { setTimeout(resolve, 20) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 20)
+  })
   expect(openPages()).toHaveLength(3)
   await goBack()
   await left
@@ -218,5 +247,8 @@ test('a route text gives back what was put in', () => {
   const query = { shop: '50% & 店 #1+?=', url: 'https://a.b/c?d=e&f', empty: '' }
   expect(parseRoute(toRouteText(article, query))).toEqual({ path: article, query })
   expect(parseRoute(toRouteText(article, { name: '小熊🐻'.slice(0, 3) })).query.name).toBe('小熊\uFFFD')
-  expect(parseRoute('/a/b?path=/x?y=z&100%&flag')).toEqual({ path: 'a/b', query: { path: '/x?y=z', '100%': '', flag: '' } })
+  expect(parseRoute('/a/b?path=/x?y=z&100%&flag')).toEqual({
+    path: 'a/b',
+    query: { path: '/x?y=z', '100%': '', flag: '' },
+  })
 })

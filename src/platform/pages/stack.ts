@@ -52,7 +52,9 @@ const users = shallowRef({ now: 0, waiting: undefined as number | undefined })
 
 export const livePages = computed(() => {
   const { now, waiting } = users.value
-  return [...new Set([...tabs.values(), ...stack.value])].filter((entry) => isTop(entry) || entry.user === now || entry.user === waiting)
+  return [...new Set([...tabs.values(), ...stack.value])].filter(
+    (entry) => isTop(entry) || entry.user === now || entry.user === waiting,
+  )
 })
 export const topPage = () => stack.value.at(-1)
 export const isTop = (entry: PageEntry) => entry === stack.value.at(-1)
@@ -80,7 +82,12 @@ function ownPage(entry: PageEntry) {
   const user = users.value.now
   if (entry.user === user) return entry
   const own: PageEntry = shallowReactive({
-    ...entry, id: nextId++, life: markRaw(createLife()), user, title: entry.row.bar ?? '', light: entry.row.light ?? false,
+    ...entry,
+    id: nextId++,
+    life: markRaw(createLife()),
+    user,
+    title: entry.row.bar ?? '',
+    light: entry.row.light ?? false,
     leaving: undefined,
   })
   if (tabs.get(entry.route) === entry) tabs.set(entry.route, own)
@@ -97,9 +104,11 @@ export function startPages(options: Host) {
 }
 
 export function toQuery(record: QueryRecord = {}): Query {
-  return Object.fromEntries(Object.entries(record)
-    .filter(([, value]) => value !== undefined && value !== null)
-    .map(([key, value]) => [key, String(value)]))
+  return Object.fromEntries(
+    Object.entries(record)
+      .filter(([, value]) => value !== undefined && value !== null)
+      .map(([key, value]) => [key, String(value)]),
+  )
 }
 
 /** Changes run one after another, so that none of them meets a half-changed stack. */
@@ -119,7 +128,8 @@ function inTurn(name: string, change: () => Promise<void>) {
 function rowOf(route: string, asTab: boolean) {
   const row = pageRow(route)
   if (!row) throw new Error(`no such page: ${route}`)
-  if (asTab !== (row.tab !== undefined)) throw new Error(asTab ? `no tab page: ${route}` : `a tab page opens by switchTab: ${route}`)
+  if (asTab !== (row.tab !== undefined))
+    throw new Error(asTab ? `no tab page: ${route}` : `a tab page opens by switchTab: ${route}`)
   return row
 }
 
@@ -129,8 +139,14 @@ async function create(target: PageTarget): Promise<PageEntry> {
   const row = pageRow(target.route)!
   const component = await host.load(target.route)
   const entry: PageEntry = shallowReactive({
-    ...target, id: nextId++, row, component: markRaw(component), life: markRaw(createLife()), user: users.value.now,
-    title: row.bar ?? '', light: row.light ?? false,
+    ...target,
+    id: nextId++,
+    row,
+    component: markRaw(component),
+    life: markRaw(createLife()),
+    user: users.value.now,
+    title: row.bar ?? '',
+    light: row.light ?? false,
   })
   if (row.tab !== undefined) tabs.set(target.route, entry)
   return entry
@@ -148,18 +164,21 @@ export function callOffPage() {
 }
 
 /** The page, or the one that the user has to pass first. Nothing when it has been called off. */
-const arrive = (target: PageTarget, how: Change) => new Promise<{ entry: PageEntry, isGate: boolean } | undefined>((resolve, reject) => {
-  const callOff = () => resolve(undefined)
-  const coming: { callOff?: () => void } = how === 'open' ? { callOff } : {}
-  arrival.value = coming
-  async function find() {
-    const gate = await host.gate?.(target)
-    // It lies on top of the page below, however that was to change.
-    if (gate) coming.callOff = callOff
-    return { entry: await create(gate ?? target), isGate: gate !== undefined }
-  }
-  find().then(resolve, reject)
-}).finally(() => { arrival.value = undefined })
+const arrive = (target: PageTarget, how: Change) =>
+  new Promise<{ entry: PageEntry; isGate: boolean } | undefined>((resolve, reject) => {
+    const callOff = () => resolve(undefined)
+    const coming: { callOff?: () => void } = how === 'open' ? { callOff } : {}
+    arrival.value = coming
+    async function find() {
+      const gate = await host.gate?.(target)
+      // It lies on top of the page below, however that was to change.
+      if (gate) coming.callOff = callOff
+      return { entry: await create(gate ?? target), isGate: gate !== undefined }
+    }
+    find().then(resolve, reject)
+  }).finally(() => {
+    arrival.value = undefined
+  })
 
 /** Announced, then hide, then teardown of the leaving pages, then show: each step is finished before the next. */
 async function settle(next: readonly PageEntry[], how: Change) {
@@ -178,7 +197,14 @@ async function settle(next: readonly PageEntry[], how: Change) {
 
 type Arrange = (entry: PageEntry) => readonly PageEntry[]
 
-function enter(how: Change, route: string, query: QueryRecord | undefined, asTab: boolean, arrange: Arrange, from?: PageEntry) {
+function enter(
+  how: Change,
+  route: string,
+  query: QueryRecord | undefined,
+  asTab: boolean,
+  arrange: Arrange,
+  from?: PageEntry,
+) {
   const plain = route.replace(/^\//, '')
   try {
     rowOf(plain, asTab)
@@ -188,7 +214,7 @@ function enter(how: Change, route: string, query: QueryRecord | undefined, asTab
   const target = { route: plain as PageRoute, query: toQuery(query) }
   return inTurn(`${how} ${plain} ${JSON.stringify(target.query)}`, async () => {
     if (from && !isTop(from)) return
-    const { entry, isGate } = await arrive(target, how) ?? {}
+    const { entry, isGate } = (await arrive(target, how)) ?? {}
     if (!entry) return
     if (isGate) await settle([...stack.value, entry], 'open')
     else await settle(arrange(entry), how)
@@ -201,18 +227,27 @@ export const openPage = (route: PageRoute, query?: QueryRecord, from?: PageEntry
   enter('open', route, query, false, (entry) => [...stack.value, entry], from)
 
 /** Whether both show the same, wherever they begin. */
-export const isAlike = (one: PageEntry, other: PageTarget) => one.route === other.route
-  && (one.row.about ?? Object.keys({ ...one.query, ...other.query })).every((key) => one.query[key] === other.query[key])
+export const isAlike = (one: PageEntry, other: PageTarget) =>
+  one.route === other.route &&
+  (one.row.about ?? Object.keys({ ...one.query, ...other.query })).every((key) => one.query[key] === other.query[key])
 
 /**
  * The page on top makes room for another one. Is that open already, the way leads back to it, so that nobody meets it twice; where
  * a query chooses how it begins it is made anew there. A tab page of the app stays below it.
  */
-export const replacePage = (route: PageRoute, query?: QueryRecord, from?: PageEntry) => enter('replace', route, query, false, (entry) => {
-  const below = topPage()?.row.tab === undefined ? stack.value.slice(0, -1) : stack.value
-  const at = below.findLastIndex((open) => isAlike(open, entry))
-  return at < 0 ? [...below, entry] : [...below.slice(0, at), entry.row.about ? entry : below[at]!]
-}, from)
+export const replacePage = (route: PageRoute, query?: QueryRecord, from?: PageEntry) =>
+  enter(
+    'replace',
+    route,
+    query,
+    false,
+    (entry) => {
+      const below = topPage()?.row.tab === undefined ? stack.value.slice(0, -1) : stack.value
+      const at = below.findLastIndex((open) => isAlike(open, entry))
+      return at < 0 ? [...below, entry] : [...below.slice(0, at), entry.row.about ? entry : below[at]!]
+    },
+    from,
+  )
 
 /** A tab page is made once. Each switch to it brings a query of its own. */
 export const switchTab = (route: PageRoute, query?: QueryRecord) => enter('tab', route, query, true, (entry) => [entry])
@@ -228,7 +263,7 @@ export function goBack(count = 1, from?: PageEntry) {
     let next = stack.value.slice(0, Math.max(1, stack.value.length - (count || 1)))
     if (next.length === stack.value.length || (from && !isTop(from))) return
     // Pages that need a login are skipped on the way back once the session is lost.
-    while (next.length && await host.gate?.(next.at(-1)!)) next = next.slice(0, -1)
+    while (next.length && (await host.gate?.(next.at(-1)!))) next = next.slice(0, -1)
     await settle(next.length ? next : [await create({ route: entryPage, query: {} })], 'back')
   })
 }

@@ -21,8 +21,11 @@ export const preview = shallowRef<Preview>()
 
 const save: PreviewAction = {
   name: '保存图片',
-  run: (address) => whileLoading('', async () => saveToAlbum(localFile(address) ?? await download(address), address))
-    .then(() => toast('图片已保存'), () => toast('保存失败')),
+  run: (address) =>
+    whileLoading('', async () => saveToAlbum(localFile(address) ?? (await download(address)), address)).then(
+      () => toast('图片已保存'),
+      () => toast('保存失败'),
+    ),
 }
 
 /** A long press offers to save the picture, or the page's own actions. */

@@ -23,8 +23,15 @@ export interface Reward {
   duration?: number
 }
 
-interface OpenDialog extends DialogOptions { id: number, answer: (confirmed?: boolean) => void }
-interface OpenSheet { id: number, items: readonly string[], answer: (index: number) => void }
+interface OpenDialog extends DialogOptions {
+  id: number
+  answer: (confirmed?: boolean) => void
+}
+interface OpenSheet {
+  id: number
+  items: readonly string[]
+  answer: (index: number) => void
+}
 
 interface Work {
   /** What the indicator says. Without a text there is none. */
@@ -36,7 +43,8 @@ interface Work {
 }
 
 export const notice = reactive({
-  kind: '' as '' | 'toast', text: '',
+  kind: '' as '' | 'toast',
+  text: '',
   /** Counts the toasts, so that one with the same text as the last is drawn anew. */
   count: 0,
 })
@@ -47,7 +55,7 @@ export const rewardBox = reactive({ shown: false, content: { text1: '', text2: '
 
 /** The newest work on the page on top. Toast and loading indicator share one place: the newer takes it. */
 export const shownWork = () =>
-  (notice.kind ? undefined : works.filter(({ text, page }) => text !== undefined && page === topPage()).at(-1))
+  notice.kind ? undefined : works.filter(({ text, page }) => text !== undefined && page === topPage()).at(-1)
 /** Until the last work is done, not the first. */
 export const holdsTaps = (entry: PageEntry) => works.some(({ mask, page }) => mask && page === entry)
 
@@ -68,7 +76,9 @@ let noticeTimer: ReturnType<typeof setTimeout> | undefined
 export function toast(text: string, { ms = 2000, mask = false }: ToastOptions = {}) {
   clearTimeout(noticeTimer)
   Object.assign(notice, { kind: 'toast', text, count: notice.count + 1 })
-  noticeTimer = setTimeout(() => { notice.kind = '' }, ms)
+  noticeTimer = setTimeout(() => {
+    notice.kind = ''
+  }, ms)
   // The taps are held by an entry of its own: the next toast may come sooner.
   if (mask) setTimeout(put({ mask, page: topPage() }, works), ms)
 }
@@ -84,7 +94,10 @@ export async function whileLoading<Result>(text: string, work: () => Promise<Res
   }
 }
 
-export interface Explanation { title: string, content: string }
+export interface Explanation {
+  title: string
+  content: string
+}
 export const explanation = shallowRef<Explanation>()
 
 /** Tells at the top of the screen why the system asks what it is asking just now. */
@@ -100,14 +113,32 @@ export async function whileExplaining<Result>(text: Explanation, ask: () => Prom
 /** True when confirmed, undefined when the back key has closed it: then neither button was meant. */
 export function dialog(options: DialogOptions) {
   return new Promise<boolean | undefined>((resolve) => {
-    const close = put<OpenDialog>({ ...options, id: nextId++, answer: (confirmed) => { if (close()) resolve(confirmed) } }, dialogs)
+    const close = put<OpenDialog>(
+      {
+        ...options,
+        id: nextId++,
+        answer: (confirmed) => {
+          if (close()) resolve(confirmed)
+        },
+      },
+      dialogs,
+    )
   })
 }
 
 /** The chosen item's position, -1 when the sheet was closed. */
 export function chooseFrom(items: readonly string[]) {
   return new Promise<number>((resolve) => {
-    const close = put<OpenSheet>({ id: nextId++, items, answer: (index) => { if (close()) resolve(index) } }, sheets)
+    const close = put<OpenSheet>(
+      {
+        id: nextId++,
+        items,
+        answer: (index) => {
+          if (close()) resolve(index)
+        },
+      },
+      sheets,
+    )
   })
 }
 

@@ -10,7 +10,13 @@ beforeEach(async () => {
 /** Work that ends when the test says so. */
 function begin(text: string) {
   let end = () => {}
-  const done = whileLoading(text, () => new Promise<void>((resolve) => { end = resolve }))
+  const done = whileLoading(
+    text,
+    () =>
+      new Promise<void>((resolve) => {
+        end = resolve
+      }),
+  )
   return () => {
     end()
     return done

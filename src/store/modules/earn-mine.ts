@@ -1,8 +1,16 @@
 // The user of the earning area: role, coin tasks, lotteries and help.
 import { ref } from 'vue'
 import {
-  taskCenterApi, type BetCodeList, type CoinTask, type HelpGuide, type HelpManualEntry, type HelpMaterial, type LotteryAnnouncement,
-  type LotteryPrizeConfig, type LotteryRound, type SignInInfo,
+  taskCenterApi,
+  type BetCodeList,
+  type CoinTask,
+  type HelpGuide,
+  type HelpManualEntry,
+  type HelpMaterial,
+  type LotteryAnnouncement,
+  type LotteryPrizeConfig,
+  type LotteryRound,
+  type SignInInfo,
 } from '@/api/earning/task-center'
 import type { MyIndexInfo } from '@/api/content/user'
 import { dataOf, emptyPage } from '../data-of'
@@ -23,7 +31,15 @@ export const useEarnMineStore = defineStore('_mine', () => {
   const help_guide = ref<Partial<HelpGuide>>({})
 
   return {
-    user_task_list, sign_in_info, my_info, lottery_init, Luck_config, top_publicity, bet_code_list, help_manual, help_material,
+    user_task_list,
+    sign_in_info,
+    my_info,
+    lottery_init,
+    Luck_config,
+    top_publicity,
+    bet_code_list,
+    help_manual,
+    help_material,
     help_guide,
 
     getUserMyInfo: dataOf(taskCenterApi.getUserMyInfoApi, my_info),
@@ -39,7 +55,9 @@ export const useEarnMineStore = defineStore('_mine', () => {
 
     getlotteryInit: dataOf(taskCenterApi.getlotteryInitApi, lottery_init),
     /** Every prize twice, so that the carousel of prizes has no end. */
-    getlotteryConfig: dataOf(taskCenterApi.getlotteryConfigApi, (prizes) => { Luck_config.value = [...prizes, ...prizes] }),
+    getlotteryConfig: dataOf(taskCenterApi.getlotteryConfigApi, (prizes) => {
+      Luck_config.value = [...prizes, ...prizes]
+    }),
     getlotteryResultAnnounce: dataOf(taskCenterApi.getlotteryResultAnnounceApi, top_publicity),
     postlotteryUserBet: dataOf(taskCenterApi.postlotteryUserBetApi),
     getuserBetRecordList: dataOf(taskCenterApi.getuserBetRecordListApi),

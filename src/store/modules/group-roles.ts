@@ -37,7 +37,8 @@ const rows: Record<string, readonly [owner: readonly Right[], admin: readonly Ri
   'set-private-group': [use, none, none],
 }
 
-const ofRole = (column: 0 | 1 | 2) => Object.fromEntries(Object.entries(rows).map(([key, rights]) => [key, rights[column]]))
+const ofRole = (column: 0 | 1 | 2) =>
+  Object.fromEntries(Object.entries(rows).map(([key, rights]) => [key, rights[column]]))
 
 /** Rows that it doesn't name are open to everybody. */
 export const groupRolePermissions = (): RolePermissions => ({ 3: ofRole(0), 2: ofRole(1), 1: ofRole(2) })

@@ -1,7 +1,13 @@
 // The group chat that is open or being managed. Most actions are about the current group unless they are given another one.
 import { ref } from 'vue'
 import {
-  groupChatApi, type GroupBaseInfo, type GroupChange, type GroupDetail, type GroupManage, type GroupRole, type GroupRules,
+  groupChatApi,
+  type GroupBaseInfo,
+  type GroupChange,
+  type GroupDetail,
+  type GroupManage,
+  type GroupRole,
+  type GroupRules,
 } from '@/api/content/group-chat'
 import type { Id, Named } from '@/api/shared'
 import { dataOf } from '../data-of'
@@ -45,7 +51,8 @@ export const useGroupStore = defineStore('group', () => {
     member['at-all'] = manage?.auth_at_all === 1 ? [] : [1, 2]
   }
 
-  const canDo = (right: 1 | 2) => (role: GroupRole, key: string) => permission_list.value[role]?.[key]?.includes(right) ?? true
+  const canDo = (right: 1 | 2) => (role: GroupRole, key: string) =>
+    permission_list.value[role]?.[key]?.includes(right) ?? true
 
   const inGroup = <Fields extends object>(fields: Fields) => ({ group_id: current_group_id.value!, ...fields })
 
@@ -54,11 +61,13 @@ export const useGroupStore = defineStore('group', () => {
     dataOf((fields: Omit<Sent, 'group_id'> & { group_id?: Id }) => operation(inGroup(fields) as unknown as Sent))
 
   /** A change after which the group's record is loaded again, unless the page shows the change by itself. */
-  const changing = <Fields>(change: (fields: Fields) => Promise<unknown>) => async (fields: Fields, keepDetail = false) => {
-    await change(fields)
-    // It is done, whatever becomes of this.
-    if (!keepDetail) await getGroupDetail(current_group_id.value!).catch(() => {})
-  }
+  const changing =
+    <Fields>(change: (fields: Fields) => Promise<unknown>) =>
+    async (fields: Fields, keepDetail = false) => {
+      await change(fields)
+      // It is done, whatever becomes of this.
+      if (!keepDetail) await getGroupDetail(current_group_id.value!).catch(() => {})
+    }
 
   async function createGroup(fields: Parameters<typeof groupChatApi.createGroupApi>[0]) {
     const { data } = await groupChatApi.createGroupApi(fields)
@@ -67,8 +76,17 @@ export const useGroupStore = defineStore('group', () => {
   }
 
   return {
-    current_group_id, group_info_simple, group_info, group_category_list, private_set_info, user_role, permission_list, look_notice, underway_video,
-    getGroupDetail, createGroup,
+    current_group_id,
+    group_info_simple,
+    group_info,
+    group_category_list,
+    private_set_info,
+    user_role,
+    permission_list,
+    look_notice,
+    underway_video,
+    getGroupDetail,
+    createGroup,
     canViewGroupItem: canDo(1),
     canOperateGroupItem: canDo(2),
 

@@ -35,13 +35,21 @@ export const useHomeStore = defineStore('home', () => {
   }
 
   return {
-    videoList, myAttention, message, groupChat, tbasIndex,
-    home_video, favoriteApi, myAttentionAPis,
+    videoList,
+    myAttention,
+    message,
+    groupChat,
+    tbasIndex,
+    home_video,
+    favoriteApi,
+    myAttentionAPis,
     /** The whole envelope, or nothing when it failed. */
     likeApi: (fields: { id: Id }) => homeApi.likeApi(fields).catch(tellFailure),
 
     checkIsSignInPopup: dataOf(homeApi.checkIsSignInPopupApi),
-    cancelSignInPopup: async (fields: { is_close: 1 }) => { await homeApi.cancelSignInPopupApi(fields) },
+    cancelSignInPopup: async (fields: { is_close: 1 }) => {
+      await homeApi.cancelSignInPopupApi(fields)
+    },
     getSystemNotice: dataOf(homeApi.getSystemNoticeApi),
 
     userEntriesList: dataOf(homeApi.userEntriesListApi),

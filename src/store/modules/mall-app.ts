@@ -9,27 +9,30 @@ import { on } from '@/platform/events'
 import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
 import { defineStore } from '../define-store'
 
-const defaultTheme = '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);'
-  + '--view-minorColor:rgba(233, 51, 35,.1);--view-bntColor11:#FDA923;--view-bntColor12:#FD6523;--view-bntColor21:#F11B09;--view-bntColor22:#F67A38;'
-const localTheme = '--view-theme: #111111;--view-assist:#000000;--view-priceColor:#FF4D25;--view-bgColor:#00DCEE;--view-noSelectColor:#777777'
+const defaultTheme =
+  '--view-theme: #1DB0FC;--view-assist:#FF7612;--view-priceColor:#1DB0FC;--view-bgColor:rgba(255, 118, 18,.1);' +
+  '--view-minorColor:rgba(233, 51, 35,.1);--view-bntColor11:#FDA923;--view-bntColor12:#FD6523;--view-bntColor21:#F11B09;--view-bntColor22:#F67A38;'
+const localTheme =
+  '--view-theme: #111111;--view-assist:#000000;--view-priceColor:#FF4D25;--view-bgColor:#00DCEE;--view-noSelectColor:#777777'
 
 type KeptField = 'uid' | 'user_code' | 'viewColor' | 'keyColor' | 'localViewColor' | 'localKeyColor'
 
 /** Sets a field of the store, also for the next start of the app. */
-const keepAs = <Key extends StorageKey>(key: Key, field: KeptField) => function (this: object, value: StorageValues[Key]) {
-  Cache.set(key, value)
-  Object.assign(this, { [field]: value })
-}
+const keepAs = <Key extends StorageKey>(key: Key, field: KeptField) =>
+  function (this: object, value: StorageValues[Key]) {
+    Cache.set(key, value)
+    Object.assign(this, { [field]: value })
+  }
 
 export const useMallAppStore = defineStore('mall_app', {
   state: () => ({
     token: Cache.get('LOGIN_STATUS_TOKEN') ?? null,
     isLogin: Cache.get('LOGIN_STATUS_TOKEN') !== undefined,
     backgroundColor: '#fff',
-    userInfo: storage.get('mall_user_info') ?? null as MallUserInfo | null,
+    userInfo: storage.get('mall_user_info') ?? (null as MallUserInfo | null),
     uid: Cache.get('mall_uid') ?? null,
     user_code: Cache.get('mall_user_code') ?? null,
-    globalData: storage.get('GLOBAL_DATA') ?? {} as MallGlobalConfig,
+    globalData: storage.get('GLOBAL_DATA') ?? ({} as MallGlobalConfig),
     homeActive: false,
     copyPwd: null as string | null,
     pageFooter: storage.get('pageFoot') ?? {},
@@ -48,13 +51,15 @@ export const useMallAppStore = defineStore('mall_app', {
     /** The mall doesn't show who sells: no way leads to a store. */
     hidesStores: ({ globalData }) => Number(globalData.hide_mer_status) === 1,
     /** The picture beside the names of stores that have paid their deposit. */
-    depositBadge: ({ globalData: { margin_ico_switch, margin_ico } }) => ({ is_margin }: { is_margin: number }) =>
-      Number(margin_ico_switch) === 1 && is_margin === 10 ? margin_ico : undefined,
+    depositBadge:
+      ({ globalData: { margin_ico_switch, margin_ico } }) =>
+      ({ is_margin }: { is_margin: number }) =>
+        Number(margin_ico_switch) === 1 && is_margin === 10 ? margin_ico : undefined,
   },
 
   actions: {
     /** `time`, the token's end, is by the server's clock and of no use here. */
-    LOGIN({ token }: { token: string, time: number }) {
+    LOGIN({ token }: { token: string; time: number }) {
       Cache.set('LOGIN_STATUS_TOKEN', token)
       storage.remove('auth_token')
       Object.assign(this, { token, isLogin: true })
@@ -72,9 +77,15 @@ export const useMallAppStore = defineStore('mall_app', {
       if (user.isNew) Cache.set('is_new_user', '1')
       this.userInfo = user
     },
-    OPEN_HOME() { this.homeActive = true },
-    CLOSE_HOME() { this.homeActive = false },
-    PARSE_PWD(command: string | null) { this.copyPwd = command },
+    OPEN_HOME() {
+      this.homeActive = true
+    },
+    CLOSE_HOME() {
+      this.homeActive = false
+    },
+    PARSE_PWD(command: string | null) {
+      this.copyPwd = command
+    },
     VIEW_COLOR: keepAs('VIEW_COLOR', 'viewColor'),
     KEY_COLOR: keepAs('KEY_COLOR', 'keyColor'),
     LOCAL_VIEW_COLOR: keepAs('LOCAL_VIEW_COLOR', 'localViewColor'),
@@ -83,8 +94,12 @@ export const useMallAppStore = defineStore('mall_app', {
       storage.set('GLOBAL_DATA', config)
       this.globalData = config
     },
-    FOOT_UPLOAD(footer: Record<string, unknown>) { this.pageFooter = footer },
-    set_discounts(setting: AdDiscountSetting) { this.discounts_json = setting },
+    FOOT_UPLOAD(footer: Record<string, unknown>) {
+      this.pageFooter = footer
+    },
+    set_discounts(setting: AdDiscountSetting) {
+      this.discounts_json = setting
+    },
   },
 })
 

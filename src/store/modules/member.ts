@@ -7,16 +7,21 @@ import { defineStore } from '../define-store'
 
 export const useMemberStore = defineStore('member', () => {
   /** Who has bought a membership lately. */
-  const member_list = ref<{ nickname: string, member_title: string }[]>([])
+  const member_list = ref<{ nickname: string; member_title: string }[]>([])
   /** Exchange coupons in the pool. */
   const redEnvelopeRewardPool = ref<Amount>()
 
   return {
-    member_list, redEnvelopeRewardPool,
+    member_list,
+    redEnvelopeRewardPool,
     getMemberPackage: dataOf(memberApi.memberPackageApi),
     memberCreateOrder: dataOf(memberApi.memberCreateOrderApi),
-    getMemberList: dataOf(memberApi.memberListApi, ({ items }) => { member_list.value = items }),
-    getRedEnvelopeRewardPool: dataOf(memberApi.redEnvelopeRewardPoolApi, ({ ticket }) => { redEnvelopeRewardPool.value = ticket }),
+    getMemberList: dataOf(memberApi.memberListApi, ({ items }) => {
+      member_list.value = items
+    }),
+    getRedEnvelopeRewardPool: dataOf(memberApi.redEnvelopeRewardPoolApi, ({ ticket }) => {
+      redEnvelopeRewardPool.value = ticket
+    }),
     experienceDetail: dataOf(memberApi.experienceDetailApi),
     experienceCreateOrder: dataOf(memberApi.experienceCreateOrderApi),
   }

@@ -15,11 +15,18 @@ const open = async () => (await showPage('packages/pexi/views/pages/home/revisio
 const others = ['current_page_query', 'user_entries']
 
 /** All places that say who the user is. */
-const everything = () => JSON.parse(JSON.stringify({
-  stored: Object.entries({ ...localStorage }).filter(([key]) => !others.includes(key)).sort(),
-  mine: useMineStore().$state, main: useMainStore().$state, mall: useMallAppStore().$state,
-  globals: [appConfig.UID, appConfig.MOBILE, appConfig.USER_TOKEN, appConfig.NICKNAME],
-}))
+const everything = () =>
+  JSON.parse(
+    JSON.stringify({
+      stored: Object.entries({ ...localStorage })
+        .filter(([key]) => !others.includes(key))
+        .sort(),
+      mine: useMineStore().$state,
+      main: useMainStore().$state,
+      mall: useMallAppStore().$state,
+      globals: [appConfig.UID, appConfig.MOBILE, appConfig.USER_TOKEN, appConfig.NICKNAME],
+    }),
+  )
 
 test('switching accounts hands everything over to the other user', async () => {
   const world = await open()
@@ -30,15 +37,16 @@ test('switching accounts hands everything over to the other user', async () => {
   expect(text).not.toContain(buyer.mobile)
 })
 
-test.each([
-  'POST middle/check_middle_token', 'POST auth/middle/login', 'GET user', 'GET user/baseInfo',
-])('a switch that fails at %s leaves the old session whole', async (operation) => {
-  const world = await open()
-  const before = everything()
-  disturbNext(world, operation, { status: 500 })
-  await expect(useMineStore().switchSession(session(world, merchant))).rejects.toBeDefined()
-  expect(everything()).toEqual(before)
-})
+test.each(['POST middle/check_middle_token', 'POST auth/middle/login', 'GET user', 'GET user/baseInfo'])(
+  'a switch that fails at %s leaves the old session whole',
+  async (operation) => {
+    const world = await open()
+    const before = everything()
+    disturbNext(world, operation, { status: 500 })
+    await expect(useMineStore().switchSession(session(world, merchant))).rejects.toBeDefined()
+    expect(everything()).toEqual(before)
+  },
+)
 
 test('who logs in while the mall is down is nobody there, least of all the previous user', async () => {
   const world = await open()
@@ -75,7 +83,10 @@ test('on a full phone a login makes room for itself, or says what is wrong and l
     if (isFull()) throw new DOMException('full', 'QuotaExceededError')
     real.setItem(key, text)
   }
-  vi.stubGlobal('localStorage', new Proxy(real, { get: (_, name) => name === 'setItem' ? setItem : Reflect.get(real, name) as unknown }))
+  vi.stubGlobal(
+    'localStorage',
+    new Proxy(real, { get: (_, name) => (name === 'setItem' ? setItem : (Reflect.get(real, name) as unknown)) }),
+  )
   await expect(logIn()).rejects.toBe(storageFull)
   expect([storage.get('token'), storage.get('isLogin')]).toEqual([undefined, undefined])
   real.setItem('GLOBAL_DATA', 'q:{}')

@@ -1,6 +1,12 @@
 // The account: who is logged in, and every road into and out of a session.
 import { ref } from 'vue'
-import { userCenterApi, type DefaultConfig, type Login, type LoginResult, type SocialUserInfo } from '@/api/content/user'
+import {
+  userCenterApi,
+  type DefaultConfig,
+  type Login,
+  type LoginResult,
+  type SocialUserInfo,
+} from '@/api/content/user'
 import { isMallUser } from '@/infrastructure/request/mall'
 import { clearLoginStorage, tokenExpiry } from '@/infrastructure/request/session'
 import { loadMallUser, refreshMallLogin } from '@/infrastructure/utils/mall-login'
@@ -82,7 +88,7 @@ export const useMineStore = defineStore('mine', () => {
   }
 
   /** Deletes the account. */
-  async function securityApi(fields: { middle_token: string, code: string }) {
+  async function securityApi(fields: { middle_token: string; code: string }) {
     await userCenterApi.securityApi(fields)
     leaveUser('deleted')
   }
@@ -100,7 +106,12 @@ export const useMineStore = defineStore('mine', () => {
   /** What pages know of whoever has just logged in. The privacy switches may come later. */
   async function loadUser() {
     await baseInfoApi()
-    userCenterApi.getPrivacySet().then(({ code, data }) => { if (code === 200) storage.set('_auth', data) }).catch(() => {})
+    userCenterApi
+      .getPrivacySet()
+      .then(({ code, data }) => {
+        if (code === 200) storage.set('_auth', data)
+      })
+      .catch(() => {})
   }
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
@@ -123,13 +134,36 @@ export const useMineStore = defineStore('mine', () => {
   }
 
   return {
-    is_new, isLogin, userInfo, myInfo, agreementInfo, ShareInfo, configDefaults, reportReason, user_medals,
-    loginApi, switchSession, closeSession, loadUser, logoutApi, securityApi, baseInfoApi, editBaseInfoApi, is_new_mobileApi, shareImage,
+    is_new,
+    isLogin,
+    userInfo,
+    myInfo,
+    agreementInfo,
+    ShareInfo,
+    configDefaults,
+    reportReason,
+    user_medals,
+    loginApi,
+    switchSession,
+    closeSession,
+    loadUser,
+    logoutApi,
+    securityApi,
+    baseInfoApi,
+    editBaseInfoApi,
+    is_new_mobileApi,
+    shareImage,
     registerApi: dataOf(userCenterApi.registerApi),
     sendSmsApi: dataOf(userCenterApi.sendSmsApi),
-    promotionApi: dataOf(userCenterApi.promotionApi, (data) => { ShareInfo.value = { ...nobodyInvited, ...data } }),
-    getUserMyInfoApi: dataOf(userCenterApi.getUserMyInfoApi, (data) => { myInfo.value = data }),
-    getAgreementApi: dataOf(userCenterApi.getAgreementApi, (data) => { agreementInfo.value = data }),
+    promotionApi: dataOf(userCenterApi.promotionApi, (data) => {
+      ShareInfo.value = { ...nobodyInvited, ...data }
+    }),
+    getUserMyInfoApi: dataOf(userCenterApi.getUserMyInfoApi, (data) => {
+      myInfo.value = data
+    }),
+    getAgreementApi: dataOf(userCenterApi.getAgreementApi, (data) => {
+      agreementInfo.value = data
+    }),
     createQrcode: dataOf(userCenterApi.createQrcode),
     getConfigDefaultApi: dataOf(userCenterApi.getConfigDefaultApi, (data) => {
       storage.set('defaultConfig', data)

@@ -1,6 +1,12 @@
 // The map of the earning tab and its neighbours: where the user is, what lies around, and the coins.
 import { ref } from 'vue'
-import { moneyHomeApi, type EarnActivityPrompt, type HomepageInfo, type LuckyStarTask, type NearbyFriend } from '@/api/earning/home'
+import {
+  moneyHomeApi,
+  type EarnActivityPrompt,
+  type HomepageInfo,
+  type LuckyStarTask,
+  type NearbyFriend,
+} from '@/api/earning/home'
 import { dataOf } from '../data-of'
 import { defineStore } from '../define-store'
 
@@ -15,7 +21,12 @@ export const useMyHomeStore = defineStore('my_home', () => {
   const activity_detail = ref<Partial<EarnActivityPrompt>>({})
 
   return {
-    address_info, homepage_info, people_nearby, taskCenterLuckyStarList, task_id, activity_detail,
+    address_info,
+    homepage_info,
+    people_nearby,
+    taskCenterLuckyStarList,
+    task_id,
+    activity_detail,
     /** Brings the coins shown on the map up to date too. */
     getGoldList: dataOf(moneyHomeApi.goldListApi, ({ gold_num }) => {
       if (homepage_info.value.user) homepage_info.value.user.gold = gold_num

@@ -10,7 +10,8 @@ export const usePacketStore = defineStore('packet', () => {
   const quick_send = ref<{ value: string }[]>([])
 
   return {
-    is_Draw_hongbao, quick_send,
+    is_Draw_hongbao,
+    quick_send,
 
     getDrawList: dataOf(packetApi.drawListApi),
     distributeList: dataOf(packetApi.distributeListApi),

@@ -12,7 +12,9 @@ export const usePostsStore = defineStore('posts', () => {
   const held = shallowRef(new Map<string, WeakRef<Post>>())
   /** Loaded for a guest: they don't tell whether the user who has logged in since likes them. */
   const forGuest = new WeakSet<Post>()
-  const gone = new FinalizationRegistry<string>((key) => { if (!held.value.get(key)?.deref()) held.value.delete(key) })
+  const gone = new FinalizationRegistry<string>((key) => {
+    if (!held.value.get(key)?.deref()) held.value.delete(key)
+  })
 
   /**
    * The record to show for what a server has sent: the one that other pages have, brought up to date.
@@ -35,7 +37,9 @@ export const usePostsStore = defineStore('posts', () => {
     return Array.isArray(data) ? undefined : hold(data, area)
   }
   /** Before the user changes what they think of a post: what it says about that holds afterwards. */
-  const ensureOwn = async (post: Post, area?: string) => { if (forGuest.has(post)) await load(post.id, area) }
+  const ensureOwn = async (post: Post, area?: string) => {
+    if (forGuest.has(post)) await load(post.id, area)
+  }
 
   on('isfollow_user', (user, following) => {
     for (const post of held.value.values()) {
@@ -46,12 +50,20 @@ export const usePostsStore = defineStore('posts', () => {
 
   /** What lists no longer show, whenever they were loaded: "post 12" was deleted, "author 3" is blocked. */
   const hidden = ref(new Set<string>())
-  const hide = (what: 'post' | 'author', id: Id, hides = true) => void hidden.value[hides ? 'add' : 'delete'](`${what} ${id}`)
+  const hide = (what: 'post' | 'author', id: Id, hides = true) =>
+    void hidden.value[hides ? 'add' : 'delete'](`${what} ${id}`)
   /** The page of a person who is blocked still shows what they have posted. Lessons can't be deleted. */
   const isHidden = (post: Post, { area = '', onAuthorsPage = false } = {}) =>
     (!area && hidden.value.has(`post ${post.id}`)) || (!onAuthorsPage && hidden.value.has(`author ${post.user_id}`))
 
   return {
-    held, hidden, hide, isHidden, load, ensureOwn, hold, holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)),
+    held,
+    hidden,
+    hide,
+    isHidden,
+    load,
+    ensureOwn,
+    hold,
+    holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)),
   }
 })

@@ -9,7 +9,7 @@ import { useHomeStore } from './home'
 import { useMyHomeStore } from './my-home'
 
 let data: Record<string, unknown>
-let sent: { path: string, body: unknown }[]
+let sent: { path: string; body: unknown }[]
 
 beforeEach(() => {
   setActivePinia(createPinia())
@@ -30,8 +30,13 @@ test('what a member may do follows the rules of the group loaded last', async ()
     data = { 'v1/group/detail': { group: { manage: { auth_invite_user, auth_at_all: 2 } }, user: { role: 1 } } }
     return group.getGroupDetail(5)
   }
-  const rights = (key: string) => [1, 2, 3].map((role) => [group.canViewGroupItem, group.canOperateGroupItem].map((can) => can(role as 1, key)))
-  const [all, seen, no] = [[true, true], [true, false], [false, false]]
+  const rights = (key: string) =>
+    [1, 2, 3].map((role) => [group.canViewGroupItem, group.canOperateGroupItem].map((can) => can(role as 1, key)))
+  const [all, seen, no] = [
+    [true, true],
+    [true, false],
+    [false, false],
+  ]
   await load(1)
   expect(rights('add-member')).toEqual([no, all, all])
   expect(rights('group-notice')).toEqual([seen, all, all])

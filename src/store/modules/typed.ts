@@ -3,7 +3,10 @@ import { ref } from 'vue'
 import { defineStore } from '../define-store'
 
 /** Somebody whom a text calls. */
-export interface Mention { name: string, code: string }
+export interface Mention {
+  name: string
+  code: string
+}
 
 export interface Draft {
   text: string

@@ -5,7 +5,7 @@ import { userCenterApi, type CaptchaPuzzle } from '@/api/content/user'
 export interface CaptchaProps {
   captchaType: string
   /** In px, as texts. */
-  imgSize?: { width: string, height: string }
+  imgSize?: { width: string; height: string }
 }
 
 export interface CaptchaProof {
@@ -30,11 +30,14 @@ export function useCaptcha(captchaType: string, pauses: Pauses, onPass: (proof: 
   })
   let newest = 0
   let timer: ReturnType<typeof setTimeout>
-  const pause = (ms: number) => new Promise((resolve) => { timer = setTimeout(resolve, ms) })
+  const pause = (ms: number) =>
+    new Promise((resolve) => {
+      timer = setTimeout(resolve, ms)
+    })
   onScopeDispose(() => clearTimeout(timer))
 
   async function refresh() {
-    const mine = newest += 1
+    const mine = (newest += 1)
     captcha.phase = 'loading'
     try {
       const { data } = await userCenterApi.getAjcaptcha({ captchaType, clientUid: '', ts: Date.now() })
@@ -51,8 +54,10 @@ export function useCaptcha(captchaType: string, pauses: Pauses, onPass: (proof: 
     const pointJson = JSON.stringify(answer)
     captcha.phase = 'checking'
     await pause(after)
-    const passed = await userCenterApi.ajcaptchaCheck({ captchaType, pointJson, token })
-      .then(({ data }) => data.verify_status, () => false)
+    const passed = await userCenterApi.ajcaptchaCheck({ captchaType, pointJson, token }).then(
+      ({ data }) => data.verify_status,
+      () => false,
+    )
     captcha.phase = passed ? 'passed' : 'failed'
     await pause(passed ? pauses.passed : pauses.failed)
     if (passed) onPass({ captchaVerification: `${token}---${pointJson}` })

@@ -35,7 +35,10 @@ test('a private group opens its chat to whoever knows the password', async () =>
   await type('请输入申请密码', group.password)
   send()
   await vi.waitFor(() => expect(updateList).toHaveBeenCalledWith(group.id))
-  expect(topPage()).toMatchObject({ route: 'packages/pexi/views/pages/group-chat/group-chat', query: { group_id: String(group.id) } })
+  expect(topPage()).toMatchObject({
+    route: 'packages/pexi/views/pages/group-chat/group-chat',
+    query: { group_id: String(group.id) },
+  })
   expect(memberOf(group, me)).toBeTruthy()
 })
 

@@ -5,7 +5,7 @@ import { holdSession } from '@/infrastructure/request/session'
 import { createSocket, type Dialog, type GroupSocketFrame, type SentFrame } from '@/infrastructure/utils/web-socket'
 import { onHide, onShow } from '@/platform/pages'
 
-type Kinds = { chat: GroupChatMessage, room: RoomChatMessage }
+type Kinds = { chat: GroupChatMessage; room: RoomChatMessage }
 
 interface Options<Kind extends keyof Kinds> {
   kind?: Kind
@@ -20,9 +20,14 @@ interface Options<Kind extends keyof Kinds> {
   holds?: () => boolean
 }
 
-export function useGroupSocket<Kind extends keyof Kinds = 'chat'>(
-  { kind = 'chat' as Kind, received, dialog, opened, entered, holds = () => false }: Options<Kind>,
-) {
+export function useGroupSocket<Kind extends keyof Kinds = 'chat'>({
+  kind = 'chat' as Kind,
+  received,
+  dialog,
+  opened,
+  entered,
+  holds = () => false,
+}: Options<Kind>) {
   let socket: ReturnType<typeof createSocket<Kind>> | undefined
   let stays = false
   let shown = false
@@ -33,9 +38,13 @@ export function useGroupSocket<Kind extends keyof Kinds = 'chat'>(
     lost: false,
     /** False when there is no connection: the caller keeps what was to be sent. */
     send: (frame: SentFrame): boolean => socket?.send(frame) ?? false,
-    renew() { socket?.renew() },
+    renew() {
+      socket?.renew()
+    },
     /** The next page belongs to the dialog, so the user doesn't leave it. */
-    stay() { stays = true },
+    stay() {
+      stays = true
+    },
     /** To be called when `holds` may have changed. */
     settle() {
       if (shown) return
@@ -44,16 +53,23 @@ export function useGroupSocket<Kind extends keyof Kinds = 'chat'>(
     },
   })
 
-  const join = () => { if (dialog && shown) state.send({ event: 'event_part_dialog', data: dialog }) }
+  const join = () => {
+    if (dialog && shown) state.send({ event: 'event_part_dialog', data: dialog })
+  }
   function open() {
-    socket ??= createSocket(received, () => {
-      state.lost = false
-      join()
-      opened?.()
-    }, kind, () => {
-      state.lost = true
-      state.settle()
-    })
+    socket ??= createSocket(
+      received,
+      () => {
+        state.lost = false
+        join()
+        opened?.()
+      },
+      kind,
+      () => {
+        state.lost = true
+        state.settle()
+      },
+    )
   }
   function leave() {
     socket?.close(dialog && { event: 'event_quit_dialog', data: dialog })
@@ -73,7 +89,9 @@ export function useGroupSocket<Kind extends keyof Kinds = 'chat'>(
     }
     open()
   })
-  onHide(() => { if (!stays) hide() })
+  onHide(() => {
+    if (!stays) hide()
+  })
   onScopeDispose(hide)
   return state
 }

@@ -6,7 +6,11 @@ const pressMs = 450
 const slack = 8
 
 /** `selector` names what can be pressed in the area. */
-export function useLongPress(area: Readonly<Ref<HTMLElement | undefined>>, selector: string, pressed: (element: HTMLElement) => void) {
+export function useLongPress(
+  area: Readonly<Ref<HTMLElement | undefined>>,
+  selector: string,
+  pressed: (element: HTMLElement) => void,
+) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let from = { x: 0, y: 0 }
 
@@ -17,7 +21,9 @@ export function useLongPress(area: Readonly<Ref<HTMLElement | undefined>>, selec
   }
   function press(element: HTMLElement) {
     addEventListener('click', dropClick, { capture: true, once: true })
-    addEventListener('pointerup', () => setTimeout(() => removeEventListener('click', dropClick, { capture: true })), { once: true })
+    addEventListener('pointerup', () => setTimeout(() => removeEventListener('click', dropClick, { capture: true })), {
+      once: true,
+    })
     pressed(element)
   }
   const handlers: Record<string, (event: PointerEvent) => void> = {

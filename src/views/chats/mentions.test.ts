@@ -2,7 +2,11 @@ import { expect, test } from 'vitest'
 import type { Draft } from '@/store/modules/typed'
 import { afterTyping, callsSomebody, codesIn, withMention } from './mentions'
 
-const people = [{ name: 'Tom', code: 'A1' }, { name: 'Ann', code: 'A2' }, { name: 'Bob', code: 'A3' }]
+const people = [
+  { name: 'Tom', code: 'A1' },
+  { name: 'Ann', code: 'A2' },
+  { name: 'Bob', code: 'A3' },
+]
 const toTom = withMention({ text: '@', mentions: [] }, people[0]!)
 const toAll = people.reduce<Draft>(withMention, { text: '@', mentions: [] })
 

@@ -11,7 +11,7 @@ export interface ChatMessage {
   avatar: string
   /** Above the bubble, where more than two people talk. */
   name?: string
-  badges?: readonly { text?: string, picture?: string }[]
+  badges?: readonly { text?: string; picture?: string }[]
   text?: string
   /** The picture, or the cover of a video. */
   picture?: string

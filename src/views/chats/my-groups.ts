@@ -9,12 +9,18 @@ export function useMyGroups() {
   const page = usePage()
   const store = useGroupStore()
 
-  const list = usePagedList<MyGroupItem>(async (request) => {
-    const { items, pageInfo } = await store.myGroupList({ page: request.page, pageSize: request.pageSize })
-    // Groups that are not to disturb have nothing new to begin with.
-    const groups = items.map((group) => ({ ...group, unread_message_num: group.is_silent === 1 ? 0 : group.unread_message_num }))
-    return contentPage({ items: groups, pageInfo }, request)
-  }, { pageSize: 20, key: ({ group_id }) => group_id })
+  const list = usePagedList<MyGroupItem>(
+    async (request) => {
+      const { items, pageInfo } = await store.myGroupList({ page: request.page, pageSize: request.pageSize })
+      // Groups that are not to disturb have nothing new to begin with.
+      const groups = items.map((group) => ({
+        ...group,
+        unread_message_num: group.is_silent === 1 ? 0 : group.unread_message_num,
+      }))
+      return contentPage({ items: groups, pageInfo }, request)
+    },
+    { pageSize: 20, key: ({ group_id }) => group_id },
+  )
 
   useGroupSocket({
     received({ event, data }) {

@@ -13,19 +13,30 @@ export function refusalOf({ is_chat_me, is_user_black, is_login_black }: Private
 }
 
 /** Lists of conversations know already how the two stand to each other. */
-interface Known { chat_id?: number, state?: PrivateChatPeerState }
+interface Known {
+  chat_id?: number
+  state?: PrivateChatPeerState
+}
 
 interface Peer extends User {
   /** Stands in for a nickname. */
   user_name?: string
 }
 
-export async function openPrivateChat(page: Page, { id, avatar, nickname, user_name }: Peer, { chat_id, state }: Known = {}) {
+export async function openPrivateChat(
+  page: Page,
+  { id, avatar, nickname, user_name }: Peer,
+  { chat_id, state }: Known = {},
+) {
   if (!requireLogin()) return
   const standing = state ?? (await whileLoading('', () => messageApi.get_user_chat_info({ user_id: id }))).data
   const refusal = refusalOf(standing)
   if (refusal) return toast(refusal)
   await page.open('packages/pexi/views/pages/message/chat', {
-    chat_id, user_id: id, user_avatar: avatar, user_name: nickname || user_name, is_login_attention: standing.is_login_attention,
+    chat_id,
+    user_id: id,
+    user_avatar: avatar,
+    user_name: nickname || user_name,
+    is_login_attention: standing.is_login_attention,
   })
 }

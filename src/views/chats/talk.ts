@@ -9,7 +9,7 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
   let run = 0
   /** Loads everything that was said up to now. Resolves with the newest messages, or undefined when that failed. */
   async function catchUp() {
-    const mine = run += 1
+    const mine = (run += 1)
     const before = new Set(messages.value.map(({ id }) => id))
     const newest = await ask('').catch(() => undefined)
     if (newest && mine === run) messages.value = merge(messages.value, before, newest)
@@ -27,12 +27,14 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
     if (older.length) messages.value = [...older.filter(({ id }) => !known.has(id)), ...messages.value]
   }
 
-  const drop = (id: unknown) => { messages.value = messages.value.filter((message) => message.id !== id) }
+  const drop = (id: unknown) => {
+    messages.value = messages.value.filter((message) => message.id !== id)
+  }
   /** At the end, or in the place of another one that is held. */
   function add(message: Message, inPlaceOf?: unknown) {
     const isThere = messages.value.some(({ id }) => id === inPlaceOf)
     messages.value = isThere
-      ? messages.value.map((one) => one.id === inPlaceOf ? message : one)
+      ? messages.value.map((one) => (one.id === inPlaceOf ? message : one))
       : [...messages.value.filter(({ id }) => id !== message.id), message]
   }
 
@@ -43,7 +45,11 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
  * Puts the newest messages, as the server has them now, in the place of those held. Older ones stay if nothing is missing between,
  * and so do those that were said while the server was asked.
  */
-export function merge<Message extends ChatMessage>(held: readonly Message[], before: ReadonlySet<unknown>, newest: readonly Message[]) {
+export function merge<Message extends ChatMessage>(
+  held: readonly Message[],
+  before: ReadonlySet<unknown>,
+  newest: readonly Message[],
+) {
   const from = held.findIndex(({ id }) => id === newest[0]?.id)
   const known = new Set(newest.map(({ id }) => id))
   return [...held.slice(0, Math.max(0, from)), ...newest, ...held.filter(({ id }) => !before.has(id) && !known.has(id))]

@@ -12,10 +12,13 @@ export function formatChatTime(time: string) {
 /** What stands above a message, given the one before it. Empty when they belong together. */
 export type TimeLabel = (at: string, before: string | undefined) => string
 
-const labelAfter = (gapMs: number, write: (time: string) => string): TimeLabel => (at, before) =>
-  (before && dayjs(at).diff(before) <= gapMs ? '' : write(at))
+const labelAfter =
+  (gapMs: number, write: (time: string) => string): TimeLabel =>
+  (at, before) =>
+    before && dayjs(at).diff(before) <= gapMs ? '' : write(at)
 
 export const privateTimeLabel = labelAfter(3_600_000, formatChatTime)
 
 export const groupTimeLabel = labelAfter(300_000, (time) =>
-  dayjs(time).format(dayjs().diff(time) <= 86_400_000 ? 'HH:mm' : 'YYYY-MM-DD'))
+  dayjs(time).format(dayjs().diff(time) <= 86_400_000 ? 'HH:mm' : 'YYYY-MM-DD'),
+)

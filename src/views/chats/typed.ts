@@ -8,7 +8,7 @@ import { useTypedStore, type Draft } from '@/store/modules/typed'
 declare module '@/platform/storage' {
   interface StorageValues {
     /** Texts on their way, by the names of their drafts, as long as nobody knows whether they have arrived. */
-    unsent_texts: { chat: string, text: string }[]
+    unsent_texts: { chat: string; text: string }[]
   }
 }
 
@@ -39,11 +39,15 @@ export function useTyped(chat: string) {
   const key = `${storage.get('userInfo')?.user_code} ${chat}`
   const draft = computed<Draft>({
     get: () => typed.drafts[key] ?? { text: '', mentions: [] },
-    set(value) { typed.drafts = { ...typed.drafts, [key]: value } },
+    set(value) {
+      typed.drafts = { ...typed.drafts, [key]: value }
+    },
   })
   const text = computed({
     get: () => draft.value.text,
-    set(value) { draft.value = { ...draft.value, text: value } },
+    set(value) {
+      draft.value = { ...draft.value, text: value }
+    },
   })
   takeBack()
   on('user-came', takeBack)
@@ -59,7 +63,8 @@ export function useTyped(chat: string) {
   }
 
   return {
-    draft, text,
+    draft,
+    text,
     /**
      * A text is on its way. The returned function hears whether it has arrived; otherwise it comes back into the field. To whoever has left
      * before, it does so at their next login.

@@ -9,7 +9,13 @@ import type { useGroupSocket } from './group-socket'
 import { useTyped } from './typed'
 
 /** A message as the server repeats it to everybody. */
-interface Heard { msg_id: number, msg_type: string, content: string, sender_id: string, is_revoke?: number }
+interface Heard {
+  msg_id: number
+  msg_type: string
+  content: string
+  sender_id: string
+  is_revoke?: number
+}
 
 interface Waiting {
   frame: TalkFrame
@@ -25,7 +31,10 @@ const patience = 8000
 const most = 2
 
 /** `chat`: whose text it is, see `useTyped`. */
-export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof useGroupSocket>, 'send' | 'renew' | 'settle'>) {
+export function useUnheard(
+  chat: string,
+  socket: () => Pick<ReturnType<typeof useGroupSocket>, 'send' | 'renew' | 'settle'>,
+) {
   const page = usePage()
   const { underway } = useTyped(chat)
   const { user_code: me } = storage.get('userInfo') ?? {}
@@ -52,7 +61,9 @@ export function useUnheard(chat: string, socket: () => Pick<ReturnType<typeof us
     one.ended?.(hasArrived)
   }
   // Whoever comes back after a lost session has them in the field.
-  on('user-came', () => { waiting = waiting.filter(({ ended }) => !ended) })
+  on('user-came', () => {
+    waiting = waiting.filter(({ ended }) => !ended)
+  })
 
   function hear({ msg_id, msg_type, content, sender_id, is_revoke }: Heard) {
     // What the server tells this user alone may have no number.

@@ -7,5 +7,10 @@ import { useHomeStore } from '@/store/modules/home'
 export async function refreshUnread() {
   if (!storage.get('isLogin')) return
   const home = useHomeStore()
-  await messageApi.unread_num().then(({ data }) => { home.message = data.unread_num > 0 }, () => {})
+  await messageApi.unread_num().then(
+    ({ data }) => {
+      home.message = data.unread_num > 0
+    },
+    () => {},
+  )
 }

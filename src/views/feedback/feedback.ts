@@ -22,12 +22,14 @@ declare module '@/platform/storage' {
 }
 
 export const sendFeedback = (feedback: Parameters<typeof userCenterApi.saveFeedbackUggestionApi>[0]) =>
-  exactlyOnce(() => userCenterApi.saveFeedbackUggestionApi(feedback), async () =>
-    (await userCenterApi.myFeedback({ page: 1, pageSize: 1 })).data.pageInfo?.total)
+  exactlyOnce(
+    () => userCenterApi.saveFeedbackUggestionApi(feedback),
+    async () => (await userCenterApi.myFeedback({ page: 1, pageSize: 1 })).data.pageInfo?.total,
+  )
 
 export const kindOf = ({ type }: Pick<Feedback, 'type'>) => (type === 1 ? '产品建议' : '其他')
 
-export const states: Partial<Record<number, { label: string, about: string }>> = {
+export const states: Partial<Record<number, { label: string; about: string }>> = {
   1: { label: '已提交', about: '您反馈的问题已提交，我们会尽快为您处理' },
   2: { label: '平台已处理', about: '您反馈的问题已提交，我们会尽快为您处理' },
   3: { label: '已完成', about: '您反馈的问题已完成，感谢您的反馈!' },
@@ -40,9 +42,13 @@ export function stepsOf({ status, created_at, process_time, finish_time }: Feedb
   const submitted = { text: '您的问题已提交', time: created_at }
   const handled = { text: '平台已处理', time: process_time }
   switch (status) {
-    case 1: return [{ text: thanks, time: created_at }, submitted]
-    case 2: return [{ text: thanks, time: process_time }, handled, submitted]
-    case 3: return [{ text: thanks, time: finish_time }, handled, submitted]
-    default: return []
+    case 1:
+      return [{ text: thanks, time: created_at }, submitted]
+    case 2:
+      return [{ text: thanks, time: process_time }, handled, submitted]
+    case 3:
+      return [{ text: thanks, time: finish_time }, handled, submitted]
+    default:
+      return []
   }
 }

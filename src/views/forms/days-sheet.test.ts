@@ -17,7 +17,9 @@ test.each([
   const then = dayjs().subtract(4, 'year')
   expect(text()).toContain(month(then))
   for (const day of days) {
-    [...view().querySelectorAll<HTMLElement>('.van-calendar__day')].find(({ textContent }) => textContent?.trim() === String(day))!.click()
+    ;[...view().querySelectorAll<HTMLElement>('.van-calendar__day')]
+      .find(({ textContent }) => textContent?.trim() === String(day))!
+      .click()
   }
   await nextTick()
   await tap('确认')

@@ -8,7 +8,12 @@ import { dialogs, notice } from '@/platform/ui'
 import { useDraft, type Draft } from './draft'
 import { useUploads } from './uploads'
 
-interface Note { title: string, share: string, imgList: MediaTile[], cover: MediaTile[] }
+interface Note {
+  title: string
+  share: string
+  imgList: MediaTile[]
+  cover: MediaTile[]
+}
 const empty = (): Note => ({ title: '', share: '', imgList: [], cover: [] })
 
 function openEditor(id?: number, more: (draft: Draft<Note>) => void = () => {}) {
@@ -30,8 +35,16 @@ function openEditor(id?: number, more: (draft: Draft<Note>) => void = () => {}) 
 /** Work that ends when it is told to. */
 function slow<Answer>() {
   let end!: (answer: Answer) => void
-  const answer = new Promise<Answer>((resolve) => { end = resolve })
-  return { work: () => answer, end: (value: Answer) => { end(value); return vi.waitFor(() => nextTick()) } }
+  const answer = new Promise<Answer>((resolve) => {
+    end = resolve
+  })
+  return {
+    work: () => answer,
+    end: (value: Answer) => {
+      end(value)
+      return vi.waitFor(() => nextTick())
+    },
+  }
 }
 
 const login = (user_code: string) => storage.set('userInfo', { user_code } as never)
@@ -92,7 +105,11 @@ test('a record that is being changed begins as its server has it; what was left 
   openEditor(7).leave()
 
   // The back key decides nothing: the next visit asks again.
-  for (const [answer, share] of [[undefined, '原文'], [true, '改了一半'], [false, '原文']] as const) {
+  for (const [answer, share] of [
+    [undefined, '原文'],
+    [true, '改了一半'],
+    [false, '原文'],
+  ] as const) {
     const again = openEditor(7)
     again.draft.fill({ title: '别处改过的', share: '原文' })
     expect(again.data).toMatchObject({ title: '别处改过的', share: '原文' })
@@ -124,9 +141,17 @@ test('an upload goes on when its page is left; what the app has broken off is to
   const second = openEditor()
   second.leave()
   await end({ url: '/1.jpg', sendUrl: '1' })
-  await vi.waitFor(() => expect(storage.get('notes_data')?.imgList).toMatchObject([{ url: '/1.jpg', status: 'success' }]))
+  await vi.waitFor(() =>
+    expect(storage.get('notes_data')?.imgList).toMatchObject([{ url: '/1.jpg', status: 'success' }]),
+  )
 
-  storage.set('notes_data', { ...empty(), imgList: [{ url: '/1.jpg', status: 'success' }, { url: 'blob:2', status: 'uploading' }] })
+  storage.set('notes_data', {
+    ...empty(),
+    imgList: [
+      { url: '/1.jpg', status: 'success' },
+      { url: 'blob:2', status: 'uploading' },
+    ],
+  })
   login('A2')
   expect(openEditor().data.imgList).toMatchObject([{ url: '/1.jpg' }])
   expect(notice.text).toBe('上次没有传完的图片，请重新添加')

@@ -85,13 +85,24 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
     scope.stop()
     open.delete(draft)
   }
-  scope.run(() => watch(data, () => {
-    clearTimeout(pause)
-    pause = setTimeout(rest, pauseMs)
-  }, { deep: true }))
+  scope.run(() =>
+    watch(
+      data,
+      () => {
+        clearTimeout(pause)
+        pause = setTimeout(rest, pauseMs)
+      },
+      { deep: true },
+    ),
+  )
 
   const offer = shared(async (changes: Fields) => {
-    const goesOn = await dialog({ title: '继续上次编辑？', content: '上次的修改还没有提交', cancelText: '放弃修改', confirmText: '继续编辑' })
+    const goesOn = await dialog({
+      title: '继续上次编辑？',
+      content: '上次的修改还没有提交',
+      cancelText: '放弃修改',
+      confirmText: '继续编辑',
+    })
     putOff = goesOn === undefined
     if (goesOn) Object.assign(data, changes)
     unfinished = undefined
@@ -99,7 +110,12 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
   })
 
   const draft = {
-    place, user, pages, data, save, rest,
+    place,
+    user,
+    pages,
+    data,
+    save,
+    rest,
     fill(values: Fields) {
       give(values)
       if (unfinished && pages.size) void offer(unfinished)
@@ -141,7 +157,11 @@ const openAt = (place: DraftKey) => {
   return [...open].find((one) => one.place === place && (!one.user || one.user === user))
 }
 
-export function useDraft<Key extends DraftKey>(key: Key, empty: StorageValues[Key], options: Options<StorageValues[Key]> = {}) {
+export function useDraft<Key extends DraftKey>(
+  key: Key,
+  empty: StorageValues[Key],
+  options: Options<StorageValues[Key]> = {},
+) {
   const place = draftKey(key, options.of, options.id)
   const draft = openAt(place) ?? openDraft(place, empty, options as Options<Fields>)
   const page = {}
@@ -153,7 +173,9 @@ export function useDraft<Key extends DraftKey>(key: Key, empty: StorageValues[Ke
     draft.rest()
   })
   return {
-    data: draft.data, fill: draft.fill, send: (work) => draft.send(work, page),
+    data: draft.data,
+    fill: draft.fill,
+    send: (work) => draft.send(work, page),
     // This page may have been left, and the draft opened anew by another one.
     clear: () => (openAt(place) ?? draft).clear(),
   } as Draft<unknown> as Draft<StorageValues[Key]>

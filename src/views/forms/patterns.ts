@@ -2,7 +2,8 @@
 
 export const mobilePattern = /^1[3-9]\d{9}$/
 const email = /^\w+(?:[-+.]\w+)*@\w+(?:[-.]\w+)*\.\w+(?:[-.]\w+)*$/
-const idCard = /^[1-9]\d{5}(?:(?:18|19|[23]\d)\d{2}(?:0[1-9]|1[0-2])(?:[0-2][1-9]|10|20|30|31)\d{3}[\dXx]|\d{2}(?:0[1-9]|1[0-2])(?:[0-2][1-9]|10|20|30|31)\d{3})$/
+const idCard =
+  /^[1-9]\d{5}(?:(?:18|19|[23]\d)\d{2}(?:0[1-9]|1[0-2])(?:[0-2][1-9]|10|20|30|31)\d{3}[\dXx]|\d{2}(?:0[1-9]|1[0-2])(?:[0-2][1-9]|10|20|30|31)\d{3})$/
 
 /** What merchants are reached by: a mobile, or a landline as "0755-82345678" or "010-87654321". */
 const merchantPhone = /^(?:1[3-9]\d{9}|0\d{2,3}-\d{7,8})$/
@@ -13,7 +14,8 @@ export const isIdCard = (text: string) => idCard.test(text)
 export const isMerchantPhone = (text: string) => merchantPhone.test(text)
 
 const faces = /[\u{1D000}-\u{1F77F}]|.\u20E3/su
-const loneSign = /^[\u2100-\u27FF\u2B05-\u2B07\u2934\u2935\u3297-\u3299\u00A9\u00AE\u303D\u3030\u2B55\u2B1C\u2B1B\u2B50]$/
+const loneSign =
+  /^[\u2100-\u27FF\u2B05-\u2B07\u2934\u2935\u3297-\u3299\u00A9\u00AE\u303D\u3030\u2B55\u2B1C\u2B1B\u2B50]$/
 
 /** The mall can't store them. Signs such as © are among them only when they stand alone. */
 export const hasEmoji = (text = '') => faces.test(text) || loneSign.test(text)

@@ -14,7 +14,9 @@ import type { CaptchaProof } from '@/views/captcha/captcha'
 import type { FormField } from './com-form/rules'
 import { useCountdown } from '@/views/page/timing'
 
-export interface Captcha { show: () => void }
+export interface Captcha {
+  show: () => void
+}
 
 interface Options {
   /** The label is a bare number while one waits, and shows 0 for a second. */
@@ -60,11 +62,17 @@ export function useSmsCode(event: SmsEvent, captcha: Ref<Captcha | undefined>, {
 }
 
 /** The row of a form for the code. Its button asks for one. */
-export const codeField = (sms: { label: string | number }, ask: () => unknown, row: Partial<FormField> = {}): FormField => ({
+export const codeField = (
+  sms: { label: string | number },
+  ask: () => unknown,
+  row: Partial<FormField> = {},
+): FormField => ({
   name: 'code',
   ...row,
   attr: {
-    type: 'number', maxlength: 50, placeholder: '请输入验证码',
+    type: 'number',
+    maxlength: 50,
+    placeholder: '请输入验证码',
     suffixConfig: { showSuffix: true, suffixText: sms.label, suffixHandle: ask },
   },
 })

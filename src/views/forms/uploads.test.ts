@@ -9,16 +9,23 @@ test('the tiles keep their order, whatever fails or is taken out meanwhile', asy
   const form = reactive({ tiles: [storedTile('/old.jpg')] as MediaTile[] })
   const sent: string[] = []
   let running = 0
-  const uploads = useUploads(() => form.tiles, async ({ name }) => {
-    running += 1
-    expect(running).toBe(1)
-    await new Promise((resolve) => { setTimeout(resolve) })
-    running -= 1
-    sent.push(name)
-    if (name === '2') throw '文件格式不正确'
-    return { url: `/${name}.jpg`, sendUrl: name }
-  })
-  const done = uploads.add(['1', '2', '3', '4'].map((name) => ({ address: `blob:${name}`, size: 1, file: new File(['x'], name) })))
+  const uploads = useUploads(
+    () => form.tiles,
+    async ({ name }) => {
+      running += 1
+      expect(running).toBe(1)
+      await new Promise((resolve) => {
+        setTimeout(resolve)
+      })
+      running -= 1
+      sent.push(name)
+      if (name === '2') throw '文件格式不正确'
+      return { url: `/${name}.jpg`, sendUrl: name }
+    },
+  )
+  const done = uploads.add(
+    ['1', '2', '3', '4'].map((name) => ({ address: `blob:${name}`, size: 1, file: new File(['x'], name) })),
+  )
   expect(uploads.busy).toBe(true)
   expect(form.tiles.map(({ url }) => url)).toEqual(['/old.jpg', 'blob:1', 'blob:2', 'blob:3', 'blob:4'])
   form.tiles = form.tiles.filter(({ url }) => url !== 'blob:3')

@@ -10,11 +10,18 @@ import { toast } from '@/platform/ui'
 import type { Check } from './checks'
 
 let last = 0
-const newId = () => `${Date.now()}-${last += 1}`
+const newId = () => `${Date.now()}-${(last += 1)}`
 
 /** What is on the server already: from the library, or from a post that is being edited. */
-export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTile =>
-  ({ id: newId(), url, sendUrl: url, status: 'success', message: '', type: 'image', ...more })
+export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTile => ({
+  id: newId(),
+  url,
+  sendUrl: url,
+  status: 'success',
+  message: '',
+  type: 'image',
+  ...more,
+})
 
 /** Whether anything in a form is still on its way, wherever in it the tiles lie. */
 export const isUploading = (form: unknown) => (JSON.stringify(form) ?? '').includes('"status":"uploading"')
@@ -24,7 +31,9 @@ export const allUploaded = (form: unknown): Check => [!isUploading(form), 'å›¾ç‰
 
 /** The same without what was on its way: uploads end with the app. */
 export const withoutUploading = <Form>(form: Form) =>
-  JSON.parse(JSON.stringify(form), (_, value) => Array.isArray(value) ? value.filter((one) => one?.status !== 'uploading') : value) as Form
+  JSON.parse(JSON.stringify(form), (_, value) =>
+    Array.isArray(value) ? value.filter((one) => one?.status !== 'uploading') : value,
+  ) as Form
 
 export type Send = (file: File, onProgress: (percent: number) => void) => Promise<Partial<MediaTile>>
 
@@ -35,7 +44,9 @@ export async function sendPostPicture(file: File): Promise<Partial<MediaTile>> {
 
 /** For pages of the mall, which has a store of its own. */
 export async function sendMallPicture(file: File): Promise<Partial<MediaTile>> {
-  const { data: { path } } = await uploadApiFile('upload/image', file)
+  const {
+    data: { path },
+  } = await uploadApiFile('upload/image', file)
   return { url: path, sendUrl: path, type: 'image' }
 }
 

@@ -8,7 +8,9 @@ export function createFields(empty: object) {
   const data = reactive(JSON.parse(blank)) as Fields
   /** What was given, as texts. */
   let given: Record<string, string | undefined> = {}
-  const settle = () => { given = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, JSON.stringify(value)])) }
+  const settle = () => {
+    given = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, JSON.stringify(value)]))
+  }
   const isWritten = (name: string) => JSON.stringify(data[name]) !== given[name]
   settle()
   return {

@@ -4,18 +4,32 @@ import type { Amount } from '@/api/shared'
 
 type Kinds = Partial<Record<CouponKind, string>>
 
-export const couponLabels: Record<CouponKind, string> = { 0: '店铺券', 1: '商品券', 10: '通用券', 11: '品类券', 12: '跨店券' }
+export const couponLabels: Record<CouponKind, string> = {
+  0: '店铺券',
+  1: '商品券',
+  10: '通用券',
+  11: '品类券',
+  12: '跨店券',
+}
 
 const platformScopes: Kinds = {
-  1: '适用于平台内指定商品', 10: '适用于平台内所有商品', 11: '适用于平台内指定品类下商品', 12: '适用于参与跨店活动的店铺',
+  1: '适用于平台内指定商品',
+  10: '适用于平台内所有商品',
+  11: '适用于平台内指定品类下商品',
+  12: '适用于参与跨店活动的店铺',
 }
-const storeScopes: Kinds = { 0: '适用于店铺内所有商品', 1: '店铺内指定商品', 10: '适用于店铺内所有商品', 11: '店铺内指定品类下商品' }
+const storeScopes: Kinds = {
+  0: '适用于店铺内所有商品',
+  1: '店铺内指定商品',
+  10: '适用于店铺内所有商品',
+  11: '店铺内指定品类下商品',
+}
 
 /** What a coupon is for; not every kind says it. */
 export const couponScope = (type: CouponKind, storeId: number) => (storeId ? storeScopes : platformScopes)[type] ?? ''
 
 /** From which price on a coupon holds. */
-export const couponThreshold = (from: Amount) => Number(from) ? `满${Number(from)}元可用` : '无门槛'
+export const couponThreshold = (from: Amount) => (Number(from) ? `满${Number(from)}元可用` : '无门槛')
 /** The whole coupon in a few letters. */
 export const couponTag = ({ use_min_price, coupon_price }: Pick<CouponRecord, 'use_min_price' | 'coupon_price'>) =>
   `${Number(use_min_price) ? `满${Number(use_min_price)}` : '无门槛'}减${Number(coupon_price)}`

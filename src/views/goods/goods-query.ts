@@ -27,7 +27,7 @@ export interface Sort {
 }
 
 export interface SortRules {
-  options?: readonly { title: string, order: GoodsOrder }[]
+  options?: readonly { title: string; order: GoodsOrder }[]
   /** The orders that a control goes through with each press, then from the start again. `undefined` is the order of the option. */
   sales?: readonly (GoodsOrder | undefined)[]
   price?: readonly (GoodsOrder | undefined)[]
@@ -38,14 +38,29 @@ export interface SortRules {
   unmarked?: readonly Control[]
 }
 
-export const sortOptions = [{ title: '综合', order: '' }, { title: '评分', order: 'rate' }, { title: '新品', order: 'is_new' }] as const
-const usual = { options: sortOptions, sales: ['', 'sales_desc', 'sales_asc'], price: ['', 'price_asc', 'price_desc'], coupons: [''], unmarked: [] } as const
+export const sortOptions = [
+  { title: '综合', order: '' },
+  { title: '评分', order: 'rate' },
+  { title: '新品', order: 'is_new' },
+] as const
+const usual = {
+  options: sortOptions,
+  sales: ['', 'sales_desc', 'sales_asc'],
+  price: ['', 'price_asc', 'price_desc'],
+  coupons: [''],
+  unmarked: [],
+} as const
 
 export function pressSort(sort: Sort, control: Toggle, rules: SortRules = {}): Sort {
   const { options, unmarked, ...orders } = { ...usual, ...rules }
   const at = (sort[control] + 1) % orders[control].length
   return {
-    ...sort, sales: 0, price: 0, coupons: 0, [control]: at, order: orders[control][at] ?? options[sort.option]!.order,
+    ...sort,
+    sales: 0,
+    price: 0,
+    coupons: 0,
+    [control]: at,
+    order: orders[control][at] ?? options[sort.option]!.order,
     control: at === 0 && unmarked.includes(control) ? 'option' : control,
   }
 }
@@ -60,11 +75,19 @@ export interface GoodsKind extends SortRules {
   size?: number
 }
 
-export const goodsKey = ({ product_type, activity_id, product_id }: ProductCard) => `${product_type} ${activity_id} ${product_id}`
+export const goodsKey = ({ product_type, activity_id, product_id }: ProductCard) =>
+  `${product_type} ${activity_id} ${product_id}`
 
 export function useGoodsQuery(kind: GoodsKind) {
   const options = kind.options ?? sortOptions
-  const firstSort = (): Sort => ({ order: kind.first ?? 'price_asc', option: 0, control: 'option', sales: 0, price: 0, coupons: 0 })
+  const firstSort = (): Sort => ({
+    order: kind.first ?? 'price_asc',
+    option: 0,
+    control: 'option',
+    sales: 0,
+    price: 0,
+    coupons: 0,
+  })
   const state = reactive({
     keyword: kind.keyword ?? '',
     sort: firstSort(),
@@ -75,11 +98,26 @@ export function useGoodsQuery(kind: GoodsKind) {
     /** It was pressed after the last of the other controls. */
     filterMarked: false,
   })
-  const list = usePagedList<ProductCard>(async ({ page, pageSize }) => {
-    const { keyword, sort: { order }, filter } = state
-    const { data } = await kind.ask({ ...kind.fixed, ...filter, brand_id: filter.brand_id.length ? filter.brand_id : '', keyword, order, page, limit: pageSize })
-    return mallPage(data, { page, pageSize })
-  }, { pageSize: kind.size ?? 30, key: goodsKey })
+  const list = usePagedList<ProductCard>(
+    async ({ page, pageSize }) => {
+      const {
+        keyword,
+        sort: { order },
+        filter,
+      } = state
+      const { data } = await kind.ask({
+        ...kind.fixed,
+        ...filter,
+        brand_id: filter.brand_id.length ? filter.brand_id : '',
+        keyword,
+        order,
+        page,
+        limit: pageSize,
+      })
+      return mallPage(data, { page, pageSize })
+    },
+    { pageSize: kind.size ?? 30, key: goodsKey },
+  )
 
   // What its own page has just shown holds here too.
   on('changeAutoPro', ({ product_id, price }) => {
@@ -98,7 +136,9 @@ export function useGoodsQuery(kind: GoodsKind) {
   })
 
   return reactive({
-    state, list, options,
+    state,
+    list,
+    options,
     /** Sales sort one way only. */
     oneWay: kind.sales?.length === 1,
     byCoupons: kind.coupons !== undefined,

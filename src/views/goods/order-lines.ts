@@ -8,12 +8,16 @@ const tags: Partial<Record<ProductKind, string>> = { 1: '秒杀', 2: '预售', 3
 export function orderLineView(line: CartSnapshot, kind: ProductKind) {
   const { product, productAttr, productPresell, productPresellAttr, productAssistAttr, activeSku } = line
   const prices: Partial<Record<ProductKind, Amount>> = {
-    2: productPresellAttr?.presell_price, 3: productAssistAttr?.assist_price, 4: activeSku?.active_price,
+    2: productPresellAttr?.presell_price,
+    3: productAssistAttr?.assist_price,
+    4: activeSku?.active_price,
   }
   return {
     picture: (kind === 2 && productPresellAttr?.image) || productAttr.image || product.image,
     name: (kind === 2 && productPresell?.store_name) || product.store_name,
-    spec: productAttr.sku, tag: tags[kind], price: prices[kind] ?? productAttr.price,
+    spec: productAttr.sku,
+    tag: tags[kind],
+    price: prices[kind] ?? productAttr.price,
   }
 }
 

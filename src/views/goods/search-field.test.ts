@@ -6,11 +6,27 @@ import SearchField from './search-field.vue'
 async function show(settings: object) {
   const words = ref('伞')
   const searched: string[] = []
-  const shown = await showPart(() => h(SearchField, {
-    'modelValue': words.value, 'onUpdate:modelValue': (now: string) => { words.value = now }, 'onSearch': () => searched.push(words.value),
-    'placeholder': '搜索', ...settings,
-  }))
-  return { ...shown, words, searched, submit: () => shown.view().querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true })) }
+  const shown = await showPart(() =>
+    h(SearchField, {
+      modelValue: words.value,
+      'onUpdate:modelValue': (now: string) => {
+        words.value = now
+      },
+      onSearch: () => searched.push(words.value),
+      placeholder: '搜索',
+      ...settings,
+    }),
+  )
+  return {
+    ...shown,
+    words,
+    searched,
+    submit: () =>
+      shown
+        .view()
+        .querySelector('form')!
+        .dispatchEvent(new Event('submit', { cancelable: true })),
+  }
 }
 
 test('words count from the search on, and clearing searches for everything', async () => {

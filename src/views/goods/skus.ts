@@ -45,17 +45,21 @@ export interface SkuChoice {
 }
 
 /** What the rules read of goods. */
-export type SkuGoods
-  = Pick<ProductDetail, 'store_name' | 'image' | 'price' | 'stock' | 'unique' | 'attr' | 'sku'>
-    & Partial<Pick<ProductDetail, 'ot_price' | 'svip_price' | 'once_min_count' | 'once_max_count' | 'pay_limit'>>
+export type SkuGoods = Pick<ProductDetail, 'store_name' | 'image' | 'price' | 'stock' | 'unique' | 'attr' | 'sku'> &
+  Partial<Pick<ProductDetail, 'ot_price' | 'svip_price' | 'once_min_count' | 'once_max_count' | 'pay_limit'>>
 
 export const emptyChoice = (): SkuChoice => ({
-  cartAttr: false, productAttr: [], key: '', unique: '', step: 1,
+  cartAttr: false,
+  productAttr: [],
+  key: '',
+  unique: '',
+  step: 1,
   productSelect: { store_name: '', image: '', price: 0, stock: 0, unique: '', cart_num: 0 },
 })
 
 /** Some lists of SKUs come without their map. */
-export const skuMap = (rows: readonly ProductSku[]) => Object.fromEntries(rows.map((row) => [row.sku, row])) as Record<SkuKey, ProductSku>
+export const skuMap = (rows: readonly ProductSku[]) =>
+  Object.fromEntries(rows.map((row) => [row.sku, row])) as Record<SkuKey, ProductSku>
 
 /** A group without a choice adds nothing, so that the key names no SKU. */
 export const keyOf = (groups: readonly ProductAttribute[]): SkuKey =>
@@ -69,12 +73,14 @@ export function chooseValue(groups: readonly ProductAttribute[], group: number, 
 
 export function chooseKey(groups: readonly ProductAttribute[], key: SkuKey) {
   const values = key ? key.split(',') : []
-  groups.forEach((group, at) => { group.index = values[at] })
+  groups.forEach((group, at) => {
+    group.index = values[at]
+  })
 }
 
 /** The first in the map's own order, whole numbers before all others: servers count on it. */
 const keyInStock = ({ attr, sku }: SkuGoods): SkuKey =>
-  attr.length ? Object.keys(sku).find((key) => sku[key]!.stock > 0) ?? '' : ''
+  attr.length ? (Object.keys(sku).find((key) => sku[key]!.stock > 0) ?? '') : ''
 
 /** Shows and prices a key. One that names no SKU, or a sold-out one, leaves nothing to buy. */
 export function applySkuKey(key: SkuKey, goods: SkuGoods, choice: SkuChoice) {
@@ -86,8 +92,14 @@ export function applySkuKey(key: SkuKey, goods: SkuGoods, choice: SkuChoice) {
   if (row || isSingle) choice.unique = source.unique || ''
   if (row) choice.step = Math.max(1, row.step_num ?? 1)
   Object.assign(choice.productSelect, {
-    store_name: goods.store_name, image: source.image || goods.image, price: source.price, ot_price: source.ot_price, svip_price: source.svip_price,
-    down_price: row?.down_price, stock, unique: stock > 0 ? source.unique || '' : '',
+    store_name: goods.store_name,
+    image: source.image || goods.image,
+    price: source.price,
+    ot_price: source.ot_price,
+    svip_price: source.svip_price,
+    down_price: row?.down_price,
+    stock,
+    unique: stock > 0 ? source.unique || '' : '',
     cart_num: stock > 0 ? goods.once_min_count || 1 : 0,
   })
   if (row && stock > 0) {
@@ -106,8 +118,11 @@ export function selectDefaultSku(goods: SkuGoods, choice: SkuChoice) {
 
 /** After the goods were loaded anew: what is chosen stays, at its present price, for as long as it can be bought. */
 export function renewSku(goods: SkuGoods, choice: SkuChoice) {
-  const { key, productSelect: { unique, cart_num } } = choice
-  const { stock } = goods.attr.length ? goods.sku[key] ?? { stock: 0 } : goods
+  const {
+    key,
+    productSelect: { unique, cart_num },
+  } = choice
+  const { stock } = goods.attr.length ? (goods.sku[key] ?? { stock: 0 }) : goods
   if (!unique || !Number(stock)) return selectDefaultSku(goods, choice)
   choice.productAttr = goods.attr
   chooseKey(choice.productAttr, key)
@@ -142,7 +157,11 @@ export function toStep(typed: number | string, least?: number, step?: number) {
 
 /** Why the choice can't be bought, if so. */
 export const refusalOf = (goods: SkuGoods, { key, productSelect }: SkuChoice) =>
-  goods.attr.length && !goods.sku[key]?.stock ? '产品库存不足，请选择其它' : Number(productSelect.cart_num) ? undefined : '购买个数不能为0！'
+  goods.attr.length && !goods.sku[key]?.stock
+    ? '产品库存不足，请选择其它'
+    : Number(productSelect.cart_num)
+      ? undefined
+      : '购买个数不能为0！'
 
 /** The choice on the page of one product, with what its sheet reports. */
 export function useSkuChoice(goods: () => SkuGoods) {

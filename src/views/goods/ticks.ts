@@ -11,7 +11,8 @@ export function useTicks(all: () => readonly number[]) {
     }
   }
   return reactive({
-    isOn, set,
+    isOn,
+    set,
     chosen: computed(() => all().filter((id) => ticked.has(id))),
     all: computed({ get: () => isOn(all()), set: (on) => set(all(), on) }),
     clear: () => ticked.clear(),

@@ -15,10 +15,14 @@ async function show(config: object) {
   const everyone: LetterItem[] = [everybody, lin, namesake, bai, robot]
   const props = reactive({ config, list: byLetter as Record<string, LetterItem[]>, init_list: everyone })
   const searches: string[] = []
-  const shown = await showPart(() => h(LetterNavList, { ref: chooser, ...props, onSearchUpdate: (text: string) => searches.push(text) }))
+  const shown = await showPart(() =>
+    h(LetterNavList, { ref: chooser, ...props, onSearchUpdate: (text: string) => searches.push(text) }),
+  )
   const rows = () => [...shown.view().querySelectorAll('li')]
   return {
-    ...shown, props, searches,
+    ...shown,
+    props,
+    searches,
     texts: () => rows().map(({ textContent }) => textContent),
     tapRow: (index: number) => rows()[index]!.querySelector('button')!.click(),
     chosen: () => chooser.value!.complete().map(({ user_code }) => user_code),
@@ -26,13 +30,20 @@ async function show(config: object) {
 }
 
 test('people of one name are told apart, and ticks outlive a search', async () => {
-  const { texts, tapRow, chosen, tap, type, view, props, searches } = await show({ use_search: true, show_check: true, show_all_check: true })
+  const { texts, tapRow, chosen, tap, type, view, props, searches } = await show({
+    use_search: true,
+    show_check: true,
+    show_all_check: true,
+  })
   expect(texts()).toEqual(['所有人', 'B', '白茶', 'L', '林一舟', '林一舟', '#', '007'])
   tapRow(5)
   expect(chosen()).toEqual(['A2'])
 
   await type('搜索', ' 白 ')
-  const confirm = () => view().querySelector('form')!.dispatchEvent(new Event('submit', { cancelable: true }))
+  const confirm = () =>
+    view()
+      .querySelector('form')!
+      .dispatchEvent(new Event('submit', { cancelable: true }))
   confirm()
   confirm()
   expect(searches).toEqual(['白'])

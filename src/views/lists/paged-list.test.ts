@@ -1,24 +1,31 @@
 import { expect, test } from 'vitest'
 import { contentPage, mallPage, usePagedList } from './paged-list'
 
-interface Row { id: number }
+interface Row {
+  id: number
+}
 
 /** A server with rows 1 to `count` whose replies the test lets go by hand. */
 function server(count: number) {
   const rows: Row[] = Array.from({ length: count }, (_, n) => ({ id: n + 1 }))
   const waiting: (() => void)[] = []
   const asked: number[] = []
-  const list = usePagedList<Row>(async (request) => {
-    asked.push(request.page)
-    const from = (request.page - 1) * request.pageSize
-    const reply = { items: rows.slice(from, from + request.pageSize), pageInfo: { total: rows.length } }
-    await new Promise<void>((resolve, reject) => waiting.push(resolve, reject))
-    return { ...contentPage(reply, request), about: reply.pageInfo }
-  }, { pageSize: 3 })
+  const list = usePagedList<Row>(
+    async (request) => {
+      asked.push(request.page)
+      const from = (request.page - 1) * request.pageSize
+      const reply = { items: rows.slice(from, from + request.pageSize), pageInfo: { total: rows.length } }
+      await new Promise<void>((resolve, reject) => waiting.push(resolve, reject))
+      return { ...contentPage(reply, request), about: reply.pageInfo }
+    },
+    { pageSize: 3 },
+  )
   /** Answers the oldest waiting request, or refuses it. */
   const answer = async (refuse = false) => {
     waiting.splice(0, 2)[refuse ? 1 : 0]!()
-    await new Promise((done) => { setTimeout(done) })
+    await new Promise((done) => {
+      setTimeout(done)
+    })
   }
   return { rows, list, answer, asked, ids: () => list.items.map(({ id }) => id) }
 }
@@ -134,10 +141,13 @@ test('a refresh keeps the depth, also when it is asked for twice or fails, and a
 
 test('a refresh keeps the depth of a list whose pages go on from their last row', async () => {
   const rows = [9, 8, 7, 6, 5, 4, 3].map((id) => ({ id }))
-  const list = usePagedList<{ id: number }>(({ last, pageSize }) => {
-    const items = rows.filter(({ id }) => !last || id < last.id).slice(0, pageSize)
-    return Promise.resolve({ items, more: items.length === pageSize })
-  }, { pageSize: 2, chained: true })
+  const list = usePagedList<{ id: number }>(
+    ({ last, pageSize }) => {
+      const items = rows.filter(({ id }) => !last || id < last.id).slice(0, pageSize)
+      return Promise.resolve({ items, more: items.length === pageSize })
+    },
+    { pageSize: 2, chained: true },
+  )
   for (let page = 0; page < 3; page++) await list.next()
   rows.unshift({ id: 10 })
   await list.refresh()

@@ -71,11 +71,14 @@ export function usePagedList<Item extends object, About = unknown>(
 
   function merge(held: readonly Item[], fresh: readonly Item[], without: readonly unknown[] = []) {
     const known = new Set([...held.map(key), ...without])
-    return [...held, ...fresh.filter((item) => {
-      const name = key(item)
-      if (name === undefined) return true
-      return !known.has(name) && known.add(name)
-    })]
+    return [
+      ...held,
+      ...fresh.filter((item) => {
+        const name = key(item)
+        if (name === undefined) return true
+        return !known.has(name) && known.add(name)
+      }),
+    ]
   }
 
   async function ask(first: number, last: number) {
@@ -92,7 +95,7 @@ export function usePagedList<Item extends object, About = unknown>(
   }
 
   async function request() {
-    const mine = run += 1
+    const mine = (run += 1)
     const madeUpFor = removed.length
     const first = stale ? 1 : Math.max(1, pages + 1 - Math.ceil(madeUpFor / pageSize))
     const last = stale ? Math.max(1, pages) : first
@@ -131,10 +134,14 @@ export function usePagedList<Item extends object, About = unknown>(
     stale = true
     return request()
   }
-  if (!random) on('user-came', () => { if (run) void refresh() })
+  if (!random)
+    on('user-came', () => {
+      if (run) void refresh()
+    })
 
   return reactive({
-    items: rows, about,
+    items: rows,
+    about,
     loading: computed(() => state.loading),
     more: computed(() => state.more),
     failed: computed(() => state.failed),
@@ -166,15 +173,19 @@ type Nothing = readonly never[] | null
 
 /** A page as the content server writes it. */
 export function contentPage<Item>(
-  data: { items: readonly Item[], pageInfo: { total: number } } | Nothing, { page, pageSize }: PageNumber,
+  data: { items: readonly Item[]; pageInfo: { total: number } } | Nothing,
+  { page, pageSize }: PageNumber,
 ): PageReply<Item> {
-  const { items, pageInfo } = { ...data } as Partial<{ items: readonly Item[], pageInfo: { total: number } }>
+  const { items, pageInfo } = { ...data } as Partial<{ items: readonly Item[]; pageInfo: { total: number } }>
   return { items: items ?? [], more: page * pageSize < (pageInfo?.total ?? 0) }
 }
 
 /** A page as the mall writes it. Not all of its lists are counted: there a full page means that more may come. */
-export function mallPage<Item>(data: { list: readonly Item[], count?: number } | Nothing, { page, pageSize }: PageNumber): PageReply<Item> {
-  const { list, count } = { ...data } as Partial<{ list: readonly Item[], count: number }>
+export function mallPage<Item>(
+  data: { list: readonly Item[]; count?: number } | Nothing,
+  { page, pageSize }: PageNumber,
+): PageReply<Item> {
+  const { list, count } = { ...data } as Partial<{ list: readonly Item[]; count: number }>
   const items = list ?? []
   return { items, more: count === undefined ? items.length >= pageSize : page * pageSize < count }
 }

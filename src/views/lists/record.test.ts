@@ -7,7 +7,9 @@ import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { useRecord } from './record'
 
-beforeEach(() => { notice.kind = '' })
+beforeEach(() => {
+  notice.kind = ''
+})
 
 test('a record is read anew for who logs in, but not when its user only logs in again', async () => {
   storage.remove('userInfo')
@@ -17,7 +19,9 @@ test('a record is read anew for who logs in, but not when its user only logs in 
     return '地址'
   })
   for (const user_code of ['A1', 'A1', 'B2']) {
-    await new Promise((done) => { setTimeout(done) })
+    await new Promise((done) => {
+      setTimeout(done)
+    })
     storage.set('userInfo', { user_code } as SocialUserInfo)
     emit('user-came')
   }
@@ -25,9 +29,16 @@ test('a record is read anew for who logs in, but not when its user only logs in 
 })
 
 test('a record that the server refuses is told with its reason and can be asked for again', async () => {
-  const answers = [() => { throw '商品已下架' }, () => ({ name: '茶' })]
+  const answers = [
+    () => {
+      throw '商品已下架'
+    },
+    () => ({ name: '茶' }),
+  ]
   const goods = useRecord(async () => answers.shift()!())
-  await new Promise((done) => { setTimeout(done) })
+  await new Promise((done) => {
+    setTimeout(done)
+  })
   expect(goods).toMatchObject({ loading: false, failed: true, empty: false })
   expect(notice.text).toBe('商品已下架')
   await goods.next()
@@ -36,9 +47,12 @@ test('a record that the server refuses is told with its reason and can be asked 
 
 test('the newest answer counts, and what is held outlives a failure', async () => {
   const waiting: ((name: string) => void)[] = []
-  const user = useRecord(() => new Promise<string>((resolve, reject) => {
-    waiting.push((name) => (name ? resolve(name) : reject('没有网络')))
-  }))
+  const user = useRecord(
+    () =>
+      new Promise<string>((resolve, reject) => {
+        waiting.push((name) => (name ? resolve(name) : reject('没有网络')))
+      }),
+  )
   const newer = user.load()
   waiting[1]!('新')
   await newer
@@ -50,9 +64,19 @@ test('the newest answer counts, and what is held outlives a failure', async () =
 })
 
 test('a poll is silent while there is no network, and tells what the server refuses', async () => {
-  const answers = [() => '待核销', () => { throw noAnswer }, () => { throw '订单不存在' }]
+  const answers = [
+    () => '待核销',
+    () => {
+      throw noAnswer
+    },
+    () => {
+      throw '订单不存在'
+    },
+  ]
   const order = useRecord(async () => answers.shift()!())
-  await new Promise((done) => { setTimeout(done) })
+  await new Promise((done) => {
+    setTimeout(done)
+  })
   await order.poll()
   expect([order.data, notice.kind]).toEqual(['待核销', ''])
   await order.poll()
@@ -60,9 +84,17 @@ test('a poll is silent while there is no network, and tells what the server refu
 })
 
 test('what there is not stays so while it is asked for again, and is open again after a failure', async () => {
-  const answers = [() => [], () => [], () => { throw noAnswer }]
+  const answers = [
+    () => [],
+    () => [],
+    () => {
+      throw noAnswer
+    },
+  ]
   const talks = useRecord(async () => answers.shift()!())
-  await new Promise((done) => { setTimeout(done) })
+  await new Promise((done) => {
+    setTimeout(done)
+  })
   const polling = talks.poll()
   expect(talks).toMatchObject({ loading: true, empty: true })
   await polling
@@ -74,7 +106,12 @@ test('what there is not stays so while it is asked for again, and is open again 
 test('who has gone sets nothing off', async () => {
   const started: string[] = []
   const scope = effectScope()
-  const packet = scope.run(() => useRecord(async () => '红包', (name) => started.push(name)))!
+  const packet = scope.run(() =>
+    useRecord(
+      async () => '红包',
+      (name) => started.push(name),
+    ),
+  )!
   const again = packet.load()
   await again
   expect(started).toEqual(['红包'])

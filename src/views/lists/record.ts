@@ -34,15 +34,23 @@ export interface RecordState<Data> {
 }
 
 /** Servers write an empty array, or null, for a record that there isn't. */
-const isThere = (answer: unknown) => typeof answer === 'object' ? Object.keys(answer ?? {}).length > 0 : answer !== undefined
+const isThere = (answer: unknown) =>
+  typeof answer === 'object' ? Object.keys(answer ?? {}).length > 0 : answer !== undefined
 
-export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data) => unknown, refused?: () => unknown): RecordState<Data> {
+export function useRecord<Data>(
+  ask: () => Promise<Data>,
+  arrived?: (data: Data) => unknown,
+  refused?: () => unknown,
+): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
   const state = reactive({ loading: false, failed: false as Failed, empty: false })
   let run = 0
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
-  if (getCurrentScope()) onScopeDispose(() => { run += 1 })
+  if (getCurrentScope())
+    onScopeDispose(() => {
+      run += 1
+    })
 
   async function request(polls: boolean) {
     run += 1
@@ -67,10 +75,17 @@ export function useRecord<Data>(ask: () => Promise<Data>, arrived?: (data: Data)
   const load = () => request(false)
   void load()
   // The same user has logged in again, and keeps what they have typed.
-  on('user-came', () => { if (!data.value || readBy !== user()) void load() })
+  on('user-came', () => {
+    if (!data.value || readBy !== user()) void load()
+  })
 
   return reactive({
-    data, load, next: load, poll: () => request(true), items: [], more: false,
+    data,
+    load,
+    next: load,
+    poll: () => request(true),
+    items: [],
+    more: false,
     reset() {
       data.value = undefined
       state.empty = false

@@ -27,12 +27,20 @@ function draw({ picture, name, labelled, size, pin, plays }: MapMarker) {
   if (plays) body.append(element('i', 'plays'))
   if (labelled) body.append(element('b', '', { textContent: name }))
   const height = pin ? size * 1.35 : size
-  return new DivIcon({ html: body, className: pin ? 'map-pin' : 'map-picture', iconSize: [size, height], iconAnchor: [size / 2, pin ? height : size / 2] })
+  return new DivIcon({
+    html: body,
+    className: pin ? 'map-pin' : 'map-picture',
+    iconSize: [size, height],
+    iconAnchor: [size / 2, pin ? height : size / 2],
+  })
 }
 
 /** Drawn without a layer of its own: the browser would composite a hundred layers in every frame. */
 const FlatMarker = Marker.extend({
-  _setPos(this: Marker & { _icon: HTMLElement & { _leaflet_pos: Point }, _zIndex: number, _resetZIndex: () => void }, place: Point) {
+  _setPos(
+    this: Marker & { _icon: HTMLElement & { _leaflet_pos: Point }; _zIndex: number; _resetZIndex: () => void },
+    place: Point,
+  ) {
     this._icon._leaflet_pos = place
     this._icon.style.transform = `translate(${place.x}px,${place.y}px)`
     this._zIndex = place.y + (this.options.zIndexOffset ?? 0)
@@ -62,7 +70,7 @@ export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (mar
 
   function update() {
     // Half a screen to each side is drawn ahead.
-    const area = map.getBounds().pad(.5)
+    const area = map.getBounds().pad(0.5)
     const wanted = new Set(all.filter(({ latitude, longitude }) => area.contains([latitude, longitude])))
     for (const [item, marker] of drawn) {
       if (wanted.has(item)) continue
@@ -71,7 +79,9 @@ export function keepMarkers<Item extends MapMarker>(map: LeafletMap, onTap: (mar
     }
     for (const item of wanted) {
       if (drawn.has(item)) continue
-      const marker = new FlatMarker([item.latitude, item.longitude], { icon: draw(item) }).on('click', () => onTap(item)).addTo(map)
+      const marker = new FlatMarker([item.latitude, item.longitude], { icon: draw(item) })
+        .on('click', () => onTap(item))
+        .addTo(map)
       marker.getElement()!.ariaLabel = item.name
       drawn.set(item, marker)
     }

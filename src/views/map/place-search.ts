@@ -23,9 +23,14 @@ interface Answer {
 }
 
 export async function findPlaces(keywords: string): Promise<KnownPlace[]> {
-  const { body } = await http({ url: appConfig.mapSearchUrl, data: { keywords } }).catch(() => { throw noAnswer })
+  const { body } = await http({ url: appConfig.mapSearchUrl, data: { keywords } }).catch(() => {
+    throw noAnswer
+  })
   const { pois } = body as Answer
   if (!pois) throw noAnswer
-  return pois.map(({ name, address, cityname, adname, location }) =>
-    ({ ...toPlace(location), name, address: `${cityname}${adname}${address}` }))
+  return pois.map(({ name, address, cityname, adname, location }) => ({
+    ...toPlace(location),
+    name,
+    address: `${cityname}${adname}${address}`,
+  }))
 }

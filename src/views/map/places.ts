@@ -15,7 +15,7 @@ export function toPlace(text: string): Place {
 export const placeText = ({ longitude, latitude }: Place) => `${longitude},${latitude}`
 
 const earthRadius = 6_371_000
-const radians = (degrees: number) => degrees * Math.PI / 180
+const radians = (degrees: number) => (degrees * Math.PI) / 180
 
 /** Metres as the crow flies. */
 export function distance(from: Place, to: Place) {

@@ -10,7 +10,7 @@ const forAlbum = ['mp4', 'png', 'jpg', 'jpeg', 'webp']
 
 /** Offers the file until it has been opened or isn't wanted. */
 async function offer(path: string) {
-  if (!await dialog({ title: '下载成功', content: `文件地址:${path}`, confirmText: '打开' })) return
+  if (!(await dialog({ title: '下载成功', content: `文件地址:${path}`, confirmText: '打开' }))) return
   await openFile(path).catch((failure) => {
     tellFailure(failure)
     return offer(path)
@@ -27,7 +27,11 @@ export function useMaterialDownload(address: string, name: string) {
       if (state.busy || state.done) return
       state.busy = true
       try {
-        const file = await download(address, { onProgress: (percent) => { state.progress = percent } })
+        const file = await download(address, {
+          onProgress: (percent) => {
+            state.progress = percent
+          },
+        })
         if (forAlbum.includes(address.split('.').at(-1)!)) {
           await saveToAlbum(file, address)
           toast('下载成功')

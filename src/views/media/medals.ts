@@ -7,7 +7,7 @@ import Military from '~icons/fluent-emoji-flat/military-medal'
 import Second from '~icons/fluent-emoji-flat/2nd-place-medal'
 import Third from '~icons/fluent-emoji-flat/3rd-place-medal'
 
-export const medals: Record<MedalKey, { label: string, icon: Component }> = {
+export const medals: Record<MedalKey, { label: string; icon: Component }> = {
   expert_teacher: { label: '达人导师', icon: Military },
   assistant_colonel: { label: '副团长', icon: Third },
   colonel: { label: '团长', icon: Second },

@@ -7,9 +7,12 @@ import { usePage, type QueryRecord } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
-type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & { merchant?: Pick<MallOrder['merchant'], 'services_type' | 'service_phone'> | null }
+type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & {
+  merchant?: Pick<MallOrder['merchant'], 'services_type' | 'service_phone'> | null
+}
 
-export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) => welfare_post_id > 0 ? !!welfarePost : !!merchant
+export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) =>
+  welfare_post_id > 0 ? !!welfarePost : !!merchant
 
 /** Stores are asked in their chat, or by phone if they have none; post stations by phone. `about` tells the chat what for. */
 export function useSellerContact() {
@@ -27,6 +30,7 @@ export function useSellerContact() {
       return page.open('packages/mall/views/pages/chat/customer_list/chat', { mer_id, uid: mall.uid, ...about })
     }
     if (!service_phone) return toast('暂无可用客服')
-    if (await dialog({ title: '提示', content: `暂无在线客服，确定拨打客服电话:${service_phone}吗？` })) await callPhone(service_phone)
+    if (await dialog({ title: '提示', content: `暂无在线客服，确定拨打客服电话:${service_phone}吗？` }))
+      await callPhone(service_phone)
   }
 }

@@ -3,7 +3,11 @@ import type { RefundOrder, RefundStatus } from '@/api/mall/orders'
 import { money } from '@/infrastructure/utils/numbers'
 
 export type RefundAct = 'open' | 'send back' | 'delete' | 'withdraw' | 'track' | 'ask again'
-export interface RefundOffer { act: RefundAct, text: string, main?: boolean }
+export interface RefundOffer {
+  act: RefundAct
+  text: string
+  main?: boolean
+}
 
 interface RefundState {
   stage: 'under review' | 'send back' | 'on its way back' | 'paid' | 'refused' | 'withdrawn'
@@ -23,10 +27,17 @@ const sendBack: RefundOffer = { act: 'send back', text: '退回商品', main: tr
 const states: Record<RefundStatus, RefundState> = {
   0: { stage: 'under review', headline: '审核中', stamp: '审核中', own: [withdraw] },
   1: {
-    stage: 'send back', headline: '请退货并填写物流信息', stamp: '待退货', returning: '商家已同意您的退货申请，请尽早退货', own: [withdraw, sendBack],
+    stage: 'send back',
+    headline: '请退货并填写物流信息',
+    stamp: '待退货',
+    returning: '商家已同意您的退货申请，请尽早退货',
+    own: [withdraw, sendBack],
   },
   2: {
-    stage: 'on its way back', headline: '请等待商家收货并退款', stamp: '退货中', returning: '商家收货并验货无误，将操作退款给您',
+    stage: 'on its way back',
+    headline: '请等待商家收货并退款',
+    stamp: '退货中',
+    returning: '商家收货并验货无误，将操作退款给您',
     own: [{ act: 'track', text: '查看物流' }],
   },
   3: { stage: 'paid', headline: '退款成功，金额 ', stamp: '已退款', own: [] },
@@ -43,15 +54,23 @@ export function refundHeadline(refund: RefundOrder) {
 
 /** To sellers, and in the list of what a post station has bought. */
 export const refundNames: Record<RefundStatus, string> = {
-  0: '待审核', 1: '待退货', 2: '待收货', 3: '已退款', [-1]: '审核未通过', [-2]: '取消售后',
+  0: '待审核',
+  1: '待退货',
+  2: '待收货',
+  3: '已退款',
+  [-1]: '审核未通过',
+  [-2]: '取消售后',
 }
 
 /** In the list of refunds. */
 export function refundOffers(refund: RefundOrder): RefundOffer[] {
   const open: RefundOffer = { act: 'open', text: '查看详情' }
   switch (refundState(refund).stage) {
-    case 'send back': return [open, sendBack]
-    case 'paid': return [{ act: 'delete', text: '删除订单' }, open]
-    default: return [open]
+    case 'send back':
+      return [open, sendBack]
+    case 'paid':
+      return [{ act: 'delete', text: '删除订单' }, open]
+    default:
+      return [open]
   }
 }

@@ -6,10 +6,18 @@ import { earnsPoints } from '@/views/goods/zones'
 // Where it stands
 
 /** 'filling' waits for others to join a group buy, 'balance due' and 'lapsed' are presells of which only the deposit is paid. */
-export type Stage = 'filling' | 'balance due' | 'lapsed' | 'to ship' | 'on its way' | 'received' | 'finished' | 'refunded'
+export type Stage =
+  'filling' | 'balance due' | 'lapsed' | 'to ship' | 'on its way' | 'received' | 'finished' | 'refunded'
 
 const stages: Record<OrderStatus, Stage> = {
-  0: 'to ship', 1: 'on its way', 2: 'received', 3: 'finished', [-1]: 'refunded', 9: 'filling', 10: 'balance due', 11: 'lapsed',
+  0: 'to ship',
+  1: 'on its way',
+  2: 'received',
+  3: 'finished',
+  [-1]: 'refunded',
+  9: 'filling',
+  10: 'balance due',
+  11: 'lapsed',
 }
 
 type Staged = Pick<MallOrder, 'status'>
@@ -27,19 +35,27 @@ const isOpen = (order: Staged) => isUnsent(order) || isAt(order, 'on its way', '
 export const isPickup = ({ order_type }: Pick<MallOrder, 'order_type'>) => order_type === 1
 export const isPresell = ({ activity_type }: Pick<MallOrder, 'activity_type'>) => activity_type === 2
 /** Of a presell: the deposit is paid, the balance isn't. */
-export const isHalfPaid = (order: Pick<MallOrder, 'status' | 'activity_type'>) => isPresell(order) && isAt(order, 'balance due', 'lapsed')
+export const isHalfPaid = (order: Pick<MallOrder, 'status' | 'activity_type'>) =>
+  isPresell(order) && isAt(order, 'balance due', 'lapsed')
 
-export const piecesOf = (order: MallOrder) => order.orderProduct.reduce((all, { product_num }) => add(all, product_num), 0)
+export const piecesOf = (order: MallOrder) =>
+  order.orderProduct.reduce((all, { product_num }) => add(all, product_num), 0)
 
 /** What was paid, or for a presell: what it costs in all. */
-export const paidFor = (order: MallOrder) => isPresell(order) ? order.presell_price : order.pay_price
+export const paidFor = (order: MallOrder) => (isPresell(order) ? order.presell_price : order.pay_price)
 
 // Names
 
 /** On buyers' cards. Orders that wait for others, or for a balance, have none there. */
 export const stateNames: Record<Stage, string> = {
-  'filling': '', 'balance due': '', 'lapsed': '',
-  'to ship': '待发货', 'on its way': '待收货', 'received': '待评价', 'finished': '已完成', 'refunded': '已退款',
+  filling: '',
+  'balance due': '',
+  lapsed: '',
+  'to ship': '待发货',
+  'on its way': '待收货',
+  received: '待评价',
+  finished: '已完成',
+  refunded: '已退款',
 }
 
 export function stateOf(order: MallOrder) {
@@ -48,10 +64,14 @@ export function stateOf(order: MallOrder) {
 }
 
 /** As whoever buys stock for a post station reads it. */
-export const purchaseStateOf = (order: MallOrder) => isAt(order, 'refunded') ? '退货退款成功' : stateOf(order)
+export const purchaseStateOf = (order: MallOrder) => (isAt(order, 'refunded') ? '退货退款成功' : stateOf(order))
 
 const headlines: Record<Stage, string> = {
-  ...stateNames, 'filling': '等待其他人参加拼团', 'balance due': '待付尾款', 'lapsed': '交易已关闭', 'refunded': '已为您退款,感谢您的支持',
+  ...stateNames,
+  filling: '等待其他人参加拼团',
+  'balance due': '待付尾款',
+  lapsed: '交易已关闭',
+  refunded: '已为您退款,感谢您的支持',
 }
 
 /** At the head of the order's own page. */
@@ -68,13 +88,17 @@ export const stepNames = ['待付款', '待发货', '待收货', '待评价', '�
 export function stepsOf(order: MallOrder) {
   if (isAt(order, 'refunded', 'lapsed')) return {}
   const steps = isPickup(order) ? ['待付款', '待核销', '待评价', '已完成'] : stepNames
-  return { steps, at: isUnpaid(order) ? 0 : Math.max(1, (steps as readonly string[]).indexOf(stateNames[stageOf(order)])) }
+  return {
+    steps,
+    at: isUnpaid(order) ? 0 : Math.max(1, (steps as readonly string[]).indexOf(stateNames[stageOf(order)])),
+  }
 }
 
 /** A presell whose deposit is paid first. */
-export const isDeposit = (order: MallOrder) => isPresell(order) && order.orderProduct[0]?.cart_info.productPresell?.presell_type === 2
+export const isDeposit = (order: MallOrder) =>
+  isPresell(order) && order.orderProduct[0]?.cart_info.productPresell?.presell_type === 2
 
-export const groupStateOf = ({ orderList: [first] }: GroupOrder) => first && isDeposit(first) ? '待付定金' : '待付款'
+export const groupStateOf = ({ orderList: [first] }: GroupOrder) => (first && isDeposit(first) ? '待付定金' : '待付款')
 
 /** By a line's `is_refund`. */
 export const refundMarks: Record<OrderLine['is_refund'], string> = { 0: '', 1: '退款中', 2: '部分退款', 3: '全部退款' }
@@ -83,7 +107,12 @@ export const refundMarks: Record<OrderLine['is_refund'], string> = { 0: '', 1: '
 export function payCountdownText(left: number) {
   if (left <= 0) return '已过支付时间'
   const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
-  const parts = [`${Math.floor(left / 86400)}天`, `${two(left / 3600 % 24)}时`, `${Math.floor(left / 60 % 60)}分`, `${two(left % 60)}秒`]
+  const parts = [
+    `${Math.floor(left / 86400)}天`,
+    `${two((left / 3600) % 24)}时`,
+    `${Math.floor((left / 60) % 60)}分`,
+    `${two(left % 60)}秒`,
+  ]
   return parts.slice([86400, 3600, 60, 0].findIndex((unit) => left >= unit)).join('')
 }
 
@@ -95,7 +124,12 @@ export function gainsOf(order: MallOrder): [name: string, value: unknown][] {
   const isGiven = orderContribution?.status === 1
   return [
     ['赠送消费积分', explosiveIntegral],
-    ...zone_type === 'exchange' ? [['使用兑换积分', super_integral || 0], ['兑换积分抵扣', super_integral_price || 0]] as [string, unknown][] : [],
+    ...(zone_type === 'exchange'
+      ? ([
+          ['使用兑换积分', super_integral || 0],
+          ['兑换积分抵扣', super_integral_price || 0],
+        ] as [string, unknown][])
+      : []),
     ['发放状态', isDue ? '待发放' : isGiven ? '已发放' : '无'],
     isDue ? ['预计发放时间：', '收货评价后'] : ['发放时间', (isGiven && orderContribution?.complete_time) || '无'],
   ]
@@ -104,8 +138,24 @@ export function gainsOf(order: MallOrder): [name: string, value: unknown][] {
 // What can be done
 
 export type OrderAct =
-  | 'open' | 'track' | 'take' | 'review' | 'review at once' | 'invoice' | 'certificate' | 'share' | 'refund' | 'withdraw refund' | 'buy again' | 'delete'
-  | 'pay' | 'pay balance' | 'await balance' | 'give up presell' | 'leave group' | 'see group'
+  | 'open'
+  | 'track'
+  | 'take'
+  | 'review'
+  | 'review at once'
+  | 'invoice'
+  | 'certificate'
+  | 'share'
+  | 'refund'
+  | 'withdraw refund'
+  | 'buy again'
+  | 'delete'
+  | 'pay'
+  | 'pay balance'
+  | 'await balance'
+  | 'give up presell'
+  | 'leave group'
+  | 'see group'
 
 export interface Offer<Act extends string = OrderAct> {
   act: Act
@@ -114,11 +164,13 @@ export interface Offer<Act extends string = OrderAct> {
   main?: boolean
 }
 
-export const lookOf = ({ act, main }: { act: string, main?: boolean }) => !main ? 'plain' : act.startsWith('pay') ? '' : 'soft'
+export const lookOf = ({ act, main }: { act: string; main?: boolean }) =>
+  !main ? 'plain' : act.startsWith('pay') ? '' : 'soft'
 
 /** Those whose condition holds, in their order. */
-export const offers = <Act extends string = OrderAct>(...rows: [holds: unknown, act: Act, text: string, main?: boolean][]): Offer<Act>[] =>
-  rows.filter(([holds]) => holds).map(([, act, text, main]) => ({ act, text, main }))
+export const offers = <Act extends string = OrderAct>(
+  ...rows: [holds: unknown, act: Act, text: string, main?: boolean][]
+): Offer<Act>[] => rows.filter(([holds]) => holds).map(([, act, text, main]) => ({ act, text, main }))
 
 const hasInvoice = ({ receipt, open_receipt }: MallOrder) => !receipt && open_receipt === 1
 
@@ -129,7 +181,11 @@ const isSpecial = ({ activity_type }: MallOrder) => [2, 3, 10].includes(activity
 
 /** In the list of orders. A running refund of the first line holds receipt and review back. */
 export function offersOf(order: MallOrder) {
-  const { refund_switch, antChainStatus, orderProduct: [first] } = order
+  const {
+    refund_switch,
+    antChainStatus,
+    orderProduct: [first],
+  } = order
   const isRefunding = first?.is_refund === 1
   return offers(
     [hasInvoice(order) && !isAt(order, 'refunded'), 'invoice', '申请开票'],
@@ -175,7 +231,12 @@ export function purchaseOffersOf(order: MallOrder) {
 
 /** On the order's own page. Post stations are invoiced as soon as their stock is on its way. */
 export function ownOffersOf(order: MallOrder, isStock = false) {
-  const { activity_type, delivery_type, presellOrder, orderProduct: [first] } = order
+  const {
+    activity_type,
+    delivery_type,
+    presellOrder,
+    orderProduct: [first],
+  } = order
   const refund = canRefund(order)
   if (isAt(order, 'refunded')) return []
   if (isAt(order, 'to ship')) return offers([refund, 'refund', '申请退款'])
@@ -189,19 +250,28 @@ export function ownOffersOf(order: MallOrder, isStock = false) {
     [activity_type === 4, 'see group', '查看拼团', true],
     [isAt(order, 'on its way', 'received') && refund, 'refund', '申请退款'],
     [isAt(order, 'finished'), 'delete', '删除订单'],
-    [isAt(order, 'on its way', 'received', 'finished') && (delivery_type === 1 || delivery_type === 4), 'track', '查看物流'],
+    [
+      isAt(order, 'on its way', 'received', 'finished') && (delivery_type === 1 || delivery_type === 4),
+      'track',
+      '查看物流',
+    ],
     [isAt(order, 'on its way') && first?.is_refund !== 1, 'take', '确认收货', true],
     [isAt(order, 'received', 'finished') && ![1, 2, 3, 4, 10].includes(activity_type), 'buy again', '再次购买', true],
   )
 }
 
 /** Of the window in which the balance of a presell is paid. */
-export const balanceStates: Record<NonNullable<MallOrder['presellOrder']>['activeStatus'], string> = { 0: '未开始', 1: '等待买家付尾款', 2: '交易已关闭' }
+export const balanceStates: Record<NonNullable<MallOrder['presellOrder']>['activeStatus'], string> = {
+  0: '未开始',
+  1: '等待买家付尾款',
+  2: '交易已关闭',
+}
 
-export const balanceOffersOf = ({ presellOrder }: MallOrder) => offers(
-  [presellOrder?.activeStatus === 1, 'pay balance', '立即付款', true],
-  [presellOrder?.activeStatus === 2, 'give up presell', '取消订单'],
-)
+export const balanceOffersOf = ({ presellOrder }: MallOrder) =>
+  offers(
+    [presellOrder?.activeStatus === 1, 'pay balance', '立即付款', true],
+    [presellOrder?.activeStatus === 2, 'give up presell', '取消订单'],
+  )
 
 /** "2024-06-01 10:00:00" as "06月01日 10:00:00". */
 const dayOf = (time = '') => time.replace(/^\d{4}-(\d\d)-(\d\d)/, '$1月$2日')
@@ -216,10 +286,17 @@ function canRefundLine(order: MallOrder, { is_refund, refund_num, refund_switch 
 /** What is picked up in parts is judged part by part. */
 export function canRefund(order: MallOrder) {
   const parts = isPickup(order) && order.takeOrderList?.length ? order.takeOrderList : [order]
-  return !isAt(order, 'refunded') && order.refund_status && order.refund_switch === 1 && order.orderProduct.some(({ refund_num }) => refund_num !== 0)
-    && parts.every((part) => part.orderProduct.every((line) => canRefundLine(part, line)))
+  return (
+    !isAt(order, 'refunded') &&
+    order.refund_status &&
+    order.refund_switch === 1 &&
+    order.orderProduct.some(({ refund_num }) => refund_num !== 0) &&
+    parts.every((part) => part.orderProduct.every((line) => canRefundLine(part, line)))
+  )
 }
 
 /** Why a refund can't be asked for although it is offered. */
 export const refundRefusal = (order: MallOrder) =>
-  isAt(order, 'received') && order.orderProduct.some(({ is_reply }) => is_reply === 1) ? '已评价订单，不能退款，详情请咨询客服' : undefined
+  isAt(order, 'received') && order.orderProduct.some(({ is_reply }) => is_reply === 1)
+    ? '已评价订单，不能退款，详情请咨询客服'
+    : undefined

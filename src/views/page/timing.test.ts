@@ -11,10 +11,12 @@ afterEach(() => void vi.useRealTimers())
 function onPage<Result>(setup: () => Result) {
   const life = createLife()
   let result: Result
-  const app = createApp({ setup: () => {
-    result = setup()
-    return () => undefined
-  } })
+  const app = createApp({
+    setup: () => {
+      result = setup()
+      return () => undefined
+    },
+  })
   app.provide(lifeKey, life).mount(document.createElement('div'))
   life.show()
   return { life, result: result! }
@@ -50,8 +52,13 @@ test('a list of countdowns has one clock, which rests with its page', async () =
 })
 
 test('a poll rests while its page is hidden, never runs twice at once by itself, and replaces a run that hangs', async () => {
-  const waiting: { answer: () => void, isNewest: () => boolean }[] = []
-  const run = vi.fn((isNewest: () => boolean) => new Promise<void>((answer) => { waiting.push({ answer, isNewest }) }))
+  const waiting: { answer: () => void; isNewest: () => boolean }[] = []
+  const run = vi.fn(
+    (isNewest: () => boolean) =>
+      new Promise<void>((answer) => {
+        waiting.push({ answer, isNewest })
+      }),
+  )
   const { life, result: poll } = onPage(() => usePoll(run, 3000))
   life.hide()
   poll.start()

@@ -3,13 +3,21 @@ import { computed, onScopeDispose, reactive, ref, toValue, watch, type MaybeRefO
 import { onHide, onShow } from '@/platform/pages'
 
 /** For what may wait until the next frame is on the screen. */
-export const afterPaint = (step: () => void) => { requestAnimationFrame(() => { setTimeout(step) }) }
+export const afterPaint = (step: () => void) => {
+  requestAnimationFrame(() => {
+    setTimeout(step)
+  })
+}
 
 /** Whether the page is on the screen: neither covered by another one nor in the background. */
 export function useShown() {
   const shown = ref(false)
-  onShow(() => { shown.value = true })
-  onHide(() => { shown.value = false })
+  onShow(() => {
+    shown.value = true
+  })
+  onHide(() => {
+    shown.value = false
+  })
   return shown
 }
 
@@ -27,9 +35,11 @@ export function usePoll(run: (isNewest: () => boolean) => unknown, ms: number, {
   let running: object | undefined
 
   async function turn() {
-    const mine = running = {}
+    const mine = (running = {})
     // A failing run doesn't end the polling.
-    await Promise.resolve(() => mine === running).then(run).catch(() => {})
+    await Promise.resolve(() => mine === running)
+      .then(run)
+      .catch(() => {})
     if (mine !== running) return
     running = undefined
     plan(false)
@@ -100,8 +110,10 @@ export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onE
   /** Whole seconds, counted up so that it starts at the full number and ends with 1. */
   const seconds = computed(() => Math.ceil(left.value / 1000))
   const hours = computed(() => Math.floor(seconds.value / 3600))
-  const clockOf = (hours: number) => [hours, Math.floor(seconds.value / 60) % 60, seconds.value % 60]
-    .map((value) => String(value).padStart(2, '0')).join(':')
+  const clockOf = (hours: number) =>
+    [hours, Math.floor(seconds.value / 60) % 60, seconds.value % 60]
+      .map((value) => String(value).padStart(2, '0'))
+      .join(':')
   return reactive({
     seconds,
     /** All of it as "HH:MM:SS"; the hours may pass 99. */
@@ -119,7 +131,10 @@ export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onE
  * What the server refuses has often changed since the page was loaded, and what got no answer may be done: `refused` shows how
  * things stand, or every further try would fail like the first.
  */
-export function useAction<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>, refused?: () => unknown) {
+export function useAction<Values extends unknown[], Result>(
+  work: (...values: Values) => Promise<Result>,
+  refused?: () => unknown,
+) {
   const action = reactive({
     busy: false,
     async run(...values: Values): Promise<Result | undefined> {

@@ -16,7 +16,14 @@ import { useEarningPayment } from './earning-payment'
 
 const types = ['hfWxLite', 'alipay', 'shengAlipay']
 
-const empty = { money: '', num: '', receive_rule: {}, network_info: { title: '', network: '' }, content: '', imgList: [] }
+const empty = {
+  money: '',
+  num: '',
+  receive_rule: {},
+  network_info: { title: '', network: '' },
+  content: '',
+  imgList: [],
+}
 
 /** Sells somebody's phone number, takes a note with it, and tells which orders it knows to be paid. */
 const Shop = defineComponent(() => {
@@ -27,8 +34,21 @@ const Shop = defineComponent(() => {
     create: async () => (await messageApi.orderCreate({ order_type: 'paid_view_mobile', sell_user_id: seller })).data,
     paid: ({ order_id }) => bought.value.push(order_id),
   })
-  return () => h('div', [...types.map((type) => h('button', { onClick: () => payment.pay(type) }, type)),
-    h('button', { onClick: () => { draft.data.content = '写好的' } }, '写'), h('p', draft.data.content || '空白'), h('p', `已付：${bought.value}`)])
+  return () =>
+    h('div', [
+      ...types.map((type) => h('button', { onClick: () => payment.pay(type) }, type)),
+      h(
+        'button',
+        {
+          onClick: () => {
+            draft.data.content = '写好的'
+          },
+        },
+        '写',
+      ),
+      h('p', draft.data.content || '空白'),
+      h('p', `已付：${bought.value}`),
+    ])
 })
 
 let seller = 0
@@ -40,7 +60,7 @@ beforeEach(async () => {
   shown = await showPage(elsewhere)
   seller = accounts(shown.sandbox.world).find(({ paid_view_mobile }) => paid_view_mobile === 1)!.id
   storage.remove('send_packet_data')
-  startPages({ beforeEach: () => {}, load: async (wanted) => wanted === route ? Shop : loadPage(wanted) })
+  startPages({ beforeEach: () => {}, load: async (wanted) => (wanted === route ? Shop : loadPage(wanted)) })
   await openPage(route)
   vi.spyOn(window, 'open').mockReturnValue({} as Window)
   vi.useFakeTimers({ shouldAdvanceTime: true })
@@ -128,12 +148,17 @@ test('an order that its server has closed is in nobody’s way', async () => {
 })
 
 test('while the server is out of order nobody knows whether an order is paid; it is not paid twice', async () => {
-  const { sandbox: { world }, tap, waitFor } = shown
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = shown
   await tap('hfWxLite')
   await ways.hfWxLite!()
   // As the order is looked for, when the user pays again, and after its cancelling has failed.
   const asked = Array<string>(3).fill('GET pay/checkOrderPayStatus')
-  for (const operation of [...asked, 'POST order/cancel', 'POST order/create']) disturbNext(world, operation, { reply: { code: 500, message: '数据库连接失败' } })
+  for (const operation of [...asked, 'POST order/cancel', 'POST order/create'])
+    disturbNext(world, operation, { reply: { code: 500, message: '数据库连接失败' } })
   await pass(3)
   await tap('hfWxLite')
   await pass(2)
@@ -161,7 +186,11 @@ test('another web page is no cashier: who is paying in WeChat goes on', async ()
 })
 
 test('what an order was made from is no draft any more once it is known to be paid, wherever its user is', async () => {
-  const { sandbox: { world }, tap, waitFor } = shown
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = shown
   await tap('写')
   disturbNext(world, 'GET pay/checkOrderPayStatus', { delay: 5000 })
   await tap('hfWxLite')

@@ -59,9 +59,11 @@ async function payByAlipay(payInfo: string) {
 export function useEarningPayment<Made extends Order>({ create, paid, draft, outlivesCashier }: Options<Made>) {
   const page = usePage()
   /** Holds the order that is neither paid nor cancelled, as far as the app knows. */
-  const form = draft?.data ?? reactive({}) as { order?: Made }
+  const form = draft?.data ?? (reactive({}) as { order?: Made })
   const isOpen = ({ order_id }: Order) => form.order?.order_id === order_id
-  const forget = (order: Order) => { if (isOpen(order)) form.order = undefined }
+  const forget = (order: Order) => {
+    if (isOpen(order)) form.order = undefined
+  }
   let isGone = false
 
   /** Resolves with whether it is paid, as far as the server says. `paid` runs once. */
@@ -80,7 +82,7 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
     else paid(order, data.data)
     return true
   }
-  const poll = usePoll(() => form.order ? check(form.order) : poll.stop(), 3000)
+  const poll = usePoll(() => (form.order ? check(form.order) : poll.stop()), 3000)
 
   /** Resolves with whether the order was paid after all. Otherwise it is cancelled. */
   async function cancel(order: Made) {
@@ -100,8 +102,11 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
   async function leaveCashier(order: Made) {
     for (let turn = 1; turn <= checks; turn++) {
       // If the user is paying again by now, that has cancelled it.
-      if (!isOpen(order) || await check(order)) return
-      if (turn < checks) await new Promise((resolve) => { setTimeout(resolve, checkPause) })
+      if (!isOpen(order) || (await check(order))) return
+      if (turn < checks)
+        await new Promise((resolve) => {
+          setTimeout(resolve, checkPause)
+        })
     }
     if (!outlivesCashier && !begin.busy) await cancel(order)
   }
@@ -131,9 +136,15 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
     }
     const inApp = pay_type === 'alipay'
     const { data } = await taskCenterApi.payGenerateOrderPaymentApi({
-      order_id: String(order_id), pay_type, return_url: '/', platform: inApp ? 'App' : 'H5',
+      order_id: String(order_id),
+      pay_type,
+      return_url: '/',
+      platform: inApp ? 'App' : 'H5',
     })
-    if (inApp) return async () => { if (await payByAlipay(data.payInfo!)) leaveCashier(order).catch(() => {}) }
+    if (inApp)
+      return async () => {
+        if (await payByAlipay(data.payInfo!)) leaveCashier(order).catch(() => {})
+      }
     return () => {
       atCashier = order
       return openPartnerPage(data.cashierUrl!)
@@ -142,8 +153,8 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
 
   async function start(type: string) {
     // A mini program that is still open could pay the old order as well as the new one.
-    if (form.order && await check(form.order)) return undefined
-    if (form.order && await cancel(form.order)) return undefined
+    if (form.order && (await check(form.order))) return undefined
+    if (form.order && (await cancel(form.order))) return undefined
     const made = await create()
     if (!made) return undefined
     if (made.is_whitelist) {

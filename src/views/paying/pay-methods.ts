@@ -40,7 +40,7 @@ const table = [
   ['joinpayAlipay', '汇聚支付宝', '支付宝支付', 'alipay', 'joinpay_alipay_status'],
 ] as const satisfies readonly Row[]
 
-export type PayMethodName = typeof table[number][0]
+export type PayMethodName = (typeof table)[number][0]
 
 interface Choice {
   /** Only some of them. */
@@ -49,19 +49,30 @@ interface Choice {
   balance?: Amount
 }
 
-export const payMethods = (config: MallGlobalConfig, { only, balance }: Choice = {}): PayMethod[] => table
-  .filter(([value, , , , payStatus]) => Number(config[payStatus]) === 1 && (!only || only.includes(value)))
-  .map(([value, name, title, icon, payStatus]) => ({
-    value, name, title, icon, payStatus: config[payStatus], ...value === 'balance' && { number: balance },
-  }))
+export const payMethods = (config: MallGlobalConfig, { only, balance }: Choice = {}): PayMethod[] =>
+  table
+    .filter(([value, , , , payStatus]) => Number(config[payStatus]) === 1 && (!only || only.includes(value)))
+    .map(([value, name, title, icon, payStatus]) => ({
+      value,
+      name,
+      title,
+      icon,
+      payStatus: config[payStatus],
+      ...(value === 'balance' && { number: balance }),
+    }))
 
 /** The one that is chosen before the buyer says anything: a favourite that is on, else the first. */
 export const likelyMethod = (methods: readonly PayMethod[], favourites: readonly PayMethodName[] = ['joinpayWxLite']) =>
   favourites.find((favourite) => methods.some(({ value }) => value === favourite)) ?? methods[0]?.value ?? 'balance'
 
 const payments: Record<string, readonly PayType[]> = {
-  余额支付: [0], 微信支付: [1, 2, 3, 13, 14], 支付宝支付: [4, 5, 9, 11, 15], 盛付通: [12], 线下支付: ['offline'],
+  余额支付: [0],
+  微信支付: [1, 2, 3, 13, 14],
+  支付宝支付: [4, 5, 9, 11, 15],
+  盛付通: [12],
+  线下支付: ['offline'],
 }
 
 /** How an order was paid, by its `pay_type`. */
-export const paymentName = (type: PayType) => Object.keys(payments).find((name) => payments[name]!.includes(type)) ?? '--'
+export const paymentName = (type: PayType) =>
+  Object.keys(payments).find((name) => payments[name]!.includes(type)) ?? '--'

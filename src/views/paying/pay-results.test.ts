@@ -16,8 +16,12 @@ async function answered(status: string, config?: unknown, onTop = true) {
 const url = 'https://pay.example.com/?a=1&b=2'
 
 test.each([
-  ['adapayAlipay', { expend: { pay_info: '', qrcode_url: url } }], ['adapayWechat', { expend: { wx_h5_pay_url: url } }],
-  ['hfAlipay', { qr_code: url }], ['joinpayAlipay', { rc_Result: url }], ['yiAlipay', { pay_info: url }], ['sand', { cashierUrl: url }],
+  ['adapayAlipay', { expend: { pay_info: '', qrcode_url: url } }],
+  ['adapayWechat', { expend: { wx_h5_pay_url: url } }],
+  ['hfAlipay', { qr_code: url }],
+  ['joinpayAlipay', { rc_Result: url }],
+  ['yiAlipay', { pay_info: url }],
+  ['sand', { cashierUrl: url }],
   ['shengAlipay', { payInfo: url }],
 ])('%s leads to its cashier, with the whole address', async (status, config) => {
   expect(await answered(status, config)).toEqual({ opened: [orderPages.cashier, { url }], ended: undefined })
@@ -25,8 +29,12 @@ test.each([
 })
 
 test.each([
-  ['success', 'paid', '来自服务器'], ['balance', 'paid', '来自服务器'], ['PAY_ERROR', 'refused', '来自服务器'], ['ORDER_EXIST', 'refused', '来自服务器'],
-  ['sand', 'cancelled', '取消支付'], ['something new', 'cancelled', '取消支付'],
+  ['success', 'paid', '来自服务器'],
+  ['balance', 'paid', '来自服务器'],
+  ['PAY_ERROR', 'refused', '来自服务器'],
+  ['ORDER_EXIST', 'refused', '来自服务器'],
+  ['sand', 'cancelled', '取消支付'],
+  ['something new', 'cancelled', '取消支付'],
 ])('%s without an address ends as %s', async (status, outcome, text) => {
   expect((await answered(status)).ended).toMatchObject({ order_id: 7, outcome, text })
 })

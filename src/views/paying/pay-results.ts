@@ -37,17 +37,19 @@ export interface PayPages {
 }
 
 export const orderPages: PayPages = {
-  status: 'packages/mall/views/pages/order_pay_status/index', cashier: 'packages/mall/views/pages/order_pay_back/adapay_back',
+  status: 'packages/mall/views/pages/order_pay_status/index',
+  cashier: 'packages/mall/views/pages/order_pay_back/adapay_back',
   alipay: 'packages/mall/views/pages/order_pay_back/index',
 }
 /** For what post stations buy. */
 export const purchasePages: PayPages = {
-  status: 'packages/mall/views/pages/order_pay_status/index_stage', cashier: 'packages/mall/views/pages/order_pay_back/adapay_back_stage',
+  status: 'packages/mall/views/pages/order_pay_status/index_stage',
+  cashier: 'packages/mall/views/pages/order_pay_back/adapay_back_stage',
   alipay: 'packages/mall/views/pages/order_pay_back/adapay_back_stage',
 }
 
 interface CashierConfig {
-  expend?: { pay_info?: string, qrcode_url?: string, wx_h5_pay_url?: string }
+  expend?: { pay_info?: string; qrcode_url?: string; wx_h5_pay_url?: string }
   qr_code?: string
   rc_Result?: string
   pay_info?: string
@@ -76,27 +78,43 @@ async function payByApp(channel: PayChannel, order: PayOrder): Promise<Pick<PayE
   }
 }
 
-export async function dispatchPayResult({ message, data }: MallEnvelope<PayResult>, { page, pages, ended }: PayTargets) {
-  const { status, result: { order_id, pay_key, mini_appid, config } } = data
+export async function dispatchPayResult(
+  { message, data }: MallEnvelope<PayResult>,
+  { page, pages, ended }: PayTargets,
+) {
+  const {
+    status,
+    result: { order_id, pay_key, mini_appid, config },
+  } = data
   const end = (how: Pick<PayEnd, 'outcome' | 'by' | 'text'>) => ended({ ...how, order_id })
   switch (status) {
-    case 'success': return end({ by: 'server', outcome: 'paid', text: message })
-    case 'balance': return end({ by: 'balance', outcome: 'paid', text: message })
-    case 'ORDER_EXIST': case 'EXTEND_ORDER': case 'PAY_ERROR': case 'error':
+    case 'success':
+      return end({ by: 'server', outcome: 'paid', text: message })
+    case 'balance':
+      return end({ by: 'balance', outcome: 'paid', text: message })
+    case 'ORDER_EXIST':
+    case 'EXTEND_ORDER':
+    case 'PAY_ERROR':
+    case 'error':
       return end({ by: 'server', outcome: 'refused', text: message })
   }
   if (!page.onTop.value) return
   switch (status) {
-    case 'wechat': case 'weixin': case 'weixinApp': return end(await payByApp('wxpay', config as PayOrder))
-    case 'alipayApp': return end(await payByApp('alipay', config as PayOrder))
-    case 'alipay': case 'alipayQr':
+    case 'wechat':
+    case 'weixin':
+    case 'weixinApp':
+      return end(await payByApp('wxpay', config as PayOrder))
+    case 'alipayApp':
+      return end(await payByApp('alipay', config as PayOrder))
+    case 'alipay':
+    case 'alipayQr':
       return page.replace(pages.alipay, { keyCode: pay_key, url: String(config) })
     case 'shengWxLite':
       // After WeChat the user comes back to the page that asks whether it is paid.
       await page.replace(pages.status, { order_id, msg: message })
       return openPaymentMiniProgram({ mini_appid }, 'index', order_id)
   }
-  const url = cashierAddress[status]?.({ ...config as CashierConfig })
+  const url = cashierAddress[status]?.({ ...(config as CashierConfig) })
   if (url) return page.replace(pages.cashier, { url })
   end({ by: 'server', outcome: 'cancelled', text: '取消支付' })
 }

@@ -15,7 +15,8 @@ declare module '@/platform/storage' {
 
 /** On the tab of the paid or of the unpaid. */
 export const purchaseList = (paid: boolean): [PageRoute, QueryRecord] => [
-  'packages/mall/views/pages/users/post-station/purchase', { status: paid ? 2 : 1, welfare_post_id: storage.get('welfare_post_id') ?? '' },
+  'packages/mall/views/pages/users/post-station/purchase',
+  { status: paid ? 2 : 1, welfare_post_id: storage.get('welfare_post_id') ?? '' },
 ]
 
 export function startPurchase(page: Page, welfare_post_id: Id, goods: PurchaseLine[]) {

@@ -1,16 +1,27 @@
 import { expect, test } from 'vitest'
 import { useQuote } from './quote'
 
-interface Choice { coupon: number, points: boolean }
+interface Choice {
+  coupon: number
+  points: boolean
+}
 
 /** A server that answers when it is told to. */
 function counter() {
-  const asked: { choice: Choice, answer: (price: number) => void, refuse: (reason: string) => void }[] = []
-  const quote = useQuote<Choice, number>({ coupon: 0, points: false }, (choice) =>
-    new Promise((answer, refuse) => { asked.push({ choice, answer, refuse }) }))
+  const asked: { choice: Choice; answer: (price: number) => void; refuse: (reason: string) => void }[] = []
+  const quote = useQuote<Choice, number>(
+    { coupon: 0, points: false },
+    (choice) =>
+      new Promise((answer, refuse) => {
+        asked.push({ choice, answer, refuse })
+      }),
+  )
   return { quote, asked }
 }
-const later = () => new Promise((resolve) => { setTimeout(resolve) })
+const later = () =>
+  new Promise((resolve) => {
+    setTimeout(resolve)
+  })
 
 test('choice and price change together, and a refused choice goes back', async () => {
   const { quote, asked } = counter()

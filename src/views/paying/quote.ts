@@ -19,7 +19,9 @@ export interface QuoteState<Choice extends object, Price> {
 
 /** `settle` gives the choice as the server has applied it. */
 export function useQuote<Choice extends object, Price>(
-  start: Choice, ask: (choice: Choice) => Promise<Price>, settle: (choice: Choice, price: Price) => Choice = (choice) => choice,
+  start: Choice,
+  ask: (choice: Choice) => Promise<Price>,
+  settle: (choice: Choice, price: Price) => Choice = (choice) => choice,
 ): QuoteState<Choice, Price> {
   let run = 0
   /** The choice of the latest request. */

@@ -15,10 +15,13 @@ async function show(component: Component, props: Record<string, unknown>) {
   document.body.innerHTML = '<button id="opener"></button><div id="app"></div>'
   document.querySelector<HTMLElement>('#opener')!.focus()
   const heard: string[] = []
-  const listeners = (component === CustomPopup ? ['onConfirm', 'onClose'] : ['confirm', 'close', 'change'])
-    .map((name) => [`on${name[0]!.toUpperCase()}${name.slice(1)}`, () => heard.push(name)])
+  const listeners = (component === CustomPopup ? ['onConfirm', 'onClose'] : ['confirm', 'close', 'change']).map(
+    (name) => [`on${name[0]!.toUpperCase()}${name.slice(1)}`, () => heard.push(name)],
+  )
   const dialog = ref<{ open: () => void }>()
-  const app = createApp(() => h(component, { ref: dialog, content: '确定吗', ...Object.fromEntries(listeners), ...props }))
+  const app = createApp(() =>
+    h(component, { ref: dialog, content: '确定吗', ...Object.fromEntries(listeners), ...props }),
+  )
   app.provide(pageKey, { onTop: ref(true) } as unknown as Page)
   app.mount('#app')
   stop = () => app.unmount()
@@ -30,8 +33,10 @@ async function show(component: Component, props: Record<string, unknown>) {
 
 /** A dialog on its way out is no longer open. */
 const isOpen = () => !document.querySelector('[role=dialog]')!.className.includes('leave')
-const button = (name: string) => [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
-  .find((one) => [one.textContent, one.getAttribute('aria-label')].includes(name))
+const button = (name: string) =>
+  [...document.querySelectorAll<HTMLElement>('[role=dialog] button')].find((one) =>
+    [one.textContent, one.getAttribute('aria-label')].includes(name),
+  )
 const mask = () => document.querySelector<HTMLElement>('.van-overlay')!.click()
 
 test.each<[name: string, Component, Record<string, unknown>, tap: string, heard: string, open: boolean]>([
@@ -84,10 +89,11 @@ test('the focus goes into the dialog and comes back', async () => {
 test('one "yes" counts once, while its work goes on and when the dialog is on its way out', async () => {
   let finish = () => {}
   let runs = 0
-  const onConfirm = () => new Promise<void>((resolve) => {
-    runs += 1
-    finish = resolve
-  })
+  const onConfirm = () =>
+    new Promise<void>((resolve) => {
+      runs += 1
+      finish = resolve
+    })
   await show(IModal, { onConfirm })
   button('确定')!.click()
   button('确定')!.click()
@@ -104,8 +110,21 @@ test('a sheet makes its content anew at each opening', async () => {
   const made = vi.fn()
   const Content = { setup: () => (made(), () => h('p')) }
   const shown = ref(false)
-  const app = createApp(() => h(PageSheet, { 'show': shown.value, 'onUpdate:show': (now: boolean) => { shown.value = now } }, () => h(Content)))
-  app.provide(pageKey, { onTop: ref(true) } as unknown as Page).mount(document.body.appendChild(document.createElement('div')))
+  const app = createApp(() =>
+    h(
+      PageSheet,
+      {
+        show: shown.value,
+        'onUpdate:show': (now: boolean) => {
+          shown.value = now
+        },
+      },
+      () => h(Content),
+    ),
+  )
+  app
+    .provide(pageKey, { onTop: ref(true) } as unknown as Page)
+    .mount(document.body.appendChild(document.createElement('div')))
   stop = () => app.unmount()
   for (const open of [true, false, true]) {
     shown.value = open

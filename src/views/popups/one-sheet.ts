@@ -5,6 +5,11 @@ import { ref, type Ref } from 'vue'
 
 export function useOneSheet<Name extends string>() {
   const shown = ref('') as Ref<Name | ''>
-  const sheet = (name: Name) => ({ 'show': shown.value === name, 'onUpdate:show': (show: boolean) => { shown.value = show ? name : '' } })
+  const sheet = (name: Name) => ({
+    show: shown.value === name,
+    'onUpdate:show': (show: boolean) => {
+      shown.value = show ? name : ''
+    },
+  })
   return { shown, sheet }
 }

@@ -13,9 +13,14 @@ export const coverHeight = (post: Pick<Post, 'cover_image'>) => heights.get(post
 /** A picture that takes too long counts as one of the usual shape. */
 async function measure({ cover_image, width, height }: Post) {
   if (heights.has(cover_image)) return
-  const size = imageSize(resolveImageUrl(cover_image)).then((picture) => picture.height / picture.width, () => usual)
-  const patience = new Promise<number>((resolve) => { setTimeout(resolve, 600, width && height ? height / width : usual) })
-  heights.set(cover_image, await Promise.race([size, patience]) || usual)
+  const size = imageSize(resolveImageUrl(cover_image)).then(
+    (picture) => picture.height / picture.width,
+    () => usual,
+  )
+  const patience = new Promise<number>((resolve) => {
+    setTimeout(resolve, 600, width && height ? height / width : usual)
+  })
+  heights.set(cover_image, (await Promise.race([size, patience])) || usual)
 }
 
 /** The posts of a list, once the size of their covers is known. */
@@ -25,15 +30,21 @@ export function useMeasured(list: () => readonly Post[]) {
     /** There are posts, but the sizes of their covers are still unknown. */
     waiting: false,
   })
-  watch(() => [...list()], async (posts, _, onCleanup) => {
-    let isNewest = true
-    onCleanup(() => { isNewest = false })
-    // Fewer or the same ones: nothing to wait for.
-    if (!posts.every(({ cover_image }) => heights.has(cover_image))) {
-      known.waiting = !known.posts.length
-      await Promise.all(posts.map(measure))
-    }
-    if (isNewest) Object.assign(known, { posts, waiting: false })
-  }, { immediate: true })
+  watch(
+    () => [...list()],
+    async (posts, _, onCleanup) => {
+      let isNewest = true
+      onCleanup(() => {
+        isNewest = false
+      })
+      // Fewer or the same ones: nothing to wait for.
+      if (!posts.every(({ cover_image }) => heights.has(cover_image))) {
+        known.waiting = !known.posts.length
+        await Promise.all(posts.map(measure))
+      }
+      if (isNewest) Object.assign(known, { posts, waiting: false })
+    },
+    { immediate: true },
+  )
   return known
 }

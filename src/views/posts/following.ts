@@ -13,12 +13,16 @@ export function useFollowing(post: () => Post | undefined) {
   const canFollow = computed(() => post() !== undefined && !isOwnPost(post()!))
   const { follow } = useReactions()
 
-  watch([() => post()?.user_id, () => mine.userInfo.id], async ([user_id, viewer]) => {
-    const asked = post()
-    if (!asked || !user_id || !canFollow.value || !viewer || asked.isAttention !== undefined) return
-    const reply = await homeApi.attentionStatus({ user_id }).catch(() => undefined)
-    if (reply) asked.isAttention = reply.data.status === 1
-  }, { immediate: true })
+  watch(
+    [() => post()?.user_id, () => mine.userInfo.id],
+    async ([user_id, viewer]) => {
+      const asked = post()
+      if (!asked || !user_id || !canFollow.value || !viewer || asked.isAttention !== undefined) return
+      const reply = await homeApi.attentionStatus({ user_id }).catch(() => undefined)
+      if (reply) asked.isAttention = reply.data.status === 1
+    },
+    { immediate: true },
+  )
 
   return { canFollow, follow: () => follow(post()!) }
 }

@@ -19,16 +19,30 @@ export interface PostContext {
 export const postNames: Record<PostType, string> = { 1: '随记', 2: '文章', 3: '视频' }
 
 const home = 'packages/pexi/views/pages/home/'
-const routes: Partial<Record<Post['type'], PageRoute>> = { 1: `${home}essay`, 2: `${home}article`, 3: `${home}video-detail` }
+const routes: Partial<Record<Post['type'], PageRoute>> = {
+  1: `${home}essay`,
+  2: `${home}article`,
+  3: `${home}video-detail`,
+}
 
-export function pageOfPost({ id, type: kind, user_id }: Pick<Post, 'id' | 'type'> & Partial<Post>, context: PostContext = {}) {
+export function pageOfPost(
+  { id, type: kind, user_id }: Pick<Post, 'id' | 'type'> & Partial<Post>,
+  context: PostContext = {},
+) {
   const { type, isMyEnter, typeIndex = 0, ofUser, recover } = context
   const route = routes[kind]
   // An author comes to a video of their own by its figures.
   if (kind === 3 && isMyEnter && typeIndex < 2) return [routes[1], { id, myVideo: true, isMyEnter }] as const
-  return [route, {
-    id, type: type || undefined, user_id: ofUser && kind === 3 ? user_id : undefined, recover, isMyEnter: isMyEnter || undefined,
-  }] as const
+  return [
+    route,
+    {
+      id,
+      type: type || undefined,
+      user_id: ofUser && kind === 3 ? user_id : undefined,
+      recover,
+      isMyEnter: isMyEnter || undefined,
+    },
+  ] as const
 }
 
 /** One of a kind that this version doesn't know opens nothing. */

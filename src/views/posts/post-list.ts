@@ -12,27 +12,34 @@ interface Options {
 }
 
 export function usePostList<About = unknown>(
-  load: (request: PageRequest<Post, About>) => Promise<PageReply<Post, About>>, { pageSize = 20, type, random }: Options = {},
+  load: (request: PageRequest<Post, About>) => Promise<PageReply<Post, About>>,
+  { pageSize = 20, type, random }: Options = {},
 ) {
   const posts = usePostsStore()
-  return usePagedList<Post, About>(async (request) => {
-    const reply = await load(request)
-    return { ...reply, items: posts.holdAll(reply.items, type) }
-  }, { pageSize, random })
+  return usePagedList<Post, About>(
+    async (request) => {
+      const reply = await load(request)
+      return { ...reply, items: posts.holdAll(reply.items, type) }
+    },
+    { pageSize, random },
+  )
 }
 
 /** A feed without pages: the server has another batch each time. Several in a row without anything new are its end. */
 export function useBatches(load: (request: PageRequest<Post>) => Promise<readonly Post[]>, options?: Options) {
-  const list: PagedListState<Post> = usePostList(async (request) => {
-    const known = new Set(request.last && list.items.map(({ id }) => id))
-    for (let tries = 0; tries < 3; tries++) {
-      const batch = await load(request)
-      const items = batch.filter(({ id }) => !known.has(id))
-      if (items.length) return { items, more: true }
-      if (!batch.length) break
-    }
-    return { items: [], more: false }
-  }, { ...options, random: true })
+  const list: PagedListState<Post> = usePostList(
+    async (request) => {
+      const known = new Set(request.last && list.items.map(({ id }) => id))
+      for (let tries = 0; tries < 3; tries++) {
+        const batch = await load(request)
+        const items = batch.filter(({ id }) => !known.has(id))
+        if (items.length) return { items, more: true }
+        if (!batch.length) break
+      }
+      return { items: [], more: false }
+    },
+    { ...options, random: true },
+  )
   return list
 }
 

@@ -11,11 +11,14 @@ import { isOwnPost } from './following'
 export function usePostRecord() {
   const page = usePage()
   const { id = '', type = '' } = page.query
-  return useRecord(() => usePostsStore().load(id, type), (post) => {
-    if (post || !page.onTop.value) return
-    toast('作品已被用户删除')
-    page.later(1000, page.back)
-  })
+  return useRecord(
+    () => usePostsStore().load(id, type),
+    (post) => {
+      if (post || !page.onTop.value) return
+      toast('作品已被用户删除')
+      page.later(1000, page.back)
+    },
+  )
 }
 
 /** `commentsAt`: how far below the top the comments stand when a message has led to one, in px. */
@@ -23,11 +26,15 @@ export function usePostPage({ commentsAt = 400 } = {}) {
   const page = usePage()
   const { type = '', recover } = page.query
   const record = usePostRecord()
-  const own = computed(() => Boolean(page.query.isMyEnter || (record.data && type !== 'teaching' && isOwnPost(record.data))))
+  const own = computed(() =>
+    Boolean(page.query.isMyEnter || (record.data && type !== 'teaching' && isOwnPost(record.data))),
+  )
 
   /** Comments and figures; while the stores review the app there are none. */
   const talk = ref(false)
-  onShow(async () => { talk.value = !await isReviewMode() })
+  onShow(async () => {
+    talk.value = !(await isReviewMode())
+  })
 
   // The comment is the first one below the post.
   if (recover) {

@@ -18,7 +18,9 @@ const running = new Set<string>()
 export async function once(wish: string, work: () => Promise<void>) {
   if (running.has(wish) || !requireLogin()) return
   running.add(wish)
-  const pause = new Promise((resolve) => { setTimeout(resolve, 1000) })
+  const pause = new Promise((resolve) => {
+    setTimeout(resolve, 1000)
+  })
   try {
     await work()
   } finally {
@@ -28,7 +30,11 @@ export async function once(wish: string, work: () => Promise<void>) {
 
 /** Follows a person or no longer does. `post_id` tells which post has won them. */
 export async function followUser(user_id: Id, follow: boolean, post_id?: Id) {
-  await homeApi.attentionAPI({ type: follow ? 'focus' : 'cancel', focused_user_id: user_id, ...post_id && { post_id } })
+  await homeApi.attentionAPI({
+    type: follow ? 'focus' : 'cancel',
+    focused_user_id: user_id,
+    ...(post_id && { post_id }),
+  })
   if (follow) toast('关注成功')
   emit('isfollow_user', user_id, follow ? 1 : 0)
 }
@@ -51,26 +57,29 @@ export function useReactions(area: string = '') {
     return Boolean(post[mark]) !== wanted
   }
   return {
-    like: (post: Post) => once(`like ${area} ${post.id}`, async () => {
-      if (!await isToChange(post, 'is_like')) return
-      const reply = await (isLesson ? teachApi.postlikeApi : home.likeApi)({ id: post.id })
-      if (!reply?.data?.status) return
-      post.is_like = post.is_like ? 0 : 1
-      post.like_nums = stepCount(post.like_nums || 0, post.is_like ? '+' : '-')
-      showTaskReward(reply.data)
-    }),
-    favourite: (post: Post) => once(`favourite ${post.id}`, async () => {
-      if (!await isToChange(post, 'is_favorite')) return
-      const status = await home.favoriteApi({ id: post.id })
-      if (!status) return
-      post.is_favorite = status === 1 ? 1 : 0
-      post.favorite_nums = stepCount(post.favorite_nums || 0, post.is_favorite ? '+' : '-')
-    }),
+    like: (post: Post) =>
+      once(`like ${area} ${post.id}`, async () => {
+        if (!(await isToChange(post, 'is_like'))) return
+        const reply = await (isLesson ? teachApi.postlikeApi : home.likeApi)({ id: post.id })
+        if (!reply?.data?.status) return
+        post.is_like = post.is_like ? 0 : 1
+        post.like_nums = stepCount(post.like_nums || 0, post.is_like ? '+' : '-')
+        showTaskReward(reply.data)
+      }),
+    favourite: (post: Post) =>
+      once(`favourite ${post.id}`, async () => {
+        if (!(await isToChange(post, 'is_favorite'))) return
+        const status = await home.favoriteApi({ id: post.id })
+        if (!status) return
+        post.is_favorite = status === 1 ? 1 : 0
+        post.favorite_nums = stepCount(post.favorite_nums || 0, post.is_favorite ? '+' : '-')
+      }),
     /** Counts the share; what to share it with is the page's sheet. */
-    share: (post: Post) => once(`share ${area} ${post.id}`, async () => {
-      const { data } = await (isLesson ? homeApi.shareTeachVideoApi : homeApi.shareVideoApi)({ id: post.id })
-      post.share_nums = data.share_nums
-    }),
+    share: (post: Post) =>
+      once(`share ${area} ${post.id}`, async () => {
+        const { data } = await (isLesson ? homeApi.shareTeachVideoApi : homeApi.shareVideoApi)({ id: post.id })
+        post.share_nums = data.share_nums
+      }),
     follow: (post: Post) => once(`follow ${post.user_id}`, () => followUser(post.user_id, !post.isAttention, post.id)),
   }
 }

@@ -4,7 +4,7 @@ import { storage } from '@/platform/storage'
 declare module '@/platform/storage' {
   interface StorageValues {
     /** Adverts shown among the videos, and when the last of them was. */
-    'draw-ad': { value: number, timestamp: number }
+    'draw-ad': { value: number; timestamp: number }
   }
 }
 

@@ -10,7 +10,13 @@ export async function startVideo(video: HTMLVideoElement) {
     // Otherwise it was paused again before it began, or it can't be loaded, which it tells itself.
     if ((error as Error).name !== 'NotAllowedError' || isMuted.value) return
     isMuted.value = true
-    addEventListener('click', () => { isMuted.value = false }, { once: true, capture: true })
+    addEventListener(
+      'click',
+      () => {
+        isMuted.value = false
+      },
+      { once: true, capture: true },
+    )
     video.muted = true
     await startVideo(video)
   }

@@ -31,7 +31,9 @@ export function useTrack(at: Ref<number>, count: () => number, pastEnd: () => vo
     /** Where the column is drawn, in px from its place. Nothing comes after its ends, so there it gives way a little only. */
     offset: computed(() => (hasNext(-Math.sign(distance.value)) ? distance.value : distance.value / 3)),
     /** A mouse also sends a click after dragging. */
-    click(event: MouseEvent) { if (swiped) event.stopPropagation() },
+    click(event: MouseEvent) {
+      if (swiped) event.stopPropagation()
+    },
     touchstart({ touches }: TouchEvent) {
       start = touches.length === 1 ? touches[0] : undefined
       swiped = false

@@ -27,12 +27,16 @@ test('adverts come at every fifth video, ten at most, and again after a day with
 
 test('half a minute of videos is reported once a visit, for the video on the screen; a shorter one never', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
-  const reports = (page: ShownPage) => callLog(page.sandbox.world).filter(({ operation }) => operation === 'POST task/center/completeTask')
+  const reports = (page: ShownPage) =>
+    callLog(page.sandbox.world).filter(({ operation }) => operation === 'POST task/center/completeTask')
   const page = await showPage(`${tabbar}/shopping`)
   await vi.waitFor(() => expect(page.view().querySelector('.words')).toBeTruthy())
   await vi.advanceTimersByTimeAsync(31_000)
   expect(reports(page)).toHaveLength(1)
-  expect(reports(page)[0]!.data).toMatchObject({ task_tag: 'task_browse_video', link_id: expect.stringMatching(/^\d+$/) })
+  expect(reports(page)[0]!.data).toMatchObject({
+    task_tag: 'task_browse_video',
+    link_id: expect.stringMatching(/^\d+$/),
+  })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(reports(page)).toHaveLength(1)
 
@@ -58,13 +62,17 @@ test('videos go on until there are no more, though they come by chance', async (
   const column = await vi.waitFor(() => page.view().querySelector('.column') ?? expect.fail('no videos'))
   const all = feed({ world: page.sandbox.world, viewer: buyer }).filter(({ type }) => type === 3)
   const seen = new Set<string>()
-  const swipe = (name: string, clientY: number) => column.dispatchEvent(Object.assign(new Event(name), { touches: [{ clientX: 0, clientY }] }))
-  await vi.waitFor(async () => {
-    seen.add(page.view().querySelector('.column > :not([inert]) .words')!.textContent!)
-    swipe('touchstart', 400)
-    swipe('touchmove', 100)
-    swipe('touchend', 100)
-    expect(notice.text).toBe('暂无更多视频')
-  }, { timeout: 15_000, interval: 310 })
+  const swipe = (name: string, clientY: number) =>
+    column.dispatchEvent(Object.assign(new Event(name), { touches: [{ clientX: 0, clientY }] }))
+  await vi.waitFor(
+    async () => {
+      seen.add(page.view().querySelector('.column > :not([inert]) .words')!.textContent!)
+      swipe('touchstart', 400)
+      swipe('touchmove', 100)
+      swipe('touchend', 100)
+      expect(notice.text).toBe('暂无更多视频')
+    },
+    { timeout: 15_000, interval: 310 },
+  )
   expect(seen.size).toBe(all.length)
 })

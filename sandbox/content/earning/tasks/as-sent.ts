@@ -10,13 +10,19 @@ import { entriesOf, left, taken, taskBy, type Task, type TaskEntry } from './rec
 type Where = Pick<Call, 'world' | 'http'>
 
 export function personAsSent(world: World, user_code: string) {
-  const { id = 0, avatar = '', nickname = '', gender = 3 as const, member_level = 0 as const } = personBy(world, 'user_code', user_code) ?? {}
+  const {
+    id = 0,
+    avatar = '',
+    nickname = '',
+    gender = 3 as const,
+    member_level = 0 as const,
+  } = personBy(world, 'user_code', user_code) ?? {}
   return { id, avatar, nickname, gender, member_level }
 }
 
 /** Pages of the sandbox's own lie wherever it is served. */
 const linked = ({ http }: Where, steps: Task['procedure']) =>
-  steps.map((step) => step.link?.startsWith('/') ? { ...step, link: new URL(step.link, http.req.url).href } : step)
+  steps.map((step) => (step.link?.startsWith('/') ? { ...step, link: new URL(step.link, http.req.url).href } : step))
 
 export function taskAsSent(call: Where, task: Task): ReleasedTask {
   const { world } = call
@@ -24,14 +30,27 @@ export function taskAsSent(call: Where, task: Task): ReleasedTask {
   const own = entriesOf(world, task)
   const waiting = own.filter(({ state }) => state === 2).length
   return {
-    id: task.id, user_id: personAsSent(world, task.publisher).id, user: personAsSent(world, task.publisher), status: task.state,
-    category_id: task.category, top_category: top,
+    id: task.id,
+    user_id: personAsSent(world, task.publisher).id,
+    user: personAsSent(world, task.publisher),
+    status: task.state,
+    category_id: task.category,
+    top_category: top,
     category: project ? { title: project.title, p_category: { title: top.title } } : { title: top.title },
-    project_name: task.name, task_name: top.title, template: { procedure: linked(call, task.procedure), verify: task.verify },
-    unit_price: yuan(task.price), num: task.places, end_num: taken(world, task), remaining_num: left(world, task), is_repetition: task.once ? 1 : 0,
+    project_name: task.name,
+    task_name: top.title,
+    template: { procedure: linked(call, task.procedure), verify: task.verify },
+    unit_price: yuan(task.price),
+    num: task.places,
+    end_num: taken(world, task),
+    remaining_num: left(world, task),
+    is_repetition: task.once ? 1 : 0,
     apply_num: task.crowd + own.length,
-    submit_num: task.crowd + own.filter(({ submitted }) => submitted).length, audit_num: waiting,
-    reward_user_count: waiting, created_at: timeText(task.created), ...task.audience,
+    submit_num: task.crowd + own.filter(({ submitted }) => submitted).length,
+    audit_num: waiting,
+    reward_user_count: waiting,
+    created_at: timeText(task.created),
+    ...task.audience,
   }
 }
 
@@ -39,10 +58,12 @@ export function taskAsSent(call: Where, task: Task): ReleasedTask {
 export function timeLeft(world: World, deadline: number) {
   if (!deadline) return ''
   const rest = Math.max(0, Math.ceil((deadline - world.now()) / 1000))
-  return [Math.floor(rest / 3600), Math.floor(rest / 60) % 60, rest % 60].map((part) => String(part).padStart(2, '0')).join(':')
+  return [Math.floor(rest / 3600), Math.floor(rest / 60) % 60, rest % 60]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':')
 }
 
-const momentText = (at: number) => at ? timeText(at) : ''
+const momentText = (at: number) => (at ? timeText(at) : '')
 
 /** What the automatic check says of the proof: who hands in the example has not done much. */
 function checkOf(world: World, { task, pictures }: TaskEntry) {
@@ -57,10 +78,19 @@ export function entryAsSent(call: Where, entry: TaskEntry): RewardTaskEntry {
   const { world } = call
   const task = taskAsSent(call, taskBy(world, entry.task))
   return {
-    id: entry.id, reward_id: entry.task, status: entry.state, time_remaining: timeLeft(world, entry.deadline), user: personAsSent(world, entry.doer),
-    images: entry.pictures, verify_text: entry.text, audit_result: entry.reason,
-    submit_at: momentText(entry.submitted), audit_at: momentText(entry.reviewed), complete_at: momentText(entry.completed),
-    rewards: entry.state === 3 ? { ...task, unit_price: yuan(entry.earned) } : task, reward_with_trashed: task,
+    id: entry.id,
+    reward_id: entry.task,
+    status: entry.state,
+    time_remaining: timeLeft(world, entry.deadline),
+    user: personAsSent(world, entry.doer),
+    images: entry.pictures,
+    verify_text: entry.text,
+    audit_result: entry.reason,
+    submit_at: momentText(entry.submitted),
+    audit_at: momentText(entry.reviewed),
+    complete_at: momentText(entry.completed),
+    rewards: entry.state === 3 ? { ...task, unit_price: yuan(entry.earned) } : task,
+    reward_with_trashed: task,
     ...checkOf(world, entry),
   }
 }

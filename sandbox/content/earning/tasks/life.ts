@@ -26,8 +26,20 @@ export function signUp(world: World, task: Task, person: Person) {
   const refusal = refusalOf(world, task, person)
   if (refusal) throw refuse(500, refusal)
   const entry: TaskEntry = {
-    id: newId(world), task: task.id, doer: person.user_code, state: 1, deadline: 0, signed: world.now(), submitted: 0, reviewed: 0, completed: 0,
-    pictures: [], text: '', reason: '', earned: 0, hidden: false,
+    id: newId(world),
+    task: task.id,
+    doer: person.user_code,
+    state: 1,
+    deadline: 0,
+    signed: world.now(),
+    submitted: 0,
+    reviewed: 0,
+    completed: 0,
+    pictures: [],
+    text: '',
+    reason: '',
+    earned: 0,
+    hidden: false,
   }
   entries(world).unshift(entry)
   waitIn(world, entry, 1)
@@ -43,7 +55,10 @@ export function submit(world: World, entry: TaskEntry, { pictures, text }: Pick<
   if (!text.trim() && task.verify.some(({ type }) => Number(type) === 6)) throw refuse(500, '请填写核验信息')
   Object.assign(entry, { pictures, text, submitted: world.now() })
   waitIn(world, entry, 2)
-  if (task.alone) world.plan(world.now() + minute, () => { if (entry.state === 2) review(world, entry, true) })
+  if (task.alone)
+    world.plan(world.now() + minute, () => {
+      if (entry.state === 2) review(world, entry, true)
+    })
 }
 
 /** Whoever passes is paid at once. The last place ends the task. */
@@ -53,7 +68,11 @@ export function review(world: World, entry: TaskEntry, passes: boolean, reason =
   Object.assign(entry, { reviewed: world.now(), reason: passes ? '' : reason })
   if (!passes) return waitIn(world, entry, 4)
   Object.assign(entry, { state: 3, deadline: 0, completed: world.now(), earned: task.price })
-  pay(world, entry.doer, 'yuan', task.price, { cause: `reward entry ${entry.id}`, title: '悬赏任务奖励', note: task.name })
+  pay(world, entry.doer, 'yuan', task.price, {
+    cause: `reward entry ${entry.id}`,
+    title: '悬赏任务奖励',
+    note: task.name,
+  })
   if (!left(world, task)) end(world, task)
 }
 
@@ -77,5 +96,9 @@ export function end(world: World, task: Task) {
     else if (entry.state !== 3 && entry.state !== 5) Object.assign(entry, { state: 5, deadline: 0 })
   }
   const rest = amountFor(task.price, left(world, task))
-  pay(world, task.publisher, 'yuan', cents(Math.min(rest, task.paid)), { cause: `reward task ${task.id} over`, title: '悬赏任务退款', note: task.name })
+  pay(world, task.publisher, 'yuan', cents(Math.min(rest, task.paid)), {
+    cause: `reward task ${task.id} over`,
+    title: '悬赏任务退款',
+    note: task.name,
+  })
 }

@@ -19,13 +19,16 @@ export default operations({
     if (fault) throw refuse(500, fault)
   }),
   'POST reward/add': answer<typeof rewardTaskApi.rewardAddApi>(publish),
-  'POST reward/is_can_edit': answer<typeof rewardTaskApi.isCanEditTaskApi>((call) => ({ is_success: !isWaiting(call.world, ownTask(call)) })),
+  'POST reward/is_can_edit': answer<typeof rewardTaskApi.isCanEditTaskApi>((call) => ({
+    is_success: !isWaiting(call.world, ownTask(call)),
+  })),
   'POST reward/edit': answer<typeof rewardTaskApi.rewardEditApi>((call) => edit(call, ownTask(call))),
   'POST reward/raiseOrder': answer<typeof rewardTaskApi.raiseOrderApi>((call) => topUp(call, ownTask(call))),
   'POST reward/modify_status': answer<typeof rewardTaskApi.modifyStatusApi>((call) => {
     const task = ownTask(call)
     const state = Number(call.data.status)
-    if ((task.state !== 1 && task.state !== 2) || (state !== 1 && state !== 2)) throw refuse(500, '当前状态不能暂停或启动')
+    if ((task.state !== 1 && task.state !== 2) || (state !== 1 && state !== 2))
+      throw refuse(500, '当前状态不能暂停或启动')
     task.state = state
   }),
   'DELETE reward/delete': answer<typeof rewardTaskApi.rewardDeleteApi>((call) => {
@@ -35,21 +38,34 @@ export default operations({
   }),
   'GET reward/my_release_list': answer<typeof rewardTaskApi.myReleaseListApi>((call) => {
     const { world, me, data } = call
-    const { items, pageInfo } = paged(tasks(world).filter(({ publisher, state }) =>
-      publisher === me.user_code && (!Number(data.status) || state === Number(data.status))), data)
+    const { items, pageInfo } = paged(
+      tasks(world).filter(
+        ({ publisher, state }) => publisher === me.user_code && (!Number(data.status) || state === Number(data.status)),
+      ),
+      data,
+    )
     return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
   }),
   'GET reward/history_task': answer<typeof rewardTaskApi.historyTaskApi>((call) => {
     const { world, me, data } = call
-    const { items, pageInfo } = paged(tasks(world).filter(({ publisher, state }) => publisher === me.user_code && state), data)
+    const { items, pageInfo } = paged(
+      tasks(world).filter(({ publisher, state }) => publisher === me.user_code && state),
+      data,
+    )
     return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
   }),
   'GET reward/publish_detail': answer<typeof rewardTaskApi.publishDetailApi>((call) => taskAsSent(call, ownTask(call))),
   'GET reward/submit_record_list': answer<typeof rewardTaskApi.submitRecordListApi>((call) => {
-    const submitted = entriesOf(call.world, ownTask(call)).filter((entry) => entry.submitted).sort((a, b) => b.submitted - a.submitted)
+    const submitted = entriesOf(call.world, ownTask(call))
+      .filter((entry) => entry.submitted)
+      .sort((a, b) => b.submitted - a.submitted)
     const waiting = submitted.filter(({ state }) => state === 2)
     const { items, pageInfo } = paged(Number(call.data.type) === 2 ? waiting.toReversed() : submitted, call.data)
-    return { items: items.map((entry) => entryAsSent(call, entry)), pageInfo, count: { submit: submitted.length, audit: waiting.length } }
+    return {
+      items: items.map((entry) => entryAsSent(call, entry)),
+      pageInfo,
+      count: { submit: submitted.length, audit: waiting.length },
+    }
   }),
   'GET reward/audit_detail': answer<typeof rewardTaskApi.auditDetailApi>((call) => entryAsSent(call, handedIn(call))),
   'POST reward/audit': answer<typeof rewardTaskApi.rewardAuditApi>((call) => {

@@ -61,10 +61,15 @@ export interface TaskEntry {
 }
 
 /** The newest first, both. The samples begin together with the trade, whose ledger pays them. */
-export const records = slice(() => ({ tasks: [] as Task[], entries: [] as TaskEntry[], lastId: 500 }), (world) => { trade(world) })
+export const records = slice(
+  () => ({ tasks: [] as Task[], entries: [] as TaskEntry[], lastId: 500 }),
+  (world) => {
+    trade(world)
+  },
+)
 export const tasks = (world: World) => records(world).tasks.filter(({ deleted }) => !deleted)
 export const entries = (world: World) => records(world).entries
-export const newId = (world: World) => records(world).lastId += 1
+export const newId = (world: World) => (records(world).lastId += 1)
 
 /** Deleted ones too, for the entries that belong to them. */
 export function taskBy(world: World, id: unknown) {
@@ -88,19 +93,24 @@ const entryBy = ({ world, data }: Call, fits: (entry: TaskEntry) => boolean) => 
 /** The caller's own entry that a request names by `reward_user_id`. */
 export const ownEntry = (call: Call) => entryBy(call, ({ doer, hidden }) => doer === call.me.user_code && !hidden)
 /** An entry for one of the caller's tasks. */
-export const handedIn = (call: Call) => entryBy(call, ({ task }) => taskBy(call.world, task).publisher === call.me.user_code)
+export const handedIn = (call: Call) =>
+  entryBy(call, ({ task }) => taskBy(call.world, task).publisher === call.me.user_code)
 
 export const entriesOf = (world: World, task: Task) => entries(world).filter((entry) => entry.task === task.id)
 
 /** Only what has passed takes a place. */
-export const taken = (world: World, task: Task) => task.crowd + entriesOf(world, task).filter(({ state }) => state === 3).length
+export const taken = (world: World, task: Task) =>
+  task.crowd + entriesOf(world, task).filter(({ state }) => state === 3).length
 export const left = (world: World, task: Task) => Math.max(0, task.places - taken(world, task))
 
 export const isOpen = (task: Task) => task.state === 1
 
 function metres(from: string, to: string) {
-  const [[x1 = 0, y1 = 0], [x2 = 0, y2 = 0]] = [from, to].map((place) => place.split(',').map(Number)) as [number[], number[]]
-  return 111_195 * Math.hypot((x1 - x2) * Math.cos(y1 * Math.PI / 180), y1 - y2)
+  const [[x1 = 0, y1 = 0], [x2 = 0, y2 = 0]] = [from, to].map((place) => place.split(',').map(Number)) as [
+    number[],
+    number[],
+  ]
+  return 111_195 * Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2)
 }
 
 /** Whether a task is meant for where somebody is. */
@@ -127,7 +137,8 @@ export function refusalOf(world: World, task: Task, person: Person) {
   if (own.some(({ state }) => state !== 3 && state !== 5)) return '你已经报名了这个任务'
   if (task.once && own.some(({ state }) => state === 3)) return '这个任务每人只能完成一次'
   if (gender && gender !== person.gender) return `这个任务仅限${gender === 1 ? '男' : '女'}性参加`
-  if (Number(age) !== 0 && age && !isAged(world, person.birthday, age)) return `这个任务仅限${age === '50+' ? '50岁以上' : `${age}岁`}的用户参加`
+  if (Number(age) !== 0 && age && !isAged(world, person.birthday, age))
+    return `这个任务仅限${age === '50+' ? '50岁以上' : `${age}岁`}的用户参加`
   if (role.length && !role.some((one) => rolesOf(world, person).includes(one))) return '你的身份不符合任务要求'
   return ''
 }

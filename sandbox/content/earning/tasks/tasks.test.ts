@@ -11,19 +11,28 @@ import { entriesOf, taken, taskBy, tasks, type Task } from './record'
 import { reviewTime } from './writing'
 
 let sandbox: Sandbox
-beforeEach(() => { sandbox = createSandbox() })
+beforeEach(() => {
+  sandbox = createSandbox()
+})
 
 const ask = askContent(() => sandbox)
 const money = ({ user_code }: Person) => balanceOf(sandbox.world, user_code, 'yuan')
 
 const form = {
-  category_id: 7, project_name: '帮忙浇花', num: '5', unit_price: '1.01', total_price: '5.55', is_repetition: 1, location: '114.05,22.54',
-  procedure: [{ type: '4', text: '浇两杯水', image_list: [] }], verify: [{ type: '5', text: '', image_list: [] }],
+  category_id: 7,
+  project_name: '帮忙浇花',
+  num: '5',
+  unit_price: '1.01',
+  total_price: '5.55',
+  is_repetition: 1,
+  location: '114.05,22.54',
+  procedure: [{ type: '4', text: '浇两杯水', image_list: [] }],
+  verify: [{ type: '5', text: '', image_list: [] }],
 }
 const work = { pictures: ['https://a/1.png'], text: '' }
 
 async function published(more: object = {}) {
-  const { data } = await ask<{ id: number, order_id: number }>(merchant, 'POST reward/add', { ...form, ...more })
+  const { data } = await ask<{ id: number; order_id: number }>(merchant, 'POST reward/add', { ...form, ...more })
   expect(taskBy(sandbox.world, data.id).state).toBe(0)
   payBill(sandbox.world, `earning-${data.order_id}`)
   return taskBy(sandbox.world, data.id)
@@ -43,21 +52,34 @@ const does = (task: Task, who: Person) => {
 }
 
 test('the fee is rounded to a tenth of a cent, which is cut off', () => {
-  expect([[.3, 7], [.19, 1], [1, 10], [5000, 20_000]].map(([price, places]) => amountFor(price!, places!))).toEqual([2.31, .2, 11, 110_000_000])
+  expect(
+    [
+      [0.3, 7],
+      [0.19, 1],
+      [1, 10],
+      [5000, 20_000],
+    ].map(([price, places]) => amountFor(price!, places!)),
+  ).toEqual([2.31, 0.2, 11, 110_000_000])
 })
 
 test.each([
-  [{ total_price: '5.05' }, '金额有变化，请核对后重新确认'], [{ num: '4', total_price: '4.44' }, '任务数量不能低于5个'],
-  [{ unit_price: '1.005' }, '单价不能低于0.50'], [{ verify: [] }, '请添加验证信息'], [{ category_id: 99 }, '请选择任务类型'],
+  [{ total_price: '5.05' }, '金额有变化，请核对后重新确认'],
+  [{ num: '4', total_price: '4.44' }, '任务数量不能低于5个'],
+  [{ unit_price: '1.005' }, '单价不能低于0.50'],
+  [{ verify: [] }, '请添加验证信息'],
+  [{ category_id: 99 }, '请选择任务类型'],
 ])('a task with %o is not published', async (change, message) => {
   const before = tasks(sandbox.world).length
   expect((await ask(merchant, 'POST reward/add', { ...form, ...change })).message).toBe(message)
   expect(tasks(sandbox.world)).toHaveLength(before)
 })
 
-test('a task whose order was cancelled is gone from its publisher\'s list', async () => {
-  const { data: { id, order_id } } = await ask<{ id: number, order_id: number }>(merchant, 'POST reward/add', form)
-  const own = async () => (await ask<{ items: RewardTask[] }>(merchant, 'GET reward/my_release_list')).data.items.map((task) => task.id)
+test("a task whose order was cancelled is gone from its publisher's list", async () => {
+  const {
+    data: { id, order_id },
+  } = await ask<{ id: number; order_id: number }>(merchant, 'POST reward/add', form)
+  const own = async () =>
+    (await ask<{ items: RewardTask[] }>(merchant, 'GET reward/my_release_list')).data.items.map((task) => task.id)
   expect(await own()).toContain(id)
   await ask(merchant, 'POST order/cancel', { order_id })
   expect(await own()).not.toContain(id)
@@ -74,11 +96,17 @@ test('a refused task gives all the money back', async () => {
 test('only what passes takes a place, the last one ends the task, and whoever passes is paid once', async () => {
   const task = await running()
   const before = money(newcomer)
-  const [first, ...others] = [newcomer, buyer, salesman, ...accounts(sandbox.world).slice(10, 14)].map((one) => does(task, one))
+  const [first, ...others] = [newcomer, buyer, salesman, ...accounts(sandbox.world).slice(10, 14)].map((one) =>
+    does(task, one),
+  )
   expect(taken(sandbox.world, task)).toBe(0)
-  expect((await ask(buyer, 'POST reward/audit', { reward_user_id: first!.id, status: 3 })).message).toBe('报名记录不存在')
+  expect((await ask(buyer, 'POST reward/audit', { reward_user_id: first!.id, status: 3 })).message).toBe(
+    '报名记录不存在',
+  )
   await ask(merchant, 'POST reward/audit', { reward_user_id: first!.id, status: 3 })
-  expect((await ask(merchant, 'POST reward/audit', { reward_user_id: first!.id, status: 3 })).message).toBe('这条提交已经处理过了')
+  expect((await ask(merchant, 'POST reward/audit', { reward_user_id: first!.id, status: 3 })).message).toBe(
+    '这条提交已经处理过了',
+  )
   expect(money(newcomer)).toBeCloseTo(before + 1.01, 2)
 
   await ask(merchant, 'POST reward/audit', { reward_user_id: others[0]!.id, status: 4, audit_result: '太干了' })
@@ -87,7 +115,9 @@ test('only what passes takes a place, the last one ends the task, and whoever pa
 })
 
 test.each([
-  ['never handed in', 1, 5, 0], ['never reviewed', 2, 3, 1.01], ['never mended', 4, 5, 0],
+  ['never handed in', 1, 5, 0],
+  ['never reviewed', 2, 3, 1.01],
+  ['never mended', 4, 5, 0],
 ])('what is %s ends by itself after a day', async (_, from, to, earned) => {
   const task = await running()
   const entry = signUp(sandbox.world, task, newcomer)
@@ -105,17 +135,26 @@ test('what is left of the money goes back after thirty days', async () => {
   sandbox.world.advance(30 * 86_400_000)
   const passed = entriesOf(sandbox.world, task).filter(({ state }) => state === 3).length
   expect(task.state).toBe(4)
-  expect(ledgerOf(sandbox.world, merchant.user_code, 'yuan').at(-1)).toMatchObject({ title: '悬赏任务退款', amount: amountFor(1.01, 5 - passed) })
+  expect(ledgerOf(sandbox.world, merchant.user_code, 'yuan').at(-1)).toMatchObject({
+    title: '悬赏任务退款',
+    amount: amountFor(1.01, 5 - passed),
+  })
 })
 
 test('a paused task takes more places and a higher price, once they are paid', async () => {
   const task = await running()
-  const raise = (data: object) => ask<{ order_id: number }>(merchant, 'POST reward/raiseOrder', { reward_id: task.id, ...data })
+  const raise = (data: object) =>
+    ask<{ order_id: number }>(merchant, 'POST reward/raiseOrder', { reward_id: task.id, ...data })
   expect((await raise({ add_num: '10', pay_price: '11.11' })).message).toBe('请先暂停任务，再加量或加价')
   await ask(merchant, 'POST reward/modify_status', { reward_id: task.id, status: 2 })
-  expect(() => signUp(sandbox.world, task, newcomer)).toThrow(expect.objectContaining({ message: '任务已暂停，暂时无法报名' }))
+  expect(() => signUp(sandbox.world, task, newcomer)).toThrow(
+    expect.objectContaining({ message: '任务已暂停，暂时无法报名' }),
+  )
 
-  for (const data of [{ add_num: '10', pay_price: '11.11' }, { raise_price: '1.50', pay_price: '8.08' }]) {
+  for (const data of [
+    { add_num: '10', pay_price: '11.11' },
+    { raise_price: '1.50', pay_price: '8.08' },
+  ]) {
     payBill(sandbox.world, `earning-${(await raise(data)).data.order_id}`)
   }
   const { data } = await ask<RewardTask>(merchant, 'GET reward/publish_detail', { reward_id: task.id })

@@ -35,7 +35,10 @@ const checkAmount = (amount: number, shown: unknown) => {
 function contentOf({ data }: Call) {
   const { gender = 0, age = 0, range_type = 0, range_value, role } = data
   const content = {
-    category: Number(data.category_id), name: String(data.project_name ?? '').trim(), procedure: data.procedure as TaskStep[], verify: data.verify as TaskStep[],
+    category: Number(data.category_id),
+    name: String(data.project_name ?? '').trim(),
+    procedure: data.procedure as TaskStep[],
+    verify: data.verify as TaskStep[],
     audience: { gender, age, range_type, range_value, role: Array.isArray(role) ? role.map(Number) : [] },
   }
   if (!categoryOf(content.category)) throw refuse(500, '请选择任务类型')
@@ -53,7 +56,11 @@ export function examine(world: World, task: Task) {
     // Who is asked for a phone number may give one, but a task must not lead people out of the app.
     if (faultIn(text) || contact.test(text)) {
       task.state = 5
-      pay(world, task.publisher, 'yuan', task.paid, { cause: `reward task ${task.id} refused`, title: '悬赏任务退款', note: '任务未通过审核' })
+      pay(world, task.publisher, 'yuan', task.paid, {
+        cause: `reward task ${task.id} refused`,
+        title: '悬赏任务退款',
+        note: '任务未通过审核',
+      })
     } else start(world, task)
   })
 }
@@ -61,7 +68,9 @@ export function examine(world: World, task: Task) {
 export function start(world: World, task: Task) {
   task.state = 1
   attract(world, task)
-  world.plan(world.now() + 30 * day, () => { if (task.state === 1 || task.state === 2) end(world, task) })
+  world.plan(world.now() + 30 * day, () => {
+    if (task.state === 1 || task.state === 2) end(world, task)
+  })
 }
 
 export function publish(call: Call) {
@@ -76,18 +85,31 @@ export function publish(call: Call) {
   checkAmount(amount, data.total_price)
 
   const task: Task = {
-    ...content, id: newId(world), publisher: me.user_code, places, price, once: Number(data.is_repetition) === 1, location: String(data.location ?? ''),
-    state: 0, created: world.now(), paid: 0, crowd: 0,
+    ...content,
+    id: newId(world),
+    publisher: me.user_code,
+    places,
+    price,
+    once: Number(data.is_repetition) === 1,
+    location: String(data.location ?? ''),
+    state: 0,
+    created: world.now(),
+    paid: 0,
+    crowd: 0,
   }
   records(world).tasks.unshift(task)
   const order = createOrder(call, {
-    title: `悬赏任务：${task.name}`, amount, subject: `reward_task ${task.id}`,
+    title: `悬赏任务：${task.name}`,
+    amount,
+    subject: `reward_task ${task.id}`,
     onPaid: () => {
       task.paid = amount
       examine(world, task)
     },
     // Whoever pays in another way publishes it anew.
-    onCancelled: () => { task.deleted = true },
+    onCancelled: () => {
+      task.deleted = true
+    },
   })
   return { id: task.id, ...order }
 }
@@ -107,11 +129,23 @@ function changeOf(task: Task, places: number, { add_num, raise_price }: Fields) 
   if (raise_price === undefined) {
     const more = Number(add_num)
     if (!Number.isInteger(more) || more <= 0) throw refuse(500, '增加数量要大于0')
-    return { title: '增加数量', amount: amountFor(task.price, more), change: () => { task.places += more } }
+    return {
+      title: '增加数量',
+      amount: amountFor(task.price, more),
+      change: () => {
+        task.places += more
+      },
+    }
   }
   const price = Number(raise_price)
   if (!isAmount(price) || price <= task.price) throw refuse(500, '提升单价要高于任务单价')
-  return { title: '提升单价', amount: amountFor(cents(price - task.price), places), change: () => { task.price = price } }
+  return {
+    title: '提升单价',
+    amount: amountFor(cents(price - task.price), places),
+    change: () => {
+      task.price = price
+    },
+  }
 }
 
 /** More places, or a higher price for those that are left. */
@@ -122,11 +156,18 @@ export function topUp(call: Call, task: Task) {
   const { title, amount, change } = changeOf(task, places, data)
   checkAmount(amount, data.pay_price)
   return createOrder(call, {
-    title: `${title}：${task.name}`, amount, subject: `reward_top_up ${task.id}`,
+    title: `${title}：${task.name}`,
+    amount,
+    subject: `reward_top_up ${task.id}`,
     onPaid: () => {
       // Places that were given away before the payment came have cost the old price.
       const isLate = task.state === 4 || (data.raise_price !== undefined && left(world, task) !== places)
-      if (isLate) pay(world, task.publisher, 'yuan', amount, { cause: `late top-up ${task.id} ${world.now()}`, title: '悬赏任务退款', note: '付款时任务已有变化' })
+      if (isLate)
+        pay(world, task.publisher, 'yuan', amount, {
+          cause: `late top-up ${task.id} ${world.now()}`,
+          title: '悬赏任务退款',
+          note: '付款时任务已有变化',
+        })
       else {
         change()
         task.paid += amount

@@ -28,21 +28,30 @@ test('the form checks while typing, hides passwords and keeps what was typed', a
   const record = reactive<Record<string, unknown>>({ mobile: '', password: '', address: [], kind: '' })
   const code = reactive({ showSuffix: true, suffixText: '获取验证码' as string | number })
   const form = ref<InstanceType<typeof ComForm>>()
-  const app = createApp(() => h(ComForm, {
-    ref: form,
-    formData: record,
-    formDesc: [
-      { name: 'mobile', label: '手机号', attr: { type: 'number', placeholder: '手机号', suffixConfig: code } },
-      { name: 'password', label: '密码', attr: { placeholder: '密码', suffixConfig: { showSuffix: true, suffixIcon: true, suffixText: '看' } } },
-      { name: 'address', type: 'picker', label: '地区' },
-      { name: 'kind', type: 'choice', label: '类型', attr: { options: [{ text: '旗舰店', value: 1 }] } },
-    ],
-    formRules: {
-      mobile: [{ required: true, message: '手机号不能为空', trigger: 'blur' }, { pattern: /^1\d{10}$/, message: '号码不对', trigger: ['change'] }],
-      address: [{ required: true, message: '地区不能为空' }],
-      kind: [{ required: true, message: '类型不能为空', trigger: 'change' }],
-    },
-  }))
+  const app = createApp(() =>
+    h(ComForm, {
+      ref: form,
+      formData: record,
+      formDesc: [
+        { name: 'mobile', label: '手机号', attr: { type: 'number', placeholder: '手机号', suffixConfig: code } },
+        {
+          name: 'password',
+          label: '密码',
+          attr: { placeholder: '密码', suffixConfig: { showSuffix: true, suffixIcon: true, suffixText: '看' } },
+        },
+        { name: 'address', type: 'picker', label: '地区' },
+        { name: 'kind', type: 'choice', label: '类型', attr: { options: [{ text: '旗舰店', value: 1 }] } },
+      ],
+      formRules: {
+        mobile: [
+          { required: true, message: '手机号不能为空', trigger: 'blur' },
+          { pattern: /^1\d{10}$/, message: '号码不对', trigger: ['change'] },
+        ],
+        address: [{ required: true, message: '地区不能为空' }],
+        kind: [{ required: true, message: '类型不能为空', trigger: 'change' }],
+      },
+    }),
+  )
   app.provide(pageKey, { onTop: ref(true) } as unknown as Page)
   app.mount('#app')
   const text = () => document.body.textContent
@@ -69,7 +78,16 @@ test('the form checks while typing, hides passwords and keeps what was typed', a
   expect(text()).toContain('地区不能为空')
   expect(record).toMatchObject({ mobile: '13800000001', password: 'abc123' })
 
-  emit('location_show', { data: { province: '广东省', province_code: '44', city: '深圳市', city_code: '4403', area: '南山区', area_code: '440305' } })
+  emit('location_show', {
+    data: {
+      province: '广东省',
+      province_code: '44',
+      city: '深圳市',
+      city_code: '4403',
+      area: '南山区',
+      area_code: '440305',
+    },
+  })
   await nextTick()
   expect(text()).toContain('广东省深圳市南山区')
   expect(text()).toContain('类型不能为空')
@@ -82,10 +100,15 @@ test('the form checks while typing, hides passwords and keeps what was typed', a
 test('a loaded text stays whole, however long, and can only get shorter', async () => {
   document.body.innerHTML = '<div id="app"></div>'
   const record = reactive<Record<string, unknown>>({ name: '', price: '' })
-  const app = createApp(() => h(ComForm, {
-    formData: record,
-    formDesc: [{ name: 'name', attr: { placeholder: '名称', maxlength: 4 } }, { name: 'price', attr: { allow: moneyText } }],
-  }))
+  const app = createApp(() =>
+    h(ComForm, {
+      formData: record,
+      formDesc: [
+        { name: 'name', attr: { placeholder: '名称', maxlength: 4 } },
+        { name: 'price', attr: { allow: moneyText } },
+      ],
+    }),
+  )
   app.mount('#app')
   const loaded = { name: '老街坊肠粉王', price: '12.345' }
   Object.assign(record, loaded)

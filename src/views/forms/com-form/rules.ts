@@ -84,20 +84,29 @@ export const filled = (message: string): FieldRule => ({ required: true, message
 
 /** The rule of a row of "papers": a picture in every place. Each place may have a message of its own. */
 export const allPapers = (...messages: string[]): FieldRule => ({
-  required: true, message: messages[0], trigger: 'change',
+  required: true,
+  message: messages[0],
+  trigger: 'change',
   validator(_, papers: string[], done) {
     const missing = papers.findIndex((address) => !address)
     done(missing < 0 ? undefined : new Error(messages[missing] ?? messages[0]))
   },
 })
 
-const isEmpty = (value: unknown) => value === undefined || value === null || (Array.isArray(value) ? !value.length : String(value).trim() === '')
+const isEmpty = (value: unknown) =>
+  value === undefined || value === null || (Array.isArray(value) ? !value.length : String(value).trim() === '')
 
 function keeps({ min = 0, max = Infinity, pattern, transform, type }: FieldRule, value: unknown) {
   const { length } = String(value)
-  return length >= min && length <= max
-    && (type !== 'number' || !Number.isNaN(Number(value)))
-    && (!pattern || new RegExp(pattern.source, pattern.flags.replace('g', '')).test(transform ? transform(value as never) : String(value)))
+  return (
+    length >= min &&
+    length <= max &&
+    (type !== 'number' || !Number.isNaN(Number(value))) &&
+    (!pattern ||
+      new RegExp(pattern.source, pattern.flags.replace('g', '')).test(
+        transform ? transform(value as never) : String(value),
+      ))
+  )
 }
 
 /** The message of a rule that the value breaks, nothing when it keeps it. */
@@ -117,7 +126,9 @@ export function brokenRule(rule: FieldRule, value: unknown): Promise<string | un
 export function toVantRule(rule: FieldRule, read: () => unknown): VantRule {
   const triggers = [rule.trigger ?? []].flat()
   return {
-    trigger: triggers.length ? triggers.map((one): FieldValidateTrigger => one === 'change' ? 'onChange' : 'onBlur') : 'onSubmit',
-    validator: async () => await brokenRule(rule, read()) ?? true,
+    trigger: triggers.length
+      ? triggers.map((one): FieldValidateTrigger => (one === 'change' ? 'onChange' : 'onBlur'))
+      : 'onSubmit',
+    validator: async () => (await brokenRule(rule, read())) ?? true,
   }
 }

@@ -13,12 +13,16 @@ interface Drawing {
   turns: number
 }
 
-export function draw(canvas: HTMLCanvasElement, image: HTMLImageElement, { width, height, x, y, scale, turns }: Drawing) {
+export function draw(
+  canvas: HTMLCanvasElement,
+  image: HTMLImageElement,
+  { width, height, x, y, scale, turns }: Drawing,
+) {
   Object.assign(canvas, { width, height })
   const pen = canvas.getContext('2d')!
   pen.imageSmoothingQuality = 'high'
   pen.translate(x, y)
-  pen.rotate(turns * Math.PI / 2)
+  pen.rotate((turns * Math.PI) / 2)
   pen.scale(scale, scale)
   pen.drawImage(image, -image.naturalWidth / 2, -image.naturalHeight / 2)
 }
@@ -27,7 +31,12 @@ export function draw(canvas: HTMLCanvasElement, image: HTMLImageElement, { width
 const [mostPoints, longest] = [4e6, 8192]
 
 /** The whole picture, no larger than a screen can show. */
-export function drawCopy(canvas: HTMLCanvasElement, image: HTMLImageElement, { width, height }: { width: number, height: number }, turns: number) {
+export function drawCopy(
+  canvas: HTMLCanvasElement,
+  image: HTMLImageElement,
+  { width, height }: { width: number; height: number },
+  turns: number,
+) {
   const scale = Math.min(1, Math.sqrt(mostPoints / width / height), longest / Math.max(width, height))
   const [w, h] = [Math.ceil(width * scale), Math.ceil(height * scale)]
   draw(canvas, image, { width: w, height: h, x: w / 2, y: h / 2, scale, turns })

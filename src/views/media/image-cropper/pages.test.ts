@@ -28,7 +28,9 @@ beforeEach(() => {
   // The parts of a browser that draw.
   const pen = { translate() {}, rotate() {}, scale() {}, drawImage() {} }
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(pen as never)
-  vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementation((done) => done(new Blob(['png'], { type: 'image/png' })))
+  vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementation((done) =>
+    done(new Blob(['png'], { type: 'image/png' })),
+  )
   HTMLImageElement.prototype.decode = async () => {}
 })
 
@@ -61,7 +63,12 @@ test('a picture that could not be stored can be sent again', async () => {
 })
 
 test('the page with the present picture leaves going back to its opener', async () => {
-  const { tap, waitFor } = await showPage(`${crop}-v2`, { key: 'group_info', type: 'common', title: '群头像', localimg: picture })
+  const { tap, waitFor } = await showPage(`${crop}-v2`, {
+    key: 'group_info',
+    type: 'common',
+    title: '群头像',
+    localimg: picture,
+  })
   const heard = hear()
   await waitFor('群头像')
   playNext('pickImages', { value: [new File(['jpg'], 'me.jpg', { type: 'image/jpeg' })] })

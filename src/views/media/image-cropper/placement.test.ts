@@ -18,8 +18,30 @@ test.each<[string, Placement, number, number, Placement]>([
 
 test.each<[string, Point[], Point[], Placement]>([
   ['one finger moves it', [{ x: 0.2, y: 0 }], [{ x: 0.3, y: -0.1 }], at(0.1, -0.1, 2)],
-  ['two fingers apart zoom around the point between them', [{ x: 0, y: 0 }, { x: 0.2, y: 0 }], [{ x: -0.1, y: 0 }, { x: 0.3, y: 0 }], at(-0.1, 0, 4)],
-  ['two fingers side by side move it', [{ x: 0, y: 0 }, { x: 0.2, y: 0 }], [{ x: 0, y: 0.5 }, { x: 0.2, y: 0.5 }], at(0, 0.5, 2)],
+  [
+    'two fingers apart zoom around the point between them',
+    [
+      { x: 0, y: 0 },
+      { x: 0.2, y: 0 },
+    ],
+    [
+      { x: -0.1, y: 0 },
+      { x: 0.3, y: 0 },
+    ],
+    at(-0.1, 0, 4),
+  ],
+  [
+    'two fingers side by side move it',
+    [
+      { x: 0, y: 0 },
+      { x: 0.2, y: 0 },
+    ],
+    [
+      { x: 0, y: 0.5 },
+      { x: 0.2, y: 0.5 },
+    ],
+    at(0, 0.5, 2),
+  ],
 ])('%s', (_, before, after, expected) => {
   const { x, y, width } = follow(at(0, 0, 2), before, after)
   expect([x, y, width]).toEqual([expected.x, expected.y, expected.width].map((value) => expect.closeTo(value)))

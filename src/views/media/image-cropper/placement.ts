@@ -24,14 +24,19 @@ export function fill({ x, y, width }: Placement, picture: number, frame: number)
 }
 
 /** What is at the point stays there. */
-export const zoom = ({ x, y, width }: Placement, at: Point, factor: number): Placement =>
-  ({ x: at.x + (x - at.x) * factor, y: at.y + (y - at.y) * factor, width: width * factor })
+export const zoom = ({ x, y, width }: Placement, at: Point, factor: number): Placement => ({
+  x: at.x + (x - at.x) * factor,
+  y: at.y + (y - at.y) * factor,
+  width: width * factor,
+})
 
 const middle = (points: readonly Point[]): Point => ({
-  x: points.reduce((sum, { x }) => sum + x, 0) / points.length, y: points.reduce((sum, { y }) => sum + y, 0) / points.length,
+  x: points.reduce((sum, { x }) => sum + x, 0) / points.length,
+  y: points.reduce((sum, { y }) => sum + y, 0) / points.length,
 })
 /** Two fingers on one spot still have a distance to compare with. */
-const spread = (points: readonly Point[], from: Point) => Math.max(0.01, ...points.map(({ x, y }) => Math.hypot(x - from.x, y - from.y)))
+const spread = (points: readonly Point[], from: Point) =>
+  Math.max(0.01, ...points.map(({ x, y }) => Math.hypot(x - from.x, y - from.y)))
 
 /** The picture follows the fingers: one moves it, two also zoom it. */
 export function follow(placement: Placement, before: readonly Point[], after: readonly Point[]): Placement {
@@ -41,4 +46,8 @@ export function follow(placement: Placement, before: readonly Point[], after: re
 }
 
 /** A quarter turn clockwise around the middle of the frame. */
-export const turn = ({ x, y, width }: Placement, picture: number): Placement => ({ x: -y, y: x, width: width * picture })
+export const turn = ({ x, y, width }: Placement, picture: number): Placement => ({
+  x: -y,
+  y: x,
+  width: width * picture,
+})

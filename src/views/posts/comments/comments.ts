@@ -53,7 +53,7 @@ export function useThreads(source: Source, first?: Id) {
     opened.set(id, await source.answersTo(id))
   }
   /** How many answers are not shown. */
-  const hidden = (comment: Comment) => opened.has(comment.id) ? 0 : (comment.count_level ?? 0) - 1
+  const hidden = (comment: Comment) => (opened.has(comment.id) ? 0 : (comment.count_level ?? 0) - 1)
 
   const isWanted = ({ id }: Comment) => String(id) === String(first)
   const record = useRecord(source.all, (items) => {
@@ -63,7 +63,7 @@ export function useThreads(source: Source, first?: Id) {
   on('user-came', () => opened.forEach((_, id) => void open(id).catch(() => {})))
 
   const rows = computed(() => {
-    const items = [...sendingBelow(), ...record.data ?? []]
+    const items = [...sendingBelow(), ...(record.data ?? [])]
     const wanted = items.find(isWanted)
     return wanted ? [wanted, ...items.filter((comment) => comment !== wanted)] : items
   })
@@ -89,19 +89,33 @@ export function useThreads(source: Source, first?: Id) {
     // Nobody else speaks for the user, so what is held tells how things stood before.
     let held = below ? opened.get(below) : record.data
     const sent = exactlyOnce(send, async () => {
-      const all = held ?? await (below ? source.answersTo(below) : source.all())
+      const all = held ?? (await (below ? source.answersTo(below) : source.all()))
       held = undefined
       return all.filter((comment) => comment.user_id === user_id && comment.content === content).length
     })
-    follow({
-      id: -Date.now(), user_id, nickname, avatar, content, image, created_at: '', is_like: false, like_nums: 0, sending: true,
-      ...below && { comment_pid: below, reply_user: { nickname: to } },
-    }, sent).catch(() => {})
+    follow(
+      {
+        id: -Date.now(),
+        user_id,
+        nickname,
+        avatar,
+        content,
+        image,
+        created_at: '',
+        is_like: false,
+        like_nums: 0,
+        sending: true,
+        ...(below && { comment_pid: below, reply_user: { nickname: to } }),
+      },
+      sent,
+    ).catch(() => {})
     return sent
   }
 
   const mark = (send: Source['tread'], name: string) => (comment: Comment) =>
-    once(`${name} ${comment.id}`, async () => { Object.assign(comment, await send?.(comment.id)) })
+    once(`${name} ${comment.id}`, async () => {
+      Object.assign(comment, await send?.(comment.id))
+    })
 
   return reactive({
     total,
@@ -112,27 +126,43 @@ export function useThreads(source: Source, first?: Id) {
       failed: computed(() => record.failed),
       empty: computed(() => record.empty && !rows.value.length),
       more: computed(() => drawn.value < rows.value.length),
-      next: async () => { if (record.data) drawn.value += step; else await record.load() },
+      next: async () => {
+        if (record.data) drawn.value += step
+        else await record.load()
+      },
     },
-    answersTo: (comment: Comment) => [...opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? [], ...sendingBelow(comment.id)],
-    hidden, isWanted,
+    answersTo: (comment: Comment) => [
+      ...(opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? []),
+      ...sendingBelow(comment.id),
+    ],
+    hidden,
+    isWanted,
     open: (comment: Comment) => once(`open comment ${comment.id}`, () => open(comment.id)),
     like: mark(source.like, 'like comment'),
     tread: mark(source.tread, 'tread comment'),
     say,
-    when: (comment: Comment) => comment.sending ? '发送中…' : source.when(comment.created_at),
+    when: (comment: Comment) => (comment.sending ? '发送中…' : source.when(comment.created_at)),
   })
 }
 
 const postMarks = async (send: typeof homeApi.likeCommentApi, id: number) => marksOf((await send({ id })).data)
-const marksOf = ({ like_status, like_nums, tread_status }: CommentMarks): Marks =>
-  ({ is_like: like_status === 1, like_nums, is_tread: tread_status === 1 })
+const marksOf = ({ like_status, like_nums, tread_status }: CommentMarks): Marks => ({
+  is_like: like_status === 1,
+  like_nums,
+  is_tread: tread_status === 1,
+})
 
-export const useComments = (post: Post, first?: Id) => useThreads({
-  all: async () => (await homeApi.commentListApi({ ...allRows, post_id: post.id })).data.items,
-  answersTo: async (comment_pid) => (await homeApi.levelCommentApi({ ...allRows, comment_pid })).data.items,
-  like: (id) => postMarks(homeApi.likeCommentApi, id),
-  tread: (id) => postMarks(homeApi.treadCommentApi, id),
-  when: timeAgo,
-  said: (total) => { post.comment_nums = total },
-}, first)
+export const useComments = (post: Post, first?: Id) =>
+  useThreads(
+    {
+      all: async () => (await homeApi.commentListApi({ ...allRows, post_id: post.id })).data.items,
+      answersTo: async (comment_pid) => (await homeApi.levelCommentApi({ ...allRows, comment_pid })).data.items,
+      like: (id) => postMarks(homeApi.likeCommentApi, id),
+      tread: (id) => postMarks(homeApi.treadCommentApi, id),
+      when: timeAgo,
+      said: (total) => {
+        post.comment_nums = total
+      },
+    },
+    first,
+  )

@@ -6,7 +6,9 @@ import { createLife, lifeKey } from '@/platform/pages'
 import CountDown from './count-down.vue'
 
 const now = 1_800_000_000
-beforeEach(() => { vi.useFakeTimers({ now: now * 1000 + 300 }) })
+beforeEach(() => {
+  vi.useFakeTimers({ now: now * 1000 + 300 })
+})
 const apps: App[] = []
 afterEach(() => {
   apps.splice(0).forEach((app) => app.unmount())

@@ -3,7 +3,9 @@ import type { MerchantRegion } from '@/api/mall/merchant'
 import type { Level } from '@/views/forms/level-picker.vue'
 
 /** A region with the number that the payment provider knows it by. */
-export interface RegionLevel extends Level { code: string }
+export interface RegionLevel extends Level {
+  code: string
+}
 
 export type RegionTree = Record<string, MerchantRegion>
 
@@ -11,10 +13,13 @@ export type RegionTree = Record<string, MerchantRegion>
 export function levelsIn(tree: RegionTree, depth: number) {
   const below = new Map<number, RegionLevel[]>()
   const add = (parent: number, regions: RegionTree, level: number) => {
-    below.set(parent, Object.values(regions).map(({ id, name, huifu_code: code, items = {} }) => {
-      if (level < depth) add(id, items, level + 1)
-      return { id, name, code, snum: level < depth ? Object.keys(items).length : 0 }
-    }))
+    below.set(
+      parent,
+      Object.values(regions).map(({ id, name, huifu_code: code, items = {} }) => {
+        if (level < depth) add(id, items, level + 1)
+        return { id, name, code, snum: level < depth ? Object.keys(items).length : 0 }
+      }),
+    )
   }
   add(0, tree, 1)
   return (parent: number) => Promise.resolve(below.get(parent) ?? [])
@@ -25,7 +30,9 @@ export function wayTo(tree: RegionTree, key: 'id' | 'huifu_code', values: readon
   const way: RegionLevel[] = []
   let regions: RegionTree | undefined = tree
   for (const value of values) {
-    const found: MerchantRegion | undefined = Object.values(regions ?? {}).find((region) => value && String(region[key]) === String(value))
+    const found: MerchantRegion | undefined = Object.values(regions ?? {}).find(
+      (region) => value && String(region[key]) === String(value),
+    )
     if (!found) break
     way.push({ id: found.id, name: found.name, code: found.huifu_code })
     regions = found.items

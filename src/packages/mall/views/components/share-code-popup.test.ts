@@ -9,7 +9,7 @@ import ShareCodePopup from './share-code-popup.vue'
 
 const boots = goodsNamed('防滑登山鞋')
 
-test('a friend\'s goods are shown once, and never one\'s own', async () => {
+test("a friend's goods are shown once, and never one's own", async () => {
   const { waitFor, tap } = await showPart(() => h(ShareCodePopup))
   const mall = useMallAppStore()
   const { data } = await getShareCommandApi({ id: boots, product_type: 0 })
@@ -17,7 +17,9 @@ test('a friend\'s goods are shown once, and never one\'s own', async () => {
   const friends = data.str.replace(/\d+(-0-\d+)/, '4$1')
 
   mall.PARSE_PWD(own)
-  await new Promise((resolve) => { setTimeout(resolve, 50) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 50)
+  })
   expect(mall.copyPwd).toBe(own)
   mall.PARSE_PWD(friends)
   await waitFor('查看详情')
@@ -26,6 +28,8 @@ test('a friend\'s goods are shown once, and never one\'s own', async () => {
   await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: String(boots) }))
 
   mall.PARSE_PWD(friends)
-  await new Promise((resolve) => { setTimeout(resolve, 50) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 50)
+  })
   expect(mall.copyPwd).toBe(friends)
 })

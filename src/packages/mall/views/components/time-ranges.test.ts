@@ -3,7 +3,8 @@ import { expect, test } from 'vitest'
 import { pickedRange, recentRanges, timeRanges, type TimeRange } from './time-ranges'
 
 const now = dayjs('2024-03-10 15:30:00')
-const text = ({ start, stop }: TimeRange) => [start, stop].map((second) => dayjs.unix(second).format('MM-DD HH:mm:ss')).join(' ~ ')
+const text = ({ start, stop }: TimeRange) =>
+  [start, stop].map((second) => dayjs.unix(second).format('MM-DD HH:mm:ss')).join(' ~ ')
 
 test.each([
   ['today', timeRanges.today.range(now), '03-10 00:00:00 ~ 03-10 23:59:59'],

@@ -10,9 +10,13 @@ export interface TimeRange {
   date: string
 }
 
-const days = (first: Dayjs, last: Dayjs, date = ''): TimeRange => ({ start: first.startOf('day').unix(), stop: last.endOf('day').unix(), date })
+const days = (first: Dayjs, last: Dayjs, date = ''): TimeRange => ({
+  start: first.startOf('day').unix(),
+  stop: last.endOf('day').unix(),
+  date,
+})
 
-export type TimeRanges = Record<string, { name: string, range: (now: Dayjs) => TimeRange }>
+export type TimeRanges = Record<string, { name: string; range: (now: Dayjs) => TimeRange }>
 
 export const timeRanges = {
   all: { name: '全部', range: () => ({ start: 0, stop: 0, date: '' }) },
@@ -30,4 +34,5 @@ export const recentRanges = {
 } satisfies TimeRanges
 
 /** Days from a calendar. */
-export const pickedRange = ([first, last]: Days) => days(dayjs(first), dayjs(last), [first, last].map((day) => day.replaceAll('-', '/')).join('-'))
+export const pickedRange = ([first, last]: Days) =>
+  days(dayjs(first), dayjs(last), [first, last].map((day) => day.replaceAll('-', '/')).join('-'))

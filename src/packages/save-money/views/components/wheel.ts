@@ -7,5 +7,5 @@
 export function restAt(sector: number, count: number, random = Math.random) {
   const turns = 11 + Math.floor(5 * random())
   const width = 360 / count
-  return 360 * turns - sector * width + (random() - .5) * width * .8
+  return 360 * turns - sector * width + (random() - 0.5) * width * 0.8
 }

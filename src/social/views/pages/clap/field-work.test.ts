@@ -8,7 +8,7 @@ import { showPage } from '../../../../../tests/show-page'
 
 const photo = () => playNext('pickImages', { value: [new File(['photo'], 'front.png', { type: 'image/png' })] })
 
-test('who takes a task adds a shop\'s phone, and is paid when it has passed', async () => {
+test("who takes a task adds a shop's phone, and is paid when it has passed", async () => {
   const page = await showPage('packages/pexi/views/pages/clap/map-mode', { type: 'mobile' })
   await vi.waitFor(() => expect(page.text()).toContain('领取情报'))
   page.view().querySelector<HTMLElement>('.shop-card .button')!.click()

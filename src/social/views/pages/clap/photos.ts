@@ -17,7 +17,9 @@ async function shrink(file: File) {
   const picture = await createImageBitmap(file)
   const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
   canvas.getContext('2d')!.drawImage(picture, 0, 0)
-  const small = await new Promise<Blob | null>((resolve) => { canvas.toBlob(resolve, 'image/jpeg', .4) })
+  const small = await new Promise<Blob | null>((resolve) => {
+    canvas.toBlob(resolve, 'image/jpeg', 0.4)
+  })
   return small ? new File([small], file.name, { type: small.type }) : file
 }
 
@@ -27,5 +29,7 @@ async function placeOf(file: File): Promise<Place | undefined> {
   return found && convert(found, 'WGS84', 'GCJ02')
 }
 
-export const sendShopPhoto = async (file: File): Promise<Partial<ShopPhoto>> =>
-  ({ ...await sendPostPicture(await shrink(file)), place: await placeOf(file) })
+export const sendShopPhoto = async (file: File): Promise<Partial<ShopPhoto>> => ({
+  ...(await sendPostPicture(await shrink(file))),
+  place: await placeOf(file),
+})

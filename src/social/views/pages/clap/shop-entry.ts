@@ -16,12 +16,27 @@ export interface ShopEntry extends Omit<ShopEntryInfo, Photos | 'long' | 'lat'> 
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { shop_entry: ShopEntry }
+  interface StorageValues {
+    shop_entry: ShopEntry
+  }
 }
 
 const empty = (): ShopEntry => ({
-  images: [], name: '', address: '', province: '', city: '', area: '', industry_id: '', industry_name: '', manage_id: '', manage_name: '',
-  open_status: 1, open_phone: [], open_phone_image: [], open_time: [], open_time_image: [],
+  images: [],
+  name: '',
+  address: '',
+  province: '',
+  city: '',
+  area: '',
+  industry_id: '',
+  industry_name: '',
+  manage_id: '',
+  manage_name: '',
+  open_status: 1,
+  open_phone: [],
+  open_phone_image: [],
+  open_time: [],
+  open_time_image: [],
 })
 
 /** Both steps share it. `task` is the lead that is being confirmed. */
@@ -32,8 +47,13 @@ const urlOf = ([tile]: readonly MediaTile[]) => tile?.url ?? ''
 export function toEntryInfo(entry: ShopEntry): ShopEntryInfo {
   const { place, images, open_phone, open_phone_image, open_time_image, ...texts } = entry
   return {
-    ...texts, long: String(place?.longitude ?? ''), lat: String(place?.latitude ?? ''), images: images.map(({ url }) => url),
-    open_phone: open_phone.filter(Boolean), open_phone_image: urlOf(open_phone_image), open_time_image: urlOf(open_time_image),
+    ...texts,
+    long: String(place?.longitude ?? ''),
+    lat: String(place?.latitude ?? ''),
+    images: images.map(({ url }) => url),
+    open_phone: open_phone.filter(Boolean),
+    open_phone_image: urlOf(open_phone_image),
+    open_time_image: urlOf(open_time_image),
   }
 }
 
@@ -52,13 +72,21 @@ export function storefrontFault({ images, name, place, address }: ShopEntry, fro
 }
 
 /** Mobiles, landlines with their area code, and whatever else can be dialled from abroad. */
-export const isShopPhone = (text: string) => /^(?:1[3-9]\d{9}|0\d{9,11}|(?:\+\d{1,4})?\d{6,15})$/.test(text.replace(/[\s()-]/g, ''))
+export const isShopPhone = (text: string) =>
+  /^(?:1[3-9]\d{9}|0\d{9,11}|(?:\+\d{1,4})?\d{6,15})$/.test(text.replace(/[\s()-]/g, ''))
 
-const keyOf = ({ week, time }: BusinessHoursItem) => `${time.map((period) => period.join('-')).sort().join('|')} ${[...week].sort().join()}`
+const keyOf = ({ week, time }: BusinessHoursItem) =>
+  `${time
+    .map((period) => period.join('-'))
+    .sort()
+    .join('|')} ${[...week].sort().join()}`
 const repeats = (texts: readonly string[]) => new Set(texts).size < texts.length
 
 /** What the second step still lacks. */
-export function shopDataFault({ industry_id, manage_id, open_phone, open_phone_image, open_time, open_time_image }: ShopEntry, isLead: boolean) {
+export function shopDataFault(
+  { industry_id, manage_id, open_phone, open_phone_image, open_time, open_time_image }: ShopEntry,
+  isLead: boolean,
+) {
   const phones = open_phone.filter(Boolean)
   if (!isLead && !industry_id) return '请选择行业分类'
   if (!isLead && !manage_id) return '请选择经营品类'
@@ -66,6 +94,7 @@ export function shopDataFault({ industry_id, manage_id, open_phone, open_phone_i
   if (!open_time.length && !urlOf(open_time_image)) return '请上传营业时间图或手动添加营业时间'
   if (!phones.every(isShopPhone)) return '请输入正确的手机号或座机号'
   if (repeats(phones)) return '请勿重复添加营业电话'
-  if (repeats(open_time.map(keyOf)) || open_time.some(({ time }) => repeats(time.map(String)))) return '请勿重复添加营业时间'
+  if (repeats(open_time.map(keyOf)) || open_time.some(({ time }) => repeats(time.map(String))))
+    return '请勿重复添加营业时间'
   return ''
 }

@@ -9,9 +9,17 @@ import { useRecord } from '@/views/lists/record'
 
 export const kindNames: Record<ClapTaskType, string> = { info: '情报找店', mobile: '门店补电话', news: '新店录入' }
 
-export const sorts = [{ text: '综合排序', value: 0 }, { text: '按金额排序', value: 2 }, { text: '按距离排序', value: 1 }] as const
+export const sorts = [
+  { text: '综合排序', value: 0 },
+  { text: '按金额排序', value: 2 },
+  { text: '按距离排序', value: 1 },
+] as const
 export const distances = [
-  { text: '500m', value: 1 }, { text: '1km', value: 2 }, { text: '3km', value: 3 }, { text: '5km', value: 4 }, { text: '全部', value: 0 },
+  { text: '500m', value: 1 },
+  { text: '1km', value: 2 },
+  { text: '3km', value: 3 },
+  { text: '5km', value: 4 },
+  { text: '全部', value: 0 },
 ] as const
 
 /** Where tasks are looked for: the user's place and city. Nothing without a place; the user has been told. */
@@ -19,7 +27,11 @@ export async function fieldPlace() {
   const place = await ensureLocation()
   if (!place) return undefined
   const { city, province } = place.addressComponent
-  return { u_long: place.longitude, u_lat: place.latitude, city: city.length ? cityOf(place).replace(/市$/, '') : province.slice(0, 2) }
+  return {
+    u_long: place.longitude,
+    u_lat: place.latitude,
+    city: city.length ? cityOf(place).replace(/市$/, '') : province.slice(0, 2),
+  }
 }
 
 /** Best voucher for each kind of task. */
@@ -36,13 +48,15 @@ export const openNextStep = (type: ClapTaskType, task_id: number) =>
 
 /** The shop that a task's card and page tell of: what the platform knows until the user has handed something in. */
 export const shopOf = ({ status, task_type, added_data, submit_data }: ClapUserTask) =>
-  (status === 0 || status === 3 || task_type === 'mobile' ? added_data ?? submit_data : submit_data)
+  status === 0 || status === 3 || task_type === 'mobile' ? (added_data ?? submit_data) : submit_data
 
 /** What the user has photographed and asked for there; the same as above while there is nothing yet, and when it came to nothing. */
-export const foundOf = (task: ClapUserTask) => (task.status === 1 || task.status === 2 ? task.submit_data : shopOf(task))
+export const foundOf = (task: ClapUserTask) =>
+  task.status === 1 || task.status === 2 ? task.submit_data : shopOf(task)
 
 /** The work that ends a task. It is done once, also when its answer gets lost. */
 export const endTask = <Reply>(user_task_id: Id, work: () => Promise<Reply>) =>
   exactlyOnce(work, async () => (await shootTaskApi.getTaskDetails({ user_task_id })).data.status)
 
-export const phonesOf = (shop: Pick<ShopRecord, 'open_phone'> | undefined) => [shop?.open_phone ?? []].flat().join(',') || '--'
+export const phonesOf = (shop: Pick<ShopRecord, 'open_phone'> | undefined) =>
+  [shop?.open_phone ?? []].flat().join(',') || '--'

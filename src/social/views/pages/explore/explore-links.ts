@@ -16,13 +16,16 @@ export const fitsPhone = ({ device }: ExploreLink) => device.includes(system.nam
 
 export async function openExploreLink({ redirect, type = 1, app_id = '', introduction }: ExploreLink) {
   if (!requireLogin()) return
-  if (redirect === '/views/pages/explore/local-coupon') return openPage('packages/pexi/views/pages/explore/local-coupon')
+  if (redirect === '/views/pages/explore/local-coupon')
+    return openPage('packages/pexi/views/pages/explore/local-coupon')
   if (redirect === '/packages/save-money/views/pages/tabbar/index') return openTaskTab()
   if (introduction === 'Moskary') return openRoute(withQuery(redirect, { type }))
   if (type === 4) {
     const { data } = await whileLoading('', userCenterApi.baseInfoApi)
     return openMiniProgram({
-      id: app_id, path: withQuery(redirect, { pid: appConfig.explorePartner, rid: data.user_code }), type: appConfig.type === 'development' ? 1 : 0,
+      id: app_id,
+      path: withQuery(redirect, { pid: appConfig.explorePartner, rid: data.user_code }),
+      type: appConfig.type === 'development' ? 1 : 0,
     })
   }
   if (redirect === appConfig.breloUrl) return ensureMallLogin()

@@ -43,7 +43,9 @@ test('a partner with one shop alone makes room for it', async () => {
   const page = await showPage('packages/pexi/views/pages/explore/index')
   await page.waitFor('企业助力')
   const shop = { id: 1, title: '山间茶席', content: 'https://partner.example.com/', status: 1 }
-  disturbNext(page.sandbox.world, 'GET home/dictData', { reply: { code: 200, message: '', data: { items: [shop], pageInfo: { total: 1, totalPage: 1 } } } })
+  disturbNext(page.sandbox.world, 'GET home/dictData', {
+    reply: { code: 200, message: '', data: { items: [shop], pageInfo: { total: 1, totalPage: 1 } } },
+  })
   await page.tap('企业助力')
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/webView'))
   await goBack()

@@ -31,43 +31,67 @@ const gone = '链接已失效！'
 
 export const jdPicture = ({ imageInfo }: JdGoods) => imageInfo.imageList[0]?.url ?? ''
 export const jdOffer = (goods: JdGoods): Offer<JdGoods> => ({
-  picture: jdPicture(goods), title: goods.skuName, shop: goods.shopInfo.shopName,
-  price: goods.purchasePriceInfo.purchasePrice, before: goods.purchasePriceInfo.thresholdPrice, goods,
+  picture: jdPicture(goods),
+  title: goods.skuName,
+  shop: goods.shopInfo.shopName,
+  price: goods.purchasePriceInfo.purchasePrice,
+  before: goods.purchasePriceInfo.thresholdPrice,
+  goods,
 })
 export async function openJdCoupon({ itemId, purchasePriceInfo }: JdGoods) {
-  const { clickURL } = await whileLoading('加载中...', () => answered(couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList?.[0]?.link || itemId })))
+  const { clickURL } = await whileLoading('加载中...', () =>
+    answered(couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList?.[0]?.link || itemId })),
+  )
   if (!clickURL) return toast(gone)
   await openInBrowser(clickURL)
 }
 
 export const meituanOffer = (goods: MeituanCoupon): Offer<MeituanCoupon> => ({
-  picture: goods.couponPackDetail.headUrl, title: goods.couponPackDetail.name, shop: goods.brandInfo.brandName, logo: goods.brandInfo.brandLogoUrl,
-  price: goods.couponPackDetail.sellPrice, before: goods.couponPackDetail.originalPrice, goods,
+  picture: goods.couponPackDetail.headUrl,
+  title: goods.couponPackDetail.name,
+  shop: goods.brandInfo.brandName,
+  logo: goods.brandInfo.brandLogoUrl,
+  price: goods.couponPackDetail.sellPrice,
+  before: goods.couponPackDetail.originalPrice,
+  goods,
 })
 /** Buys it in Meituan's mini program, or copies the command that opens it there. */
 export async function takeMeituan(entry: Partial<MeituanPromoEntry>, how: 'buy' | 'copy', platform = entry.platform) {
-  const { data: link } = await whileLoading('加载中...', () => answered(couponApi.getReferralLinkApi({
-    linkType: how === 'buy' ? 4 : 5, skuViewId: entry.skuViewId || entry.couponPackDetail?.skuViewId, sid: appConfig.meituanChannel,
-    bizLine: entry.bizLine || undefined, platform: platform || undefined,
-  })))
+  const { data: link } = await whileLoading('加载中...', () =>
+    answered(
+      couponApi.getReferralLinkApi({
+        linkType: how === 'buy' ? 4 : 5,
+        skuViewId: entry.skuViewId || entry.couponPackDetail?.skuViewId,
+        sid: appConfig.meituanChannel,
+        bizLine: entry.bizLine || undefined,
+        platform: platform || undefined,
+      }),
+    ),
+  )
   if (!link) return toast(gone)
   if (how === 'copy') return copyToClipboard(link, '复制口令成功')
   await openMiniProgram({ id: appConfig.meituanAppletId, path: link, type: 0 })
 }
 
 /** Both prices that a page shows differ: the list has the ordinary ones, a search the lowest. */
-export const taobaoOffer = (lowest: boolean) => (goods: TaobaoGoods): Offer<TaobaoGoods> => {
-  const { item_basic_info: item, price_promotion_info: prices } = goods
-  return {
-    picture: item.pict_url, title: item.title, shop: `销量：${item.annual_vol}`,
-    price: lowest ? prices.final_promotion_price : prices.zk_final_price, before: lowest ? prices.zk_final_price : prices.reserve_price, goods,
+export const taobaoOffer =
+  (lowest: boolean) =>
+  (goods: TaobaoGoods): Offer<TaobaoGoods> => {
+    const { item_basic_info: item, price_promotion_info: prices } = goods
+    return {
+      picture: item.pict_url,
+      title: item.title,
+      shop: `销量：${item.annual_vol}`,
+      price: lowest ? prices.final_promotion_price : prices.zk_final_price,
+      before: lowest ? prices.zk_final_price : prices.reserve_price,
+      goods,
+    }
   }
-}
 /** The Taobao app finds the offer by the command on the clipboard; without the app the browser shows it. */
 export async function openTaobaoCommand({ publish_info }: TaobaoGoods) {
   const url = `https:${publish_info.coupon_share_url || publish_info.click_url}`
   const { data: command } = await whileLoading('加载中...', () => answered(couponApi.changePasswordApi({ url })))
   if (!command?.model) return toast(gone)
   await copyText(command.model)
-  await (await hasApp('taobao') ? openApp('taobao') : openInBrowser(url))
+  await ((await hasApp('taobao')) ? openApp('taobao') : openInBrowser(url))
 }

@@ -15,12 +15,15 @@ async function showChat() {
   const shown = await showPage('packages/pexi/views/pages/publish/agreement')
   const lines: WebSocket[] = []
   const Line = WebSocket
-  vi.stubGlobal('WebSocket', class extends Line {
-    constructor(address: string) {
-      super(address)
-      lines.push(this)
-    }
-  })
+  vi.stubGlobal(
+    'WebSocket',
+    class extends Line {
+      constructor(address: string) {
+        super(address)
+        lines.push(this)
+      }
+    },
+  )
   await openPage('packages/pexi/views/pages/group-chat/group-chat', { group_id: 2 })
   await shown.waitFor('我六点开完箱就来，给每人带一枝花')
   await vi.waitFor(() => expect(lines[0]!.readyState).toBe(1))
@@ -36,7 +39,12 @@ test('after a broken connection nothing typed and nothing said is missing', asyn
   await type('请输入消息..', '带伞吗')
   await tap('发送')
   expect(field()).toBe('带伞吗')
-  say(world, group, accounts(world).find(({ nickname }) => nickname === '阿南')!, { msg_type: 'text', content: '今天不下雨' })
+  say(
+    world,
+    group,
+    accounts(world).find(({ nickname }) => nickname === '阿南')!,
+    { msg_type: 'text', content: '今天不下雨' },
+  )
 
   await waitFor('今天不下雨')
   await tap('发送')
@@ -103,7 +111,11 @@ test('a picture arrives although its sender has left the chat during the upload'
 
 test('settings are still those of their own group after a visit to another one', async () => {
   const manage = 'packages/pexi/views/pages/group-chat/manage'
-  const { tap, waitFor, sandbox: { world } } = await showPage(manage, { group_id: 2 })
+  const {
+    tap,
+    waitFor,
+    sandbox: { world },
+  } = await showPage(manage, { group_id: 2 })
   await waitFor('周末去爬山吧')
   await openPage(manage, { group_id: 8 })
   await waitFor('楼顶晒太阳小组')
@@ -112,12 +124,23 @@ test('settings are still those of their own group after a visit to another one',
   await waitFor('确认退出"周末去爬山吧"群聊吗?')
   await tap('确定')
   await waitFor('退出成功')
-  const belongs = (id: number) => Boolean(memberOf(groups(world).find((group) => group.id === id)!, accounts(world)[0]))
+  const belongs = (id: number) =>
+    Boolean(
+      memberOf(
+        groups(world).find((group) => group.id === id)!,
+        accounts(world)[0],
+      ),
+    )
   expect([2, 8].map(belongs)).toEqual([false, true])
 })
 
-test('a change that was saved is not told as a failure when the group can\'t be read again', async () => {
-  const { tap, type, waitFor, sandbox: { world } } = await showPage('packages/pexi/views/pages/group-chat/manage', { group_id: 2 })
+test("a change that was saved is not told as a failure when the group can't be read again", async () => {
+  const {
+    tap,
+    type,
+    waitFor,
+    sandbox: { world },
+  } = await showPage('packages/pexi/views/pages/group-chat/manage', { group_id: 2 })
   await waitFor('周末去爬山吧')
   await openPage('packages/pexi/views/pages/group-chat/submit-info', { type: 'group-notes' })
   await waitFor('保存')

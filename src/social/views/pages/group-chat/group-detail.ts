@@ -44,8 +44,10 @@ export function useGroupRights() {
     canUse,
     canSee: (key: string) => store.canViewGroupItem(role(), key),
     /** Rows that the role may see, with an arrow on those that it may use. */
-    allowed: (rows: readonly GroupRow[]) => rows.filter(({ type }) => store.canViewGroupItem(role(), type))
-      .map((row) => ({ ...row, is_hide: row.is_hide || !canUse(row.type) })),
+    allowed: (rows: readonly GroupRow[]) =>
+      rows
+        .filter(({ type }) => store.canViewGroupItem(role(), type))
+        .map((row) => ({ ...row, is_hide: row.is_hide || !canUse(row.type) })),
     canInvite: () => store.group_info.group?.manage?.auth_invite_user === 2 || role() > 1,
   }
 }
@@ -69,13 +71,20 @@ export function useGroupPictures(key: string) {
   on('crop-success', async ({ key: whose, parameter, valData, image_url }) => {
     const field = pictures[parameter as keyof typeof pictures]
     if (whose !== key || !valData || !field) return
-    await whileLoading('', () => store.editGroupInfo({ [field]: valData }, true)).finally(() => { if (!page.onTop.value) return goBack() })
+    await whileLoading('', () => store.editGroupInfo({ [field]: valData }, true)).finally(() => {
+      if (!page.onTop.value) return goBack()
+    })
     Object.assign(store.group_info.group!, { [field]: image_url ?? valData })
     toast('修改成功')
   })
-  return (type: keyof typeof pictures) => page.open('packages/mall/views/pages/product/addGoods/crop-v2', {
-    type, key, title: '群头像', localimg: cdnImageUrl(store.group_info.group?.[pictures[type]]), h_ratio: type === 'group-bg' ? 0.46 : 1,
-  })
+  return (type: keyof typeof pictures) =>
+    page.open('packages/mall/views/pages/product/addGoods/crop-v2', {
+      type,
+      key,
+      title: '群头像',
+      localimg: cdnImageUrl(store.group_info.group?.[pictures[type]]),
+      h_ratio: type === 'group-bg' ? 0.46 : 1,
+    })
 }
 
 export const roleNames: Partial<Record<GroupRole, string>> = { 2: '管理', 3: '群主' }

@@ -21,27 +21,36 @@ export async function sendPictures(send: Send) {
 }
 
 /** The server names the cover when it has taken it, while the video is still being uploaded. */
-const named = (video: UnderwayVideo) => new Promise<number>((resolve, reject) => {
-  const patience = setTimeout(reject, 20_000, '上传失败')
-  watch(() => video.msg_id, (msg_id) => {
-    if (!msg_id) return
-    clearTimeout(patience)
-    resolve(msg_id)
-  }, { immediate: true })
-})
+const named = (video: UnderwayVideo) =>
+  new Promise<number>((resolve, reject) => {
+    const patience = setTimeout(reject, 20_000, '上传失败')
+    watch(
+      () => video.msg_id,
+      (msg_id) => {
+        if (!msg_id) return
+        clearTimeout(patience)
+        resolve(msg_id)
+      },
+      { immediate: true },
+    )
+  })
 
 /** Goes on when the chat is left: its store keeps the cover until the video is there. */
 export async function sendVideo(group_id: number, created_at: string, send: Send) {
   const picked = await pickVideo({ source: 'both', seconds: 30, maxMb: 100 })
   if (picked.size > 100 * mb) return toast('视频大小不能超过100MB')
   const store = useGroupStore()
-  const { data: { image_url } } = await whileLoading('', async () => uploadApiFile('v1/upload/image', await videoCover(picked.address)))
+  const {
+    data: { image_url },
+  } = await whileLoading('', async () => uploadApiFile('v1/upload/image', await videoCover(picked.address)))
   const id = crypto.randomUUID()
   store.underway_video.push({ id, group_id, cover_image: image_url, progress: 0, created_at })
   const video = store.underway_video.at(-1)!
   try {
     send({ msg_type: 'video_cover_image', content: id, warn_users: [], attachments: [image_url] })
-    const video_url = await uploadVideoByPolicy(picked.file, (percent) => { video.progress = Math.min(98, Math.round(percent)) })
+    const video_url = await uploadVideoByPolicy(picked.file, (percent) => {
+      video.progress = Math.min(98, Math.round(percent))
+    })
     await store.v1MessageVideo({ msg_id: await named(video), video_url })
   } finally {
     store.underway_video = store.underway_video.filter((one) => one.id !== id)

@@ -39,10 +39,12 @@ export function useGroupTalk(group_id: number) {
   }
 
   const { messages, catchUp, loadOlder, add, drop } = useTalk<GroupMessage>(async (last_msg_id) => {
-    const { data } = await store.getMessageList({ group_id, limit: pageSize, last_msg_id }).catch((failure: unknown) => {
-      if (failure === removed) leaveForGood(removed)
-      throw failure
-    })
+    const { data } = await store
+      .getMessageList({ group_id, limit: pageSize, last_msg_id })
+      .catch((failure: unknown) => {
+        if (failure === removed) leaveForGood(removed)
+        throw failure
+      })
     return data.list.map((record) => toMessage(record, me))
   })
 
@@ -55,7 +57,12 @@ export function useGroupTalk(group_id: number) {
       // Sent to this user only: the server has refused their last message.
       add({ ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined })
       unheard.refused()
-      void store.muteCheck({ group_id }).then((status) => { mute.value = status }, () => {})
+      void store.muteCheck({ group_id }).then(
+        (status) => {
+          mute.value = status
+        },
+        () => {},
+      )
     } else if (record.msg_type === 'video_cover_image') {
       // Only the sender's own app knows what becomes of it.
       const video = store.underway_video.find(({ id }) => id === record.content)
@@ -75,13 +82,19 @@ export function useGroupTalk(group_id: number) {
     if (!mute.value.is_mute) return true
     const until = mute.value.auto_lift_time
     void dialog({
-      title: '温馨提示', content: `因违反群聊规格，您已被管理员禁言${until && `\n解禁日期：${until}`}`, confirmText: '确认', showCancel: false,
+      title: '温馨提示',
+      content: `因违反群聊规格，您已被管理员禁言${until && `\n解禁日期：${until}`}`,
+      confirmText: '确认',
+      showCancel: false,
     })
     return false
   }
 
   const dialogData = { sender_id: me, receiver_id: group_id, type: 1 as const }
-  const frameOf = (said: Said, to = group_id): TalkFrame => ({ event: 'event_talk', data: { ...dialogData, ...said, receiver_id: to } })
+  const frameOf = (said: Said, to = group_id): TalkFrame => ({
+    event: 'event_talk',
+    data: { ...dialogData, ...said, receiver_id: to },
+  })
   const socket = useGroupSocket({
     dialog: dialogData,
     received(frame: GroupSocketFrame) {
@@ -92,18 +105,40 @@ export function useGroupTalk(group_id: number) {
     entered() {
       void catchUp()
       quietly(store.clearNoReadMessageNum({ group_id }))
-      quietly(store.getConfirmNoticeStatus(group_id).then((status) => { notice.value = status.confirm_notice === 2 ? status.notice : '' }))
-      quietly(store.memberSetting({ group_id }).then((own) => { setting.value = own }))
-      quietly(store.muteCheck({ group_id }).then((status) => { mute.value = status }))
+      quietly(
+        store.getConfirmNoticeStatus(group_id).then((status) => {
+          notice.value = status.confirm_notice === 2 ? status.notice : ''
+        }),
+      )
+      quietly(
+        store.memberSetting({ group_id }).then((own) => {
+          setting.value = own
+        }),
+      )
+      quietly(
+        store.muteCheck({ group_id }).then((status) => {
+          mute.value = status
+        }),
+      )
     },
   })
 
   return reactive({
-    setting, mute, notice, calling, farewell, checkMute, loadOlder, drop,
+    setting,
+    mute,
+    notice,
+    calling,
+    farewell,
+    checkMute,
+    loadOlder,
+    drop,
     stay: socket.stay,
     lost: computed(() => socket.lost),
     messages: computed(() => [
-      ...messages.value, ...store.underway_video.filter((video) => video.group_id === group_id).map((video) => underwayMessage(video, avatar)),
+      ...messages.value,
+      ...store.underway_video
+        .filter((video) => video.group_id === group_id)
+        .map((video) => underwayMessage(video, avatar)),
     ]),
     send: (said: Said) => unheard.say(frameOf(said)),
     /** To another group. */
@@ -112,7 +147,8 @@ export function useGroupTalk(group_id: number) {
       if (!sent) toast('连接已断开，请稍后再发')
       return sent
     },
-    members: async (nickname: string) => (await groupChatApi.getGroupMemberListApi({ group_id, nickname, not_self: 1 })).data.list,
+    members: async (nickname: string) =>
+      (await groupChatApi.getGroupMemberListApi({ group_id, nickname, not_self: 1 })).data.list,
     async delete(id: number) {
       await store.detMessageDelete({ msg_id: id })
       drop(id)

@@ -7,10 +7,12 @@ export interface NewGroup extends Record<string, unknown> {
   card_sort?: Id
   isPrivate: 0 | 1
   password: string
-  avatar: { path: string, shown: string }
+  avatar: { path: string; shown: string }
   labels: string[]
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { new_group: NewGroup }
+  interface StorageValues {
+    new_group: NewGroup
+  }
 }

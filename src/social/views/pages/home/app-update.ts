@@ -8,7 +8,7 @@ const numberOf = ({ version }: UpgradeRecord) => versionNumber(version)
  * The newest whole app, or resources that are newer still once the phone has caught up with that app.
  * `published` is false when there is no whole app for this kind of phone, `update` missing when the phone is up to date.
  */
-export function chooseUpdate(packages: readonly UpgradeRecord[], installed: { app: string, resources: string }) {
+export function chooseUpdate(packages: readonly UpgradeRecord[], installed: { app: string; resources: string }) {
   const app = newestPackage(packages, 1)
   if (!app) return { published: false }
   const resources = newestPackage(packages, 2)
@@ -21,5 +21,8 @@ export function chooseUpdate(packages: readonly UpgradeRecord[], installed: { ap
 /** The older home page takes whatever is the newest. */
 export function chooseNewest(packages: readonly UpgradeRecord[], installed: { app: string }) {
   const newest = newestPackage(packages)
-  return { published: newest !== undefined, update: newest && numberOf(newest) > versionNumber(installed.app) ? newest : undefined }
+  return {
+    published: newest !== undefined,
+    update: newest && numberOf(newest) > versionNumber(installed.app) ? newest : undefined,
+  }
 }

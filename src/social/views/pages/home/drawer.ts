@@ -37,7 +37,7 @@ export interface DrawerPayload {
   isLogin: boolean
   cityName: string
   medals: UserPageProfile['medals']
-  page_list: readonly { title: string, list: readonly DrawerEntry[] }[]
+  page_list: readonly { title: string; list: readonly DrawerEntry[] }[]
   /** False while the stores review the app. */
   show: boolean
   /** Tells that something is for members. */
@@ -57,39 +57,61 @@ declare module '@/platform/storage' {
 const entry = (name: string, type: string, img: Component): DrawerEntry => ({ name, type, img: markRaw(img) })
 
 export const drawerGroups = [
-  { title: '我的资产', list: [entry('商城订单', 'order', Box), entry('我的团队', 'promoter', People), entry('我的钱包', 'my-packet', Purse)] },
-  { title: '赚省服务', list: [
-    entry('任务悬赏', 'task-reward', Target), entry('我的领地', 'my-territory', Flag), entry('体验官', 'experience-officer', Medal),
-    entry('红包雨', 'packet-rain', Rain), entry('幸运大抽奖', 'lucky-draw', Gift), entry('视频号矩阵', 'video-matrix', Camera),
-  ] },
-  { title: '常用功能', list: [
-    entry('收藏', 'user-follow', Heart), entry('创作中心', 'publish', Memo), entry('推广邀请', 'invite', Letter), entry('宣发素材', 'material', Palette),
-    entry('地址管理', 'address-manage', House), entry('反馈建议', 'feedback_and_uggestions', Bell), entry('商家入驻', 'settled', Store),
-  ] },
+  {
+    title: '我的资产',
+    list: [
+      entry('商城订单', 'order', Box),
+      entry('我的团队', 'promoter', People),
+      entry('我的钱包', 'my-packet', Purse),
+    ],
+  },
+  {
+    title: '赚省服务',
+    list: [
+      entry('任务悬赏', 'task-reward', Target),
+      entry('我的领地', 'my-territory', Flag),
+      entry('体验官', 'experience-officer', Medal),
+      entry('红包雨', 'packet-rain', Rain),
+      entry('幸运大抽奖', 'lucky-draw', Gift),
+      entry('视频号矩阵', 'video-matrix', Camera),
+    ],
+  },
+  {
+    title: '常用功能',
+    list: [
+      entry('收藏', 'user-follow', Heart),
+      entry('创作中心', 'publish', Memo),
+      entry('推广邀请', 'invite', Letter),
+      entry('宣发素材', 'material', Palette),
+      entry('地址管理', 'address-manage', House),
+      entry('反馈建议', 'feedback_and_uggestions', Bell),
+      entry('商家入驻', 'settled', Store),
+    ],
+  },
 ]
 export const ownShop = entry('店铺管理', 'store-manage', Shop)
 
 const mine = 'packages/pexi/views/pages/mine/personal-center'
 const pages: Record<string, [route: PageRoute, query?: QueryRecord]> = {
-  'login': ['packages/pexi/views/pages/mine/login'],
+  login: ['packages/pexi/views/pages/mine/login'],
   'sign-in': ['packages/save-money/views/pages/sign-in/index'],
-  'center': ['packages/save-money/views/pages/member/index'],
-  'city': ['packages/pexi/views/pages/home/city'],
-  'logout': ['packages/pexi/views/pages/mine/logout'],
-  'order': ['packages/pexi/views/pages/mine/order', { index: 0 }],
+  center: ['packages/save-money/views/pages/member/index'],
+  city: ['packages/pexi/views/pages/home/city'],
+  logout: ['packages/pexi/views/pages/mine/logout'],
+  order: ['packages/pexi/views/pages/mine/order', { index: 0 }],
   'task-reward': ['packages/save-money/views/pages/tabbar/mission'],
   'my-territory': ['packages/save-money/views/pages/territory/my-territory'],
   'experience-officer': ['packages/save-money/views/pages/member/experience-officer'],
   'packet-rain': ['packages/save-money/views/pages/mine/packet-rain'],
-  'invite': ['packages/pexi/views/pages/invite-friends/index'],
-  'material': ['packages/pexi/views/pages/mine/material'],
+  invite: ['packages/pexi/views/pages/invite-friends/index'],
+  material: ['packages/pexi/views/pages/mine/material'],
   'address-manage': ['packages/pexi/views/pages/mine/pages/address_managec', { flag: 1 }],
-  'feedback_and_uggestions': ['packages/pexi/views/pages/mine/pages/feedback_and_uggestions'],
+  feedback_and_uggestions: ['packages/pexi/views/pages/mine/pages/feedback_and_uggestions'],
 }
 const mallPages: Record<string, [route: PageRoute, query?: QueryRecord]> = {
-  'promoter': ['packages/mall/views/pages/users/promoter-list/index'],
+  promoter: ['packages/mall/views/pages/users/promoter-list/index'],
   'my-packet': ['packages/mall/views/pages/supply/supply_chain/index'],
-  'settled': ['packages/mall/views/pages/store/settled/index'],
+  settled: ['packages/mall/views/pages/store/settled/index'],
   'store-manage': ['packages/mall/views/pages/admin/business/index', { is_sys: 0 }],
 }
 
@@ -98,12 +120,16 @@ export async function openDrawerEntry(type: string, { myInfo, open }: Pick<Drawe
   if (mallPages[type]) return ensureMallLogin(toRouteText(...mallPages[type]))
   switch (type) {
     case 'user':
-    case 'publish': return switchTab(mine)
+    case 'publish':
+      return switchTab(mine)
     case 'user-follow':
       storage.set('user_follow', true)
       return switchTab(mine)
-    case 'lucky-draw': return myInfo?.member_level ? openPage('packages/save-money/views/pages/mine/prize') : open()
-    case 'video-matrix': return openExpertTasks()
-    default: toast('暂未开放，敬请期待')
+    case 'lucky-draw':
+      return myInfo?.member_level ? openPage('packages/save-money/views/pages/mine/prize') : open()
+    case 'video-matrix':
+      return openExpertTasks()
+    default:
+      toast('暂未开放，敬请期待')
   }
 }

@@ -51,7 +51,9 @@ export function useEntries() {
   async function load() {
     const current = ++run
     state.loading = true
-    const hurry = setTimeout(() => { state.impatient = true }, patienceMs)
+    const hurry = setTimeout(() => {
+      state.impatient = true
+    }, patienceMs)
     try {
       const [{ is_login, list }] = await Promise.all([home.userEntriesList(), decideReview()])
       if (current !== run) return
@@ -64,7 +66,9 @@ export function useEntries() {
     } catch {
       if (current !== run) return
       state.failed = true
-      page.later(retryMs, () => { if (state.failed && !state.loading) void load() })
+      page.later(retryMs, () => {
+        if (state.failed && !state.loading) void load()
+      })
       retryMs *= 2
     } finally {
       clearTimeout(hurry)
@@ -73,11 +77,15 @@ export function useEntries() {
   }
 
   // Somebody else's shortcuts go at once.
-  watch(() => `${mine.isLogin} ${main.token}`, () => {
-    state.loggedIn = isLoggedIn()
-    rows.value = heldEntries()
-    void load()
-  }, { immediate: true })
+  watch(
+    () => `${mine.isLogin} ${main.token}`,
+    () => {
+      state.loggedIn = isLoggedIn()
+      rows.value = heldEntries()
+      void load()
+    },
+    { immediate: true },
+  )
 
   /** Changes reach the server in the order in which they were made. What it refuses is put right by the next load. */
   let last: Promise<unknown> = Promise.resolve()
@@ -89,7 +97,7 @@ export function useEntries() {
   return reactive({
     ...toRefs(state),
     fixed,
-    shown: computed(() => fixed.value ? fixedEntries : rows.value),
+    shown: computed(() => (fixed.value ? fixedEntries : rows.value)),
     waiting: computed(() => state.loading && !fixed.value && !rows.value.length),
     load,
     decideReview,

@@ -14,13 +14,33 @@ export interface FixedEntry extends LinkTarget {
   ground: string
 }
 
-const row = (title: string, desc: string, target: LinkTarget['target'], url: string, picture: Component, ground: string): FixedEntry =>
-  ({ title, desc, target, url, picture: markRaw(picture), ground })
+const row = (
+  title: string,
+  desc: string,
+  target: LinkTarget['target'],
+  url: string,
+  picture: Component,
+  ground: string,
+): FixedEntry => ({ title, desc, target, url, picture: markRaw(picture), ground })
 
 export const fixedEntries = [
-  row('Quvaro商城', '一分钟买到所需，一小时看到世界', 'internal', '/packages/pexi/views/pages/mall-home/index', Bags, '#FFF1E3'),
+  row(
+    'Quvaro商城',
+    '一分钟买到所需，一小时看到世界',
+    'internal',
+    '/packages/pexi/views/pages/mall-home/index',
+    Bags,
+    '#FFF1E3',
+  ),
   row('视频号带货', '探索世界，发现美好，视频号带货给你更多惊喜', 'miniprogram', 'task', Clapper, '#E9F8EE'),
-  row('Tilvane', '别人已经赚到了，你还在等什么？', 'internal', '/packages/save-money/views/pages/tabbar/index', Money, '#FFECEC'),
+  row(
+    'Tilvane',
+    '别人已经赚到了，你还在等什么？',
+    'internal',
+    '/packages/save-money/views/pages/tabbar/index',
+    Money,
+    '#FFECEC',
+  ),
   row('宣发素材', '拿去发朋友圈吧。', 'internal', '/packages/pexi/views/pages/mine/material', Palette, '#EDF0FF'),
   row('新手教学', '不知道怎么玩？来这里！', 'internal', '/packages/pexi/views/pages/home/teaching', Cap, '#E8F5FF'),
 ]

@@ -18,8 +18,10 @@ export function useHomeLife(entries: ReturnType<typeof useEntries>, news: Return
 
   async function whenConnected(step: () => unknown) {
     // The page is drawn first.
-    await new Promise((resolve) => { setTimeout(resolve, 50) })
-    if (await networkType() !== 'none') await step()
+    await new Promise((resolve) => {
+      setTimeout(resolve, 50)
+    })
+    if ((await networkType()) !== 'none') await step()
   }
 
   whenConnected(async () => {
@@ -40,7 +42,9 @@ export function useHomeLife(entries: ReturnType<typeof useEntries>, news: Return
     }
     whenConnected(news.load)
   })
-  onHide(() => { first = false })
+  onHide(() => {
+    first = false
+  })
 
   onNetworkChange((type) => {
     if (type === 'none' || !page.onTop.value) return

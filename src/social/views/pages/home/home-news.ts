@@ -28,9 +28,24 @@ export function useHomeNews() {
       parcel.value = undefined
       return
     }
-    home.getOrderLogistics().then((news) => { parcel.value = news }).catch(ignore)
-    groups.allNoReadMessageNum().then(({ total_unread }) => { home.groupChat = total_unread > 0 }).catch(ignore)
-    messageApi.unread_num().then(({ data }) => { home.message = data.unread_num > 0 }).catch(ignore)
+    home
+      .getOrderLogistics()
+      .then((news) => {
+        parcel.value = news
+      })
+      .catch(ignore)
+    groups
+      .allNoReadMessageNum()
+      .then(({ total_unread }) => {
+        home.groupChat = total_unread > 0
+      })
+      .catch(ignore)
+    messageApi
+      .unread_num()
+      .then(({ data }) => {
+        home.message = data.unread_num > 0
+      })
+      .catch(ignore)
   }
 
   return reactive({
@@ -45,7 +60,9 @@ export function useHomeNews() {
       const id = parcel.value?.logistics?.order_id
       if (!id) return
       home.readOrderLogistics({ order_id: String(id) }).catch(ignore)
-      await ensureMallLogin(toRouteText('packages/mall/views/pages/users/goods_logistics/index', { orderId: id, backOrder: true }))
+      await ensureMallLogin(
+        toRouteText('packages/mall/views/pages/users/goods_logistics/index', { orderId: id, backOrder: true }),
+      )
     },
   })
 }

@@ -15,7 +15,9 @@ import { showPage, type ShownPage } from '../../../../../tests/show-page'
 const title = '做一张凳子要几天'
 const { id, author } = posts.find((post) => post.title === title)!
 const sent = ({ sandbox }: ShownPage, operation: string) =>
-  callLog(sandbox.world).filter((call) => call.operation === operation).map(({ data }) => data)
+  callLog(sandbox.world)
+    .filter((call) => call.operation === operation)
+    .map(({ data }) => data)
 const likes = (page: ShownPage) => page.view().querySelector('[aria-label*=点赞]')!
 
 test('what is liked on its own page shows as liked where it was found, and a double tap is one like', async () => {
@@ -55,7 +57,9 @@ test('the posts of somebody who is blocked leave the lists at once', async () =>
 
 test('an answer stands below its comment at once and counts when it has come; what was not sent is back in the field', async () => {
   const page = await showPage('packages/pexi/views/pages/home/search')
-  const answered = comments(page.sandbox.world).find(({ under, post }) => under && posts.some((one) => one.id === post && one.type === 'note'))!
+  const answered = comments(page.sandbox.world).find(
+    ({ under, post }) => under && posts.some((one) => one.id === post && one.type === 'note'),
+  )!
   await openPage('packages/pexi/views/pages/home/essay', { id: answered.post })
   await vi.waitFor(() => expect(page.text()).toMatch(/评论（\d+）/))
   const count = () => Number(/评论（(\d+)）/.exec(page.text())![1])
@@ -74,7 +78,7 @@ test('an answer stands below its comment at once and counts when it has come; wh
   expect(page.text()).toMatch(/下次教我\s*发送中/)
   await vi.waitFor(() => expect(count()).toBe(before + 1))
   expect(page.text()).toContain('下次教我')
-  const [answer] = sent(page, 'POST post/comment') as { comment_pid: number, comment_rid: number }[]
+  const [answer] = sent(page, 'POST post/comment') as { comment_pid: number; comment_rid: number }[]
   expect(answer!.comment_rid).not.toBe(answer!.comment_pid)
 })
 
@@ -83,7 +87,10 @@ test('who logs in at the heart of a post that they have liked before takes nothi
   const { world } = page.sandbox
   const liked = reactions(world).find(({ person, kind }) => person === buyer.user_code && kind === 'like')!
   const post = storedPosts(world).find((one) => one.id === liked.post)!
-  const heart = () => [...page.view().querySelectorAll('article')].find((card) => card.textContent!.includes(post.title))!.querySelector<HTMLElement>('.like')!
+  const heart = () =>
+    [...page.view().querySelectorAll('article')]
+      .find((card) => card.textContent!.includes(post.title))!
+      .querySelector<HTMLElement>('.like')!
   // The feed begins with it.
   storedPosts(world).sort((one, other) => Number(other === post) - Number(one === post))
   await page.waitFor(post.title)
@@ -108,8 +115,11 @@ test('what a guest has opened is shown anew once they have logged in', async () 
 
 test('a notice of an answer leads to its thread, unfolded', async () => {
   const page = await showPage('packages/pexi/views/pages/message/interact')
-  const answer = comments(page.sandbox.world).find(({ to, author }) => author !== buyer.user_code
-    && comments(page.sandbox.world).some((one) => one.id === to && one.author === buyer.user_code && one.under))!
+  const answer = comments(page.sandbox.world).find(
+    ({ to, author }) =>
+      author !== buyer.user_code &&
+      comments(page.sandbox.world).some((one) => one.id === to && one.author === buyer.user_code && one.under),
+  )!
   await page.waitFor(`回复你: ${answer.text}`)
   await page.tap(`回复你: ${answer.text}`)
   await vi.waitFor(() => expect(page.view().querySelector('.wanted')!.textContent).toContain(answer.text))

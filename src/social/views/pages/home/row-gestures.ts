@@ -37,7 +37,9 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
   let opened: HTMLElement | undefined
   let dropsClick = false
 
-  const shift = (row: HTMLElement, x: number, y = 0) => { row.style.transform = x || y ? `translate(${x}px, ${y}px)` : '' }
+  const shift = (row: HTMLElement, x: number, y = 0) => {
+    row.style.transform = x || y ? `translate(${x}px, ${y}px)` : ''
+  }
   const widthOf = (row: HTMLElement) => {
     const beside = row.querySelector<HTMLElement>(buttons)
     // As far as the buttons are wide, the gap beside them included.
@@ -153,7 +155,9 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
   }
 
   /** A finger that moves a row must not scroll the page as well. */
-  const holdPage = (event: TouchEvent) => { if (gesture?.kind === 'sort' && event.cancelable) event.preventDefault() }
+  const holdPage = (event: TouchEvent) => {
+    if (gesture?.kind === 'sort' && event.cancelable) event.preventDefault()
+  }
   function dropClick(event: MouseEvent) {
     // A keyboard's click has no count, and follows no finger.
     if (!dropsClick || !event.detail) return
@@ -194,7 +198,8 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     await nextTick()
     for (const row of list.value?.children ?? []) {
       const moved = (tops.get(row) ?? 0) - (row as HTMLElement).offsetTop
-      if (tops.has(row) && moved) row.animate?.([{ transform: `translateY(${moved}px)` }, {}], { duration: settleMs, easing: 'ease' })
+      if (tops.has(row) && moved)
+        row.animate?.([{ transform: `translateY(${moved}px)` }, {}], { duration: settleMs, easing: 'ease' })
     }
   }
 

@@ -15,7 +15,7 @@ export async function scanHomeCode(page: Page, askToJoin: (group: GroupBaseInfo)
     return page.open('packages/save-money/views/pages/treasure/scan-melt/index', { code: text.split(treasure)[1] })
   }
   const groups = useGroupStore()
-  const group = { ...await whileLoading('', () => groups.baseInfo({ share_code: text })), joinGroup: true }
+  const group = { ...(await whileLoading('', () => groups.baseInfo({ share_code: text }))), joinGroup: true }
   if (group.join_status !== 1) return askToJoin(group)
   groups.$patch({ current_group_id: group.group_id, group_info_simple: group })
   await page.open('packages/pexi/views/pages/group-chat/group-chat', { group_id: group.group_id })

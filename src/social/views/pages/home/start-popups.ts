@@ -18,7 +18,8 @@ const invitation = 'group-modal'
 const notice = 'system-notice-popup1'
 
 /** Any failure ends the greeting without a word. */
-const quietly = (step: () => Promise<unknown>) => () => void step().catch((failure) => console.warn('the greeting ended early', failure))
+const quietly = (step: () => Promise<unknown>) => () =>
+  void step().catch((failure) => console.warn('the greeting ended early', failure))
 
 /** Versions that were put off, or are there from the next start on. Until then they don't come up again. */
 const settled = new Set<string>()
@@ -32,14 +33,16 @@ interface Habits {
   tellsUpdate: boolean
 }
 
-export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choose: chooseUpdate, invites: true, tellsUpdate: true }) {
+export function useStartPopups(
+  { choose, invites, tellsUpdate }: Habits = { choose: chooseUpdate, invites: true, tellsUpdate: true },
+) {
   const page = usePage()
   const home = useHomeStore()
   /** A newer version is looked for until one is found. */
   let found = false
   let isLooking = false
 
-  const isForUser = async () => Boolean(storage.get('isLogin')) && !await isReviewMode()
+  const isForUser = async () => Boolean(storage.get('isLogin')) && !(await isReviewMode())
 
   /** Who has gone on to another page meanwhile is greeted when they come back. */
   async function show(id: string, ms: number) {
@@ -47,7 +50,7 @@ export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choo
   }
 
   const offerSignIn = quietly(async () => {
-    if (!await isForUser()) return
+    if (!(await isForUser())) return
     const { is_popup } = await home.checkIsSignInPopup()
     if (is_popup) await show(signIn, 0)
     else goOn()
@@ -61,19 +64,23 @@ export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choo
   })
 
   const showNotice = quietly(async () => {
-    if (!await isForUser()) return
+    if (!(await isForUser())) return
     const { is_popup, notice: content } = await home.getSystemNotice('app_index')
     if (!is_popup || !content) return
     await show(notice, 200)
     emit('system-notice', {
       ...content,
       close: () => page.hideSubWindow(notice, 'fade-out', 200),
-      confirm: () => { if (content.mip_link_url) void openRoute(content.mip_link_url) },
+      confirm: () => {
+        if (content.mip_link_url) void openRoute(content.mip_link_url)
+      },
     })
   })
 
   const goOn = invites ? inviteToGroup : showNotice
-  on('open-system-notice', () => { if (page.onTop.value) goOn() })
+  on('open-system-notice', () => {
+    if (page.onTop.value) goOn()
+  })
   on('group-invite-modal', async ({ type }) => {
     await page.hideSubWindow(invitation, 'fade-out', 200)
     if (type === 'close') showNotice()
@@ -81,14 +88,20 @@ export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choo
 
   return {
     /** Unless something is being shown already, such as a new version that waits for its answer. */
-    greet() { if (!page.hasSubWindow()) offerSignIn() },
+    greet() {
+      if (!page.hasSubWindow()) offerSignIn()
+    },
     /** The same without the daily sign-in. */
-    remind() { if (!page.hasSubWindow()) goOn() },
+    remind() {
+      if (!page.hasSubWindow()) goOn()
+    },
 
     checkAppUpdate: quietly(async () => {
       if (found || isLooking) return
       isLooking = true
-      const { data } = await homeApi.upgrade_list().finally(() => { isLooking = false })
+      const { data } = await homeApi.upgrade_list().finally(() => {
+        isLooking = false
+      })
       const chosen = choose(data.items, appVersion)
       if (!chosen.published) return
       const { update: newer } = chosen
@@ -98,7 +111,12 @@ export function useStartPopups({ choose, invites, tellsUpdate }: Habits = { choo
         offerSignIn()
         const installed = await installSilently(newer)
         if (installed) settled.add(newer.version)
-        if (installed && tellsUpdate && await dialog({ title: '提示', content: '已为您自动更新成功，请重启应用', showCancel: false })) await restartApp()
+        if (
+          installed &&
+          tellsUpdate &&
+          (await dialog({ title: '提示', content: '已为您自动更新成功，请重启应用', showCancel: false }))
+        )
+          await restartApp()
         return
       }
       mustUpdate.value = newer.forced_update === 1

@@ -7,14 +7,18 @@ import { toast } from '@/platform/ui'
 async function savePicture(address: string) {
   if (!/^https?:/i.test(address)) return
   const file = await download(address).catch(() => undefined)
-  if (file) await saveToAlbum(file, address).then(() => toast('图片已保存'), () => toast('保存失败'))
+  if (file)
+    await saveToAlbum(file, address).then(
+      () => toast('图片已保存'),
+      () => toast('保存失败'),
+    )
 }
 
 /** A message is `{ data: […] }`; only the first item counts. */
 export async function obeyWebPage(message: unknown, close: () => unknown) {
   const [item] = [(message as { data?: unknown } | null)?.data].flat()
   if (typeof item === 'string' && item) await openInBrowser(item)
-  const { url, action } = (item ?? {}) as { url?: unknown, action?: unknown }
+  const { url, action } = (item ?? {}) as { url?: unknown; action?: unknown }
   if (typeof url === 'string' && url) await savePicture(url)
   if (action === 'close') await close()
 }

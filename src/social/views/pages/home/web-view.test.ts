@@ -11,7 +11,10 @@ const home = 'packages/pexi/views/pages/home/revision-index'
 async function openCashier() {
   const shown = await showPage(home)
   await openPartnerPage('https://cashier.example/pay', '收银台')
-  expect(await phone.waitForCall('InAppBrowser.openWebView')).toMatchObject({ url: 'https://cashier.example/pay', title: '收银台' })
+  expect(await phone.waitForCall('InAppBrowser.openWebView')).toMatchObject({
+    url: 'https://cashier.example/pay',
+    title: '收银台',
+  })
   return shown
 }
 
@@ -20,10 +23,14 @@ test('a web page stays open whatever part of it fails, and says what the app has
   phone.happen('InAppBrowser.pageLoadError')
   await phone.waitForCall('CapacitorHttp.request')
   phone.happen('InAppBrowser.browserPageLoaded')
-  phone.answer('CapacitorHttp.request', () => { throw new Error('no network') })
+  phone.answer('CapacitorHttp.request', () => {
+    throw new Error('no network')
+  })
   phone.happen('InAppBrowser.pageLoadError')
   toast('网络已断开')
-  expect(await phone.waitForCall('InAppBrowser.executeScript')).toMatchObject({ code: expect.stringContaining('"网络已断开"') })
+  expect(await phone.waitForCall('InAppBrowser.executeScript')).toMatchObject({
+    code: expect.stringContaining('"网络已断开"'),
+  })
   void dialog({ content: '继续支付？' })
   await phone.waitForCall('InAppBrowser.hide')
   dialogs[0]!.answer(true)
@@ -33,7 +40,9 @@ test('a web page stays open whatever part of it fails, and says what the app has
 
 test('a site out of reach gives way to the app, which says so', async () => {
   const { waitFor } = await openCashier()
-  phone.answer('CapacitorHttp.request', () => { throw new Error('no network') })
+  phone.answer('CapacitorHttp.request', () => {
+    throw new Error('no network')
+  })
   const closed = phone.asked('InAppBrowser.close').length
   phone.happen('InAppBrowser.pageLoadError')
   await waitFor('网页打不开，请检查网络')
@@ -46,7 +55,9 @@ test('a picture that a web page offers is fetched by the phone itself, and only 
   phone.happen('InAppBrowser.urlChangeEvent', { url: 'https://www.cashier.example/code' })
   phone.happen('InAppBrowser.messageFromWebview', { data: [{ url: 'https://cdn.example/code.png' }] })
   expect(await phone.waitForCall('FileTransfer.downloadFile')).toMatchObject({ url: 'https://cdn.example/code.png' })
-  expect(await phone.waitForCall('InAppBrowser.executeScript')).toMatchObject({ code: expect.stringContaining('"图片已保存"') })
+  expect(await phone.waitForCall('InAppBrowser.executeScript')).toMatchObject({
+    code: expect.stringContaining('"图片已保存"'),
+  })
   const written = phone.asked('Filesystem.writeFile').map(({ path }) => `file:///${String(path)}`)
   expect(phone.asked('Media.savePhoto')).toEqual([{ path: written[0], albumIdentifier: 'ours' }])
   await vi.waitFor(() => expect(phone.asked('Filesystem.deleteFile').map(({ path }) => path)).toContain(written[0]))

@@ -12,7 +12,9 @@ export function useInviteInfo() {
   return {
     code: computed(() => mine.ShareInfo.user.user_code || mine.userInfo.user_code || ''),
     /** The name of who has invited the user: empty without one, nothing as long as it isn't known. */
-    referrer: computed(() => mine.ShareInfo.user.user_code ? mine.ShareInfo.parent_user?.nickname ?? '' : undefined),
+    referrer: computed(() =>
+      mine.ShareInfo.user.user_code ? (mine.ShareInfo.parent_user?.nickname ?? '') : undefined,
+    ),
     mobile: computed(() => mine.userInfo.mobile ?? ''),
   }
 }

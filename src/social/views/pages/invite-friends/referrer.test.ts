@@ -3,7 +3,11 @@ import { inviters } from '#sandbox/world/inviters'
 import { showPage } from '../../../../../tests/show-page'
 
 test('a referrer can be named once, and not by blanks or by the own code', async () => {
-  const { sandbox, tap, type, waitFor, text } = await showPage('packages/pexi/views/pages/invite-friends/index', {}, { as: 'newcomer' })
+  const { sandbox, tap, type, waitFor, text } = await showPage(
+    'packages/pexi/views/pages/invite-friends/index',
+    {},
+    { as: 'newcomer' },
+  )
   await waitFor('设置推荐人')
   await tap('设置推荐人')
   const enter = async (code: string, answer: string) => {

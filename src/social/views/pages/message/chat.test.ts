@@ -67,13 +67,17 @@ test('what is said quickly arrives in its order, pictures too; one that fails ho
   await waitFor('好看不重要。42 码给你留着')
   disturbNext(world, 'POST chat/send', { delay: 500 })
   disturbNext(world, 'POST chat/send', { reply: { code: 500, message: '发送失败' } })
-  playNext('pickImages', { value: ['1', '2', '3'].map((name) => new File([name], `${name}.png`, { type: 'image/png' })) })
+  playNext('pickImages', {
+    value: ['1', '2', '3'].map((name) => new File([name], `${name}.png`, { type: 'image/png' })),
+  })
   await tap('发送图片')
   await vi.waitFor(() => expect(callLog(world).at(-1)!.operation).toBe('POST post/uploadImage'))
   await type(field, '就是这三张')
   await tap('发送')
   await waitFor('第2张图片没有发出：发送失败')
-  await vi.waitFor(() => expect(talk.messages.slice(-3).map(({ kind }) => kind)).toEqual(['picture', 'picture', 'text']))
+  await vi.waitFor(() =>
+    expect(talk.messages.slice(-3).map(({ kind }) => kind)).toEqual(['picture', 'picture', 'text']),
+  )
 })
 
 test('a text whose answer got lost is there once; one that never arrived comes back in front of the next', async () => {
@@ -100,7 +104,9 @@ test('what waits to be sent when another user comes is not said by them, and is 
   disturbNext(world, 'POST chat/send', { status: 500 })
   const { fetch } = globalThis
   let answer = () => {}
-  const isAnswered = new Promise<void>((resolve) => { answer = resolve })
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
     if (String(request[0]).endsWith('chat/send')) await isAnswered
     return fetch(...request)

@@ -11,7 +11,8 @@ import { usePoll } from '@/views/page/timing'
 
 export type UnreadKind = 'like' | 'interact' | 'attention' | 'system'
 
-const waiting = (unread: UnreadSummary) => Object.values(unread).reduce((sum, { unread_num = 0 }) => sum + unread_num, 0)
+const waiting = (unread: UnreadSummary) =>
+  Object.values(unread).reduce((sum, { unread_num = 0 }) => sum + unread_num, 0)
 
 /** `more` asks for whatever else the page shows. */
 export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = []) {
@@ -39,11 +40,15 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
   const renew = () => polls.forEach((poll) => poll.start(true))
 
   return reactive({
-    conversations, unread,
+    conversations,
+    unread,
     /** Each in turn. The user knows when it failed. */
     async markRead(...kinds: (UnreadKind | 'all')[]) {
       await whileLoading('', async () => {
-        for (const type of kinds) await messageApi.clear_unread_msg({ type }).catch(() => { throw '清除全部未读消息失败' })
+        for (const type of kinds)
+          await messageApi.clear_unread_msg({ type }).catch(() => {
+            throw '清除全部未读消息失败'
+          })
       })
       if (!kinds.includes('all')) return
       delete tabBar.badges[2]
@@ -52,10 +57,16 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
     },
     async open(conversation: Conversation) {
       const { id, chat_user } = conversation
-      await openPrivateChat(page, { ...chat_user, nickname: chat_user.nickname || chat_user.user_name }, { chat_id: id, state: conversation })
+      await openPrivateChat(
+        page,
+        { ...chat_user, nickname: chat_user.nickname || chat_user.user_name },
+        { chat_id: id, state: conversation },
+      )
     },
     async remove({ id }: Conversation) {
-      await messageApi.del_private_chat({ conversation_id: id }).catch(() => { throw '删除聊天记录失败' })
+      await messageApi.del_private_chat({ conversation_id: id }).catch(() => {
+        throw '删除聊天记录失败'
+      })
       toast('删除成功')
       renew()
     },

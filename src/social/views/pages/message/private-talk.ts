@@ -1,7 +1,12 @@
 // The talk with one other person: begun when the first chat with them is opened, then asked for news every few seconds.
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Id } from '@/api/shared'
-import { messageApi, privateChatRefusals, type PrivateChatMessage, type PrivateChatPeerState } from '@/api/content/message'
+import {
+  messageApi,
+  privateChatRefusals,
+  type PrivateChatMessage,
+  type PrivateChatPeerState,
+} from '@/api/content/message'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { told } from '@/infrastructure/request/failure'
 import { holdSession, SessionOver } from '@/infrastructure/request/session'
@@ -20,14 +25,30 @@ export interface PrivateMessage extends ChatMessage {
 
 const kinds = { 1: 'text', 2: 'picture', 3: 'card' } as const
 
-function toMessage({ id, from_user, from_user_id, content, updated_at }: PrivateChatMessage, peer: string): PrivateMessage {
+function toMessage(
+  { id, from_user, from_user_id, content, updated_at }: PrivateChatMessage,
+  peer: string,
+): PrivateMessage {
   const { type, content: said, attachments } = content
   const mine = String(from_user_id) !== peer
   const locked = !mine && from_user.paid_chat_reply === 1
   const kind = locked && type !== 3 ? 'text' : kinds[type]
   return {
-    id, mine, locked, kind, at: updated_at, avatar: from_user.avatar, text: said, ...kind === 'picture' && { picture: said },
-    ...attachments && { card: { share_code: attachments.share_code, avatar: attachments.share_group_avatar ?? '', joined: attachments.join_status === 1 } },
+    id,
+    mine,
+    locked,
+    kind,
+    at: updated_at,
+    avatar: from_user.avatar,
+    text: said,
+    ...(kind === 'picture' && { picture: said }),
+    ...(attachments && {
+      card: {
+        share_code: attachments.share_code,
+        avatar: attachments.share_group_avatar ?? '',
+        joined: attachments.join_status === 1,
+      },
+    }),
   }
 }
 
@@ -47,19 +68,23 @@ export function usePrivateTalk() {
   /** The newest message held; 0 asks for all. */
   let newest = 0
 
-  const poll = usePoll(async (isNewest) => {
-    // It may have failed before.
-    if (!conversation.value) await begin()
-    if (!conversation.value) return poll.stop()
-    const after = newest
-    const items = await ask(conversation.value, after)
-    // Meanwhile everything is being loaded anew, or the page is covered.
-    if (!isNewest()) return
-    newest = items[0]?.id ?? newest
-    const said = items.map((item) => toMessage(item, user_id)).reverse()
-    if (!after) messages.value = said
-    else if (said.length) messages.value = [...messages.value, ...said]
-  }, 5000, { covered: true })
+  const poll = usePoll(
+    async (isNewest) => {
+      // It may have failed before.
+      if (!conversation.value) await begin()
+      if (!conversation.value) return poll.stop()
+      const after = newest
+      const items = await ask(conversation.value, after)
+      // Meanwhile everything is being loaded anew, or the page is covered.
+      if (!isNewest()) return
+      newest = items[0]?.id ?? newest
+      const said = items.map((item) => toMessage(item, user_id)).reverse()
+      if (!after) messages.value = said
+      else if (said.length) messages.value = [...messages.value, ...said]
+    },
+    5000,
+    { covered: true },
+  )
 
   /** What is still on its way when the page is left must not wake it. */
   let left = false
@@ -88,7 +113,7 @@ export function usePrivateTalk() {
   const saidBefore = new Set<string>()
 
   async function say(type: 1 | 2, msg: string, burns: boolean) {
-    if (await networkType() === 'none') throw '网络已断开，请稍后再发'
+    if ((await networkType()) === 'none') throw '网络已断开，请稍后再发'
     if (!conversation.value) await begin()
     const conversation_id = conversation.value
     if (!conversation_id) throw told(privateChatRefusals[301005])
@@ -96,11 +121,19 @@ export function usePrivateTalk() {
     // Before the message is sent there is none like it to count, unless the same was said here before.
     let isToCount = !since || saidBefore.has(msg)
     saidBefore.add(msg)
-    const reply = await exactlyOnce(() => {
-      isToCount = true
-      return messageApi.private_chat_send({ conversation_id, type, msg, is_burned: burns ? 1 : 2 })
-    }, async () => isToCount ? (await ask(conversation_id, since)).filter(({ from_user_id, content }) =>
-      String(from_user_id) !== user_id && content.type === type && content.content === msg).length : 0)
+    const reply = await exactlyOnce(
+      () => {
+        isToCount = true
+        return messageApi.private_chat_send({ conversation_id, type, msg, is_burned: burns ? 1 : 2 })
+      },
+      async () =>
+        isToCount
+          ? (await ask(conversation_id, since)).filter(
+              ({ from_user_id, content }) =>
+                String(from_user_id) !== user_id && content.type === type && content.content === msg,
+            ).length
+          : 0,
+    )
     const refused = reply && reply.code !== 200
     load(Boolean(refused))
     if (refused) throw privateChatRefusals[reply.code] ?? reply.message
@@ -117,10 +150,17 @@ export function usePrivateTalk() {
   })
 
   return reactive({
-    id: conversation, messages, refusal,
+    id: conversation,
+    messages,
+    refusal,
     /** Until they have answered, a stranger can be written to three times. */
-    limited: computed(() => strange.value && !peer.value?.is_user_attention
-      && messages.value.length <= 3 && new Set(messages.value.map(({ mine }) => mine)).size <= 1),
+    limited: computed(
+      () =>
+        strange.value &&
+        !peer.value?.is_user_attention &&
+        messages.value.length <= 3 &&
+        new Set(messages.value.map(({ mine }) => mine)).size <= 1,
+    ),
     reload: () => load(true),
     /** Rejects when the server has not taken it. `bring` may upload a picture first: what is said after it waits. */
     send(type: 1 | 2, bring: () => string | Promise<string>, burns: boolean) {

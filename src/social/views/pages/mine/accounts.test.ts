@@ -13,7 +13,12 @@ const mine = 'packages/pexi/views/pages/mine'
 const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
 
 test('a known number is sent from registering to the login', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
   await type('请输入手机号', buyer.mobile)
   await tap('获取验证码')
   await solveCaptcha(world)
@@ -23,7 +28,12 @@ test('a known number is sent from registering to the login', async () => {
 })
 
 test('a forgotten password gives way to a new one after a code by SMS', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await showPage(`${mine}/login`, {}, { as: 'guest' })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await showPage(`${mine}/login`, {}, { as: 'guest' })
   await type('请输入手机号', buyer.mobile)
   await tap('忘记密码')
   await arrives(`${mine}/pages/forget_password`)
@@ -60,7 +70,12 @@ test('the number that the carrier confirms opens an account, a new one for someb
 })
 
 test('an account whose login has ended asks for it and comes back to the list', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/home/revision-index')
   saveAccount(world, buyer.user_code, merchant)
   closeAccount(world, merchant.user_code)
   await openPage(`${mine}/switch-accounts`)
@@ -75,7 +90,12 @@ test('an account whose login has ended asks for it and comes back to the list', 
 })
 
 test('a new phone number ends the session, and is the one to log in with', async () => {
-  const { sandbox: { world }, view, tap, waitFor } = await showPage(`${mine}/pages/set_mobile`)
+  const {
+    sandbox: { world },
+    view,
+    tap,
+    waitFor,
+  } = await showPage(`${mine}/pages/set_mobile`)
   const receive = (mobile: string, event: 'old_mobile' | 'mobile', code: string) =>
     smsInbox(world).unshift({ mobile, event, code, text: code, sent_at: world.now(), used: false, verified: false })
   receive(buyer.mobile, 'old_mobile', '111111')

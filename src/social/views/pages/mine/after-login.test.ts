@@ -16,11 +16,23 @@ test.each<[string, Query, Road]>([
   ['isPublish', { isPublish: 'true' }, ['replace', `${pexi}/publish/index`]],
   ['a page with its query', { path: named }, ['replace', named.slice(1)]],
   ['a query encoded once more', { path: `${pexi}/home/essay?querys=id%3D12` }, ['replace', `${pexi}/home/essay?id=12`]],
-  ['the same, decoded on the way', { path: `${pexi}/home/essay?querys=id=12` }, ['replace', `${pexi}/home/essay?id=12`]],
+  [
+    'the same, decoded on the way',
+    { path: `${pexi}/home/essay?querys=id=12` },
+    ['replace', `${pexi}/home/essay?id=12`],
+  ],
   ['a link encoded as a whole', { path: encodeURIComponent(named) }, ['replace', named.slice(1)]],
   ['a tab', { path: `/${pexi}/home/teaching-plaza` }, ['tab', `${pexi}/home/teaching-plaza`]],
-  ['a tab with a query, which is none', { path: `${pexi}/mine/personal-center?x=1` }, ['replace', `${pexi}/mine/personal-center?x=1`]],
-  ['the mall', { path: 'packages/mall/views/pages/goods_details/index?id=5' }, ['mall', 'packages/mall/views/pages/goods_details/index?id=5']],
+  [
+    'a tab with a query, which is none',
+    { path: `${pexi}/mine/personal-center?x=1` },
+    ['replace', `${pexi}/mine/personal-center?x=1`],
+  ],
+  [
+    'the mall',
+    { path: 'packages/mall/views/pages/goods_details/index?id=5' },
+    ['mall', 'packages/mall/views/pages/goods_details/index?id=5'],
+  ],
   ['the login page itself', { path: `/${pexi}/mine/login` }, home],
   ['a group chat', { path: `${pexi}/group-chat/group-chat?group_id=3` }, home],
 ])('a login asked for by %s', (_, query, road) => {

@@ -2,7 +2,17 @@
 import { pageRow, type PageRoute } from '@/app/page-table'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { loginPage } from '@/infrastructure/request/session'
-import { goBack, openPages, openRoute, parseRoute, replacePage, switchTab, toRouteText, type Page, type Query } from '@/platform/pages'
+import {
+  goBack,
+  openPages,
+  openRoute,
+  parseRoute,
+  replacePage,
+  switchTab,
+  toRouteText,
+  type Page,
+  type Query,
+} from '@/platform/pages'
 
 const home = 'packages/pexi/views/pages/home/revision-index'
 const publish = 'packages/pexi/views/pages/publish/index'

@@ -6,9 +6,16 @@ import { buildBotContext, readBotAnswer, type BotChatMessage } from './bot-talk'
 test('answers are read in every form, and the bot is reminded of six messages at most', () => {
   expect(readBotAnswer('你好').content).toBe('你好')
   const goods = [1, 2, 3, 4].map((id) => ({ id }))
-  expect(readBotAnswer(JSON.stringify({ content: '{"content":"里面"}', shop: goods }))).toEqual({ content: '里面', goods: goods.slice(0, 3) })
-  const history = Array.from({ length: 10 }, (_, at): BotChatMessage =>
-    ({ role: at % 2 ? 'assistant' : 'user', content: String(at), time: 0, isAnswer: at !== 8 }))
+  expect(readBotAnswer(JSON.stringify({ content: '{"content":"里面"}', shop: goods }))).toEqual({
+    content: '里面',
+    goods: goods.slice(0, 3),
+  })
+  const history = Array.from({ length: 10 }, (_, at): BotChatMessage => ({
+    role: at % 2 ? 'assistant' : 'user',
+    content: String(at),
+    time: 0,
+    isAnswer: at !== 8,
+  }))
   expect(buildBotContext(history).map(({ content }) => content)).toEqual(['3', '4', '5', '6', '7', '9'])
 })
 

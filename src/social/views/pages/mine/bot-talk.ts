@@ -5,7 +5,13 @@ import { appConfig } from '@/app/settings'
 import { streamEvents } from '@/platform/event-stream'
 import { storage } from '@/platform/storage'
 
-interface BotGoods { id: number, product_id: number, image: string, store_name: string, price: string | number }
+interface BotGoods {
+  id: number
+  product_id: number
+  image: string
+  store_name: string
+  price: string | number
+}
 
 export interface BotChatMessage {
   role: 'user' | 'assistant'
@@ -17,7 +23,9 @@ export interface BotChatMessage {
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { aiAnswer: BotChatMessage[] }
+  interface StorageValues {
+    aiAnswer: BotChatMessage[]
+  }
 }
 
 const longest = 65536
@@ -27,15 +35,22 @@ const typingPace = 100
 
 /** What the bot is reminded of: its last answers and the questions they belong to. */
 export const buildBotContext = (history: readonly BotChatMessage[]) =>
-  history.filter(({ role, isAnswer }) => role === 'assistant' || isAnswer).slice(-remembered).map(({ role, content }) => ({ role, content }))
+  history
+    .filter(({ role, isAnswer }) => role === 'assistant' || isAnswer)
+    .slice(-remembered)
+    .map(({ role, content }) => ({ role, content }))
 
 function parse(text: string): unknown {
-  try { return JSON.parse(text) } catch { return undefined }
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
 }
 
 /** The bot answers with JSON, sometimes with JSON inside of it, and sometimes with plain words. */
 export function readBotAnswer(text: string) {
-  const outer = parse(text) as { content?: string, shop?: BotGoods[] } | undefined
+  const outer = parse(text) as { content?: string; shop?: BotGoods[] } | undefined
   const said = outer?.content ?? text
   const inner = parse(said) as { content?: string } | undefined
   return { content: inner?.content ?? said, goods: (outer?.shop ?? []).slice(0, 3) }
@@ -63,7 +78,12 @@ export function useBotTalk(fail: () => void) {
     const { content, goods } = readBotAnswer(text)
     history.value.at(-1)!.isAnswer = true
     typed.value = 0
-    history.value.push({ role: 'assistant', content, time: Date.now(), ...goods.length ? { goodInfo: { list: goods } } : {} })
+    history.value.push({
+      role: 'assistant',
+      content,
+      time: Date.now(),
+      ...(goods.length ? { goodInfo: { list: goods } } : {}),
+    })
     keep()
     type()
   }
@@ -87,18 +107,27 @@ export function useBotTalk(fail: () => void) {
     timer = setTimeout(unanswered, patience)
     const token = await userCenterApi.getCozeToken().catch(() => undefined)
     if (!token || !busy.value) return
-    stop = streamEvents({
-      url: `${appConfig.botUrl}/v3/chat${conversation && `?conversation_id=${conversation}`}`,
-      headers: { Authorization: `Bearer ${token.data.access_token}` },
-      data: { stream: true, bot_id: appConfig.bot_id, user_id: String(storage.get('userInfo')?.id ?? ''), auto_save_history: true, additional_messages },
-    }, {
-      message(text, name) {
-        const record = parse(text) as { content: string, conversation_id: string } | undefined
-        if (name !== 'conversation.message.completed' || !record) return
-        conversation ||= record.conversation_id
-        answered(record.content)
+    stop = streamEvents(
+      {
+        url: `${appConfig.botUrl}/v3/chat${conversation && `?conversation_id=${conversation}`}`,
+        headers: { Authorization: `Bearer ${token.data.access_token}` },
+        data: {
+          stream: true,
+          bot_id: appConfig.bot_id,
+          user_id: String(storage.get('userInfo')?.id ?? ''),
+          auto_save_history: true,
+          additional_messages,
+        },
       },
-    })
+      {
+        message(text, name) {
+          const record = parse(text) as { content: string; conversation_id: string } | undefined
+          if (name !== 'conversation.message.completed' || !record) return
+          conversation ||= record.conversation_id
+          answered(record.content)
+        },
+      },
+    )
   }
 
   function clear() {

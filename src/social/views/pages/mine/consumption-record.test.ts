@@ -5,10 +5,22 @@ import { showPage } from '../../../../../tests/show-page'
 const boxes = (view: HTMLElement) => [...view.querySelectorAll<HTMLElement>('[role=checkbox]')]
 
 test.each([
-  ['ten marked one by one are deleted, not those that nobody has seen', (view: HTMLElement) => boxes(view).slice(1, 11).forEach((box) => box.click()), { select_all: 2 }],
+  [
+    'ten marked one by one are deleted, not those that nobody has seen',
+    (view: HTMLElement) =>
+      boxes(view)
+        .slice(1, 11)
+        .forEach((box) => box.click()),
+    { select_all: 2 },
+  ],
   ['"全部" means the unseen ones too', (view: HTMLElement) => boxes(view)[0]!.click(), { ids: [], select_all: 1 }],
 ])('%s', async (_, mark, sent) => {
-  const { sandbox: { world }, view, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/consumption-record')
+  const {
+    sandbox: { world },
+    view,
+    tap,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/consumption-record')
   await waitFor('龙华区体验官')
   await tap('编辑')
   expect(boxes(view())).toHaveLength(11)
@@ -23,12 +35,22 @@ test.each([
 
 test('rows that come in after "全部" are not deleted unmarked', async () => {
   let reachEnd = () => {}
-  vi.stubGlobal('IntersectionObserver', class {
-    constructor(tell: (changes: { isIntersecting: boolean }[]) => void) { reachEnd = () => tell([{ isIntersecting: true }]) }
-    observe() {}
-    disconnect() {}
-  })
-  const { sandbox: { world }, view, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/consumption-record')
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(tell: (changes: { isIntersecting: boolean }[]) => void) {
+        reachEnd = () => tell([{ isIntersecting: true }])
+      }
+      observe() {}
+      disconnect() {}
+    },
+  )
+  const {
+    sandbox: { world },
+    view,
+    tap,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/consumption-record')
   await waitFor('龙华区体验官')
   await tap('编辑')
   boxes(view())[0]!.click()

@@ -6,5 +6,7 @@ interface Grievance extends MediaPreviewPayload {
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { grievance: Grievance }
+  interface StorageValues {
+    grievance: Grievance
+  }
 }

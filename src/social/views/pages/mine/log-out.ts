@@ -6,10 +6,13 @@ import { useMineStore } from '@/store/modules/mine'
 
 export async function logOut() {
   const mine = useMineStore()
-  if (!await dialog({ title: '确认退出账号吗？' })) return
+  if (!(await dialog({ title: '确认退出账号吗？' }))) return
   const middle_token = storage.get('middle_token')
   // Without one the server can't be told, but nobody is kept from leaving.
-  if (middle_token) await whileLoading('', () => mine.logoutApi({ middle_token })).catch(() => { throw '退出失败' })
+  if (middle_token)
+    await whileLoading('', () => mine.logoutApi({ middle_token })).catch(() => {
+      throw '退出失败'
+    })
   else mine.closeSession()
   storage.set('isLogin', '')
   storage.set('resetTabKey', true)

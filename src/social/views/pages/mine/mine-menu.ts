@@ -25,7 +25,11 @@ import Rain from '~icons/fluent-emoji-flat/red-envelope'
 import Target from '~icons/fluent-emoji-flat/bullseye'
 import Window from '~icons/fluent-emoji-flat/window'
 
-export interface MenuEntry { name: string, key: string, icon: Component }
+export interface MenuEntry {
+  name: string
+  key: string
+  icon: Component
+}
 const entry = (name: string, key: string, icon: Component): MenuEntry => ({ name, key, icon: markRaw(icon) })
 
 const material = entry('宣发素材', 'material', Palette)
@@ -35,25 +39,44 @@ const favourites = entry('收藏', 'user-follow', Heart)
 const works = entry('创作中心', 'user', Memo)
 
 export const fullMenu = [
-  { title: '生活服务', list: [entry('订单中心', 'order', Box), entry('推广邀请', 'invite', Letter), favourites, entry('我的钱包', 'my-packet', Purse), works] },
-  { title: '赚省服务', list: [
-    entry('橱窗地址', 'window-address', Window), entry('任务悬赏', 'task-reward', Target), entry('我的领地', 'my-territory', Flag),
-    entry('体验官', 'experience-officer', Medal), entry('红包雨', 'packet-rain', Rain), entry('幸运大抽奖', 'lucky-draw', Gift),
-    entry('视频号矩阵', 'video-matrix', Camera),
-  ] },
+  {
+    title: '生活服务',
+    list: [
+      entry('订单中心', 'order', Box),
+      entry('推广邀请', 'invite', Letter),
+      favourites,
+      entry('我的钱包', 'my-packet', Purse),
+      works,
+    ],
+  },
+  {
+    title: '赚省服务',
+    list: [
+      entry('橱窗地址', 'window-address', Window),
+      entry('任务悬赏', 'task-reward', Target),
+      entry('我的领地', 'my-territory', Flag),
+      entry('体验官', 'experience-officer', Medal),
+      entry('红包雨', 'packet-rain', Rain),
+      entry('幸运大抽奖', 'lucky-draw', Gift),
+      entry('视频号矩阵', 'video-matrix', Camera),
+    ],
+  },
   { title: '其他服务', list: [material, addresses, feedback] },
 ]
 /** While the stores review the app. */
-export const reviewMenu = [{ title: '生活服务', list: [favourites, works] }, { title: '其他服务', list: [material, addresses, feedback] }]
+export const reviewMenu = [
+  { title: '生活服务', list: [favourites, works] },
+  { title: '其他服务', list: [material, addresses, feedback] },
+]
 
 const pages: Record<string, PageRoute> = {
-  'invite': 'packages/pexi/views/pages/invite-friends/index',
-  'follow': 'packages/pexi/views/pages/mine/follow-list',
-  'vermicelli': 'packages/pexi/views/pages/mine/vermicelli-list',
-  'material': 'packages/pexi/views/pages/mine/material',
+  invite: 'packages/pexi/views/pages/invite-friends/index',
+  follow: 'packages/pexi/views/pages/mine/follow-list',
+  vermicelli: 'packages/pexi/views/pages/mine/vermicelli-list',
+  material: 'packages/pexi/views/pages/mine/material',
   'address-manage': 'packages/pexi/views/pages/mine/pages/address_managec',
-  'feedback_and_uggestions': 'packages/pexi/views/pages/mine/pages/feedback_and_uggestions',
-  'center': 'packages/save-money/views/pages/member/index',
+  feedback_and_uggestions: 'packages/pexi/views/pages/mine/pages/feedback_and_uggestions',
+  center: 'packages/save-money/views/pages/member/index',
   'experience-officer': 'packages/save-money/views/pages/member/experience-officer',
   'my-territory': 'packages/save-money/views/pages/territory/my-territory',
   'packet-rain': 'packages/save-money/views/pages/mine/packet-rain',
@@ -63,7 +86,7 @@ const pages: Record<string, PageRoute> = {
   'task-reward': 'packages/save-money/views/pages/tabbar/mission',
   'my-purse': 'packages/pexi/views/pages/mine/my-purse',
   'N-detail': 'packages/pexi/views/pages/mine/N-detail',
-  'settings': 'packages/pexi/views/pages/mine/logout',
+  settings: 'packages/pexi/views/pages/mine/logout',
 }
 const centre = 'packages/pexi/views/pages/mine/personal-center'
 
@@ -72,15 +95,22 @@ async function openWallet() {
   if (!storage.get('middle_token')) return
   const middle_token = await refreshMiddleToken()
   if (!middle_token) return
-  const params = encodeURIComponent(JSON.stringify({ middle_token, path: '/pages/supply/supply_chain/index', order: true }))
+  const params = encodeURIComponent(
+    JSON.stringify({ middle_token, path: '/pages/supply/supply_chain/index', order: true }),
+  )
   await openByMethod(storage.get('defaultConfig')?.withdrawal_jump_method, `${appConfig.brelo_Url}?params=${params}`)
 }
 
 async function offerMembership(page: Page) {
   await page.showSubWindow('mine-tip-popup', 'fade-in', 0)
   emit('mine-tip-popup', {
-    title: '温馨提示', content: '请先成为会员', contentClass: 'content-center', cancelText: '取消', confirmText: '开通会员',
-    confirmBtnStyles: 'background: linear-gradient(90deg, #FF3221, #FFA32A)', confirm: () => void page.open(pages.center!),
+    title: '温馨提示',
+    content: '请先成为会员',
+    contentClass: 'content-center',
+    cancelText: '取消',
+    confirmText: '开通会员',
+    confirmBtnStyles: 'background: linear-gradient(90deg, #FF3221, #FFA32A)',
+    confirm: () => void page.open(pages.center!),
   })
 }
 
@@ -88,13 +118,20 @@ export async function openMenuEntry(key: string, page: Page) {
   if (!storage.get('isLogin')) return page.open('packages/pexi/views/pages/mine/login')
   if (pages[key]) return page.open(pages[key])
   switch (key) {
-    case 'user': return switchTab(centre)
+    case 'user':
+      return switchTab(centre)
     case 'user-follow':
       storage.set('user_follow', true)
       return switchTab(centre)
-    case 'order': return page.open('packages/pexi/views/pages/mine/order', { index: 0 })
-    case 'my-packet': return openWallet()
-    case 'lucky-draw': return useMineStore().myInfo.member_level ? page.open('packages/save-money/views/pages/mine/prize') : offerMembership(page)
-    default: toast('暂未开放，敬请期待')
+    case 'order':
+      return page.open('packages/pexi/views/pages/mine/order', { index: 0 })
+    case 'my-packet':
+      return openWallet()
+    case 'lucky-draw':
+      return useMineStore().myInfo.member_level
+        ? page.open('packages/save-money/views/pages/mine/prize')
+        : offerMembership(page)
+    default:
+      toast('暂未开放，敬请期待')
   }
 }

@@ -10,10 +10,20 @@ const carrierWindow: CarrierWindow = {
   number: { color: '#000000', size: 18 },
   slogan: { color: '#8a8b90', size: 12 },
   button: {
-    text: '本机号码一键登录', color: '#00C2FF', highlighted: '#00C2FF', disabled: 'rgba(0, 194, 255, 0.5)', textColor: '#ffffff',
+    text: '本机号码一键登录',
+    color: '#00C2FF',
+    highlighted: '#00C2FF',
+    disabled: 'rgba(0, 194, 255, 0.5)',
+    textColor: '#ffffff',
   },
   terms: {
-    ticked: true, prefix: '我已阅读并同意', suffix: '并使用本机号码登录', color: '#8a8b90', linkColor: '#1d4788', size: 12, boxSize: 16,
+    ticked: true,
+    prefix: '我已阅读并同意',
+    suffix: '并使用本机号码登录',
+    color: '#8a8b90',
+    linkColor: '#1d4788',
+    size: 12,
+    boxSize: 16,
     items: [{ text: '用户协议', url: appConfig.userAgreementUrl }],
   },
 }
@@ -22,7 +32,11 @@ const carrierWindow: CarrierWindow = {
 export async function encryptNumber(mobile: string) {
   const bytes = (text: string) => new TextEncoder().encode(text)
   const key = await crypto.subtle.importKey('raw', bytes(appConfig.loginCipherKey), 'AES-CBC', false, ['encrypt'])
-  const cipher = await crypto.subtle.encrypt({ name: 'AES-CBC', iv: bytes(appConfig.loginCipherIv) }, key, bytes(mobile))
+  const cipher = await crypto.subtle.encrypt(
+    { name: 'AES-CBC', iv: bytes(appConfig.loginCipherIv) },
+    key,
+    bytes(mobile),
+  )
   return btoa(String.fromCharCode(...new Uint8Array(cipher)))
 }
 
@@ -32,11 +46,16 @@ export async function askCarrier(): Promise<Login | undefined> {
     await whileLoading('手机号获取中...', prepareCarrierLogin)
   } catch {
     await dialog({
-      title: '当前设备环境不支持一键登录', content: '请检查是否插入有效sim卡及开启蜂窝数据网络', confirmText: '知道了', showCancel: false,
+      title: '当前设备环境不支持一键登录',
+      content: '请检查是否插入有效sim卡及开启蜂窝数据网络',
+      confirmText: '知道了',
+      showCancel: false,
     })
     return undefined
   }
   const pass = await carrierLogin(carrierWindow)
-  const mobile = await phoneNumberOf(pass).catch(() => { throw '获取失败' })
+  const mobile = await phoneNumberOf(pass).catch(() => {
+    throw '获取失败'
+  })
   return { mobile, login_token: await encryptNumber(mobile), type: 'one-key' }
 }

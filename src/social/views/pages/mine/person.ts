@@ -17,13 +17,18 @@ export function usePerson(user_id = '') {
 
   const profile = useRecord(async () => {
     const { data } = await userCenterApi.personalApi({ user_id })
-    if (storage.get('isLogin') && !data.is_login_user) following.value = (await homeApi.attentionStatus({ user_id: data.id })).data.status === 1
+    if (storage.get('isLogin') && !data.is_login_user)
+      following.value = (await homeApi.attentionStatus({ user_id: data.id })).data.status === 1
     return data
   })
   function loadLimits() {
     if (!user_id || !storage.get('isLogin')) return
-    void userCenterApi.is_blacklistApi({ black_user_id: user_id }).then(({ data }) => { blocksViewer.value = data.is_user_black })
-    void userCenterApi.getPrivacySet({ user_id }).then(({ data }) => { privacy.value = data })
+    void userCenterApi.is_blacklistApi({ black_user_id: user_id }).then(({ data }) => {
+      blocksViewer.value = data.is_user_black
+    })
+    void userCenterApi.getPrivacySet({ user_id }).then(({ data }) => {
+      privacy.value = data
+    })
   }
   loadLimits()
   on('user-came', loadLimits)
@@ -31,21 +36,26 @@ export function usePerson(user_id = '') {
   const own = computed(() => profile.data?.is_login_user ?? !user_id)
 
   return reactive({
-    profile, own, following, blocksViewer, privacy,
+    profile,
+    own,
+    following,
+    blocksViewer,
+    privacy,
     blocked: computed(() => profile.data?.is_blacklist === 1),
     /** Whether the viewer may see something that people can keep to themselves. */
     lets: (what: keyof PrivacySwitches) => own.value || privacy.value[what] !== 2,
 
-    follow: () => once(`follow ${profile.data!.id}`, async () => {
-      await followUser(profile.data!.id, !following.value)
-      following.value = !following.value
-      profile.data!.fans_num += following.value ? 1 : -1
-    }),
+    follow: () =>
+      once(`follow ${profile.data!.id}`, async () => {
+        await followUser(profile.data!.id, !following.value)
+        following.value = !following.value
+        profile.data!.fans_num += following.value ? 1 : -1
+      }),
     /** Blocks the person once that is confirmed, or unblocks them. */
     async block() {
       const { id, nickname, is_blacklist } = profile.data!
       const content = '对方将无法看到你的动态，也无法与你互动。对方不会收到拉黑的通知。'
-      if (!is_blacklist && !await dialog({ title: `将“${nickname}”拉黑`, content })) return
+      if (!is_blacklist && !(await dialog({ title: `将“${nickname}”拉黑`, content }))) return
       await blockUser(id, !is_blacklist)
       await profile.load()
     },
@@ -55,7 +65,7 @@ export function usePerson(user_id = '') {
 export type PersonState = ReturnType<typeof usePerson>
 
 /** "广东·深圳" */
-export function placeText({ ip_region, ip_city }: { ip_region?: string, ip_city?: string }) {
+export function placeText({ ip_region, ip_city }: { ip_region?: string; ip_city?: string }) {
   if (!ip_region || !ip_city) return ip_region ?? ''
   return `${ip_region.replace(/省$/, '')}·${ip_city.replace(/市$/, '')}`
 }

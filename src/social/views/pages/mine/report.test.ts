@@ -10,7 +10,13 @@ test.each([
   ['a page about somebody', `${mine}/user_report`, ['网络暴力', '网暴他人']],
   ['a chat, where the first step is left out', `${mine}/user_report_dtl`, ['侮辱谩骂']],
 ] as const)('a report from %s ends there', async (_, route, steps) => {
-  const { sandbox: { world }, view, tap, type, waitFor } = await showPage(`${mine}/user-page`, { user_id: 4 })
+  const {
+    sandbox: { world },
+    view,
+    tap,
+    type,
+    waitFor,
+  } = await showPage(`${mine}/user-page`, { user_id: 4 })
   await openPage(route, { user_id: 4, type: '' })
   for (const step of steps) {
     await waitFor(step)
@@ -27,5 +33,7 @@ test.each([
   await waitFor('举报成功')
   await tap('确定')
   await vi.waitFor(() => expect(topPage()!.route).toBe(`${mine}/user-page`))
-  expect(reports(world)).toMatchObject([{ link_id: '4', reason: steps.at(-1), describe: '一直在评论里骂人', img: [expect.any(String)] }])
+  expect(reports(world)).toMatchObject([
+    { link_id: '4', reason: steps.at(-1), describe: '一直在评论里骂人', img: [expect.any(String)] },
+  ])
 })

@@ -2,7 +2,7 @@
 import { shallowRef } from 'vue'
 import { phoneProblem } from '@/infrastructure/utils/phone'
 
-export type SignIn = { type: 'pwd' | 'code', mobile: string, password: string, code: string }
+export type SignIn = { type: 'pwd' | 'code'; mobile: string; password: string; code: string }
 
 export const newSignIn = (mobile = ''): SignIn => ({ type: 'pwd', mobile, password: '', code: '' })
 

@@ -9,8 +9,15 @@ import { placeText } from './person'
 const route = 'packages/pexi/views/pages/mine/user-page'
 
 test('whoever is followed here is followed on the server', async () => {
-  const { view, waitFor, sandbox: { world } } = await showPage(route, { user_id: idOf('苏小满') })
-  const isFollowed = () => follows(world).some(({ follower, followed }) => follower === buyer.user_code && followed === accounts(world)[3]!.user_code)
+  const {
+    view,
+    waitFor,
+    sandbox: { world },
+  } = await showPage(route, { user_id: idOf('苏小满') })
+  const isFollowed = () =>
+    follows(world).some(
+      ({ follower, followed }) => follower === buyer.user_code && followed === accounts(world)[3]!.user_code,
+    )
   await waitFor('苏小满')
   const before = isFollowed()
   view().querySelector<HTMLElement>('.follow')!.click()
@@ -26,7 +33,11 @@ test('what people keep to themselves is not shown', async () => {
 })
 
 test('nobody sees the posts of somebody who has shut them out', async () => {
-  const { waitFor, text, sandbox: { world } } = await showPage('packages/pexi/views/pages/home/revision-index')
+  const {
+    waitFor,
+    text,
+    sandbox: { world },
+  } = await showPage('packages/pexi/views/pages/home/revision-index')
   const [me, other] = [accounts(world)[0]!, accounts(world)[3]!]
   setBlocked(world, other, me, true)
   await openPage(route, { user_id: other.id })
@@ -34,7 +45,7 @@ test('nobody sees the posts of somebody who has shut them out', async () => {
   expect(text()).not.toContain('牛肉面')
 })
 
-test('one\'s own posts are told apart by their review', async () => {
+test("one's own posts are told apart by their review", async () => {
   const { waitFor, text, tap } = await showPage(route)
   await waitFor('转让一辆骑了两年的车')
   await tap('未通过 1')

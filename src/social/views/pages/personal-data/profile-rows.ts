@@ -4,12 +4,23 @@ import type { SocialUserInfo } from '@/api/content/user'
 import { appDictionaries } from '@/store/modules/dictionaries'
 import type { SettingsRow } from '@/views/forms/t-col.vue'
 
-export type ProfileField = 'avatar' | 'bg_img' | 'nickname' | 'signature' | 'gender' | 'birthday' | 'home_city' | 'qq' | 'wechat' | 'email'
-export interface ProfileRow extends SettingsRow { name: ProfileField }
+export type ProfileField =
+  'avatar' | 'bg_img' | 'nickname' | 'signature' | 'gender' | 'birthday' | 'home_city' | 'qq' | 'wechat' | 'email'
+export interface ProfileRow extends SettingsRow {
+  name: ProfileField
+}
 
 const titles: Record<ProfileField, string> = {
-  avatar: '头像', bg_img: '个人主页背景', nickname: '昵称', signature: '个人签名', gender: '性别', birthday: '生日', home_city: '城市',
-  qq: 'QQ', wechat: '微信号', email: '邮箱',
+  avatar: '头像',
+  bg_img: '个人主页背景',
+  nickname: '昵称',
+  signature: '个人签名',
+  gender: '性别',
+  birthday: '生日',
+  home_city: '城市',
+  qq: 'QQ',
+  wechat: '微信号',
+  email: '邮箱',
 }
 const types: Partial<Record<ProfileField, string>> = { avatar: 'image', bg_img: 'image', signature: 'signature' }
 const membersOnly = new Set<string>(['qq', 'wechat', 'email'])
@@ -21,12 +32,18 @@ const texts: Partial<Record<ProfileField, (user: SocialUserInfo) => string | und
   birthday: (user) => user.birthday && dayjs(user.birthday).format('YYYY年MM月DD日'),
 }
 
-export const profileRows = (user: SocialUserInfo) => Object.entries(titles)
-  .filter(([name]) => user.user_type === 2 || !membersOnly.has(name))
-  .map(([key, title]): ProfileRow => {
-    const name = key as ProfileField
-    return {
-      name, title, type: types[name], value: user[name], text: texts[name]?.(user),
-      defaultValue: types[name] === 'image' ? defaultPicture : '未设置', imageIsCircle: name === 'avatar',
-    }
-  })
+export const profileRows = (user: SocialUserInfo) =>
+  Object.entries(titles)
+    .filter(([name]) => user.user_type === 2 || !membersOnly.has(name))
+    .map(([key, title]): ProfileRow => {
+      const name = key as ProfileField
+      return {
+        name,
+        title,
+        type: types[name],
+        value: user[name],
+        text: texts[name]?.(user),
+        defaultValue: types[name] === 'image' ? defaultPicture : '未设置',
+        imageIsCircle: name === 'avatar',
+      }
+    })

@@ -42,7 +42,9 @@ test('a paid service is on once the server agrees, at no more than the highest p
 })
 
 test('whoever has paid for a phone number sees it from then on', async () => {
-  const { sandbox, tap, text, waitFor, view } = await showPage('packages/pexi/views/pages/personal-data/details', { user_id: idOf('骑行老梁') })
+  const { sandbox, tap, text, waitFor, view } = await showPage('packages/pexi/views/pages/personal-data/details', {
+    user_id: idOf('骑行老梁'),
+  })
   const { mobile } = accounts(sandbox.world).find(({ nickname }) => nickname === '骑行老梁')!
   await waitFor('付费查看')
   expect(text()).not.toContain(mobile)

@@ -31,13 +31,21 @@ export interface PublishDraft extends MediaPreviewPayload {
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { notes_data: PublishDraft, article_data: PublishDraft, video_data: PublishDraft }
+  interface StorageValues {
+    notes_data: PublishDraft
+    article_data: PublishDraft
+    video_data: PublishDraft
+  }
 }
 
 type FromLibrary = [materials: Material[], mark?: string]
 
 declare module '@/platform/events' {
-  interface AppEvents { material_s_notes: FromLibrary, material_s_article: FromLibrary, material_s_video: FromLibrary }
+  interface AppEvents {
+    material_s_notes: FromLibrary
+    material_s_article: FromLibrary
+    material_s_video: FromLibrary
+  }
 }
 
 type Awaitable<Value> = Value | Promise<Value>
@@ -57,7 +65,9 @@ interface Kind<Body extends NewPost> {
 export type PostEditor = ReturnType<typeof usePostEditor>
 
 /** How many posts the user has. */
-const ownPosts = async () => (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.state_count.all_nums
+const ownPosts = async () =>
+  (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.state_count
+    .all_nums
 
 export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const page = usePage()
@@ -68,10 +78,15 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
 
   const goods = ref<MountedGoods[]>([])
   /** What could not be loaded is not published over. */
-  const post = id && useRecord(async () => (await publishApi.getPubInfo(id)).data, (stored) => {
-    goods.value = stored.mount_product ?? []
-    kept.fill(kind.read(stored))
-  })
+  const post =
+    id &&
+    useRecord(
+      async () => (await publishApi.getPubInfo(id)).data,
+      (stored) => {
+        goods.value = stored.mount_product ?? []
+        kept.fill(kind.read(stored))
+      },
+    )
 
   const isMerchant = ref(false)
   onShow(async () => {
@@ -82,14 +97,20 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   })
 
   // Another editor of the same kind may wait below.
-  on(kind.library, (materials, mark) => { if (page.onTop.value) kind.take(materials, mark) })
+  on(kind.library, (materials, mark) => {
+    if (page.onTop.value) kind.take(materials, mark)
+  })
 
   /** The camera or the album; nothing when the user has gone to the library or changed their mind. */
   async function chooseSource(type: MaterialType, most = 1, mark?: string) {
     const choice = await chooseFrom(['拍摄', '从相册选择', type === 'image' ? '图片素材库' : '视频素材库'])
     if (choice === 2) {
       void page.open('packages/pexi/views/pages/publish/material', {
-        type: type === 'image' ? 1 : 2, path: page.route, len: most, editor_type: mark, material_name: kind.library,
+        type: type === 'image' ? 1 : 2,
+        path: page.route,
+        len: most,
+        editor_type: mark,
+        material_name: kind.library,
       })
     }
     return (['camera', 'album'] as const)[choice]
@@ -97,9 +118,10 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
 
   async function send(pub_region: string) {
     const body = {
-      ...await kind.body(draft), pub_region,
+      ...(await kind.body(draft)),
+      pub_region,
       // Without them the post would lose those that it has.
-      ...goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) },
+      ...(goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) }),
     } as unknown as Body
     if (!id) return kept.send(() => exactlyOnce(() => kind.send(body), ownPosts))
     const reply = await kept.send(() => publishApi.updatePubInfo({ ...body, id } as never))
@@ -122,11 +144,17 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   })
 
   return reactive({
-    draft, post, goods, isMerchant, chooseSource, publishing,
+    draft,
+    post,
+    goods,
+    isMerchant,
+    chooseSource,
+    publishing,
     async pickPictures(most = 1, mark?: string) {
       const source = await chooseSource('image', most, mark)
       return source ? fitting(await pickImages({ source, count: most }), 5, '图片大小不能超过5MB') : []
     },
-    preview: (index: number) => page.open('packages/pexi/views/pages/publish/preview', { key: draftKey(kind.draft, id), index }),
+    preview: (index: number) =>
+      page.open('packages/pexi/views/pages/publish/preview', { key: draftKey(kind.draft, id), index }),
   })
 }

@@ -15,7 +15,13 @@ const picture = (name: string, size = 10) => new File([new Uint8Array(size)], na
 const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route), { timeout: 5000 })
 
 test('a merchant publishes a note with pictures and a product, once', async () => {
-  const { sandbox: { world }, view, tap, type, waitFor } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    view,
+    tap,
+    type,
+    waitFor,
+  } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
   const tiles = () => view().querySelectorAll('.media-tiles img').length
   await tap('发布')
   await vi.waitFor(() => expect(notice.text).toBe('请输入标题'))
@@ -23,11 +29,15 @@ test('a merchant publishes a note with pictures and a product, once', async () =
   await type('添加标题', '驿站今天到了新椅子')
   await type('值得记录的事…', '来坐坐。')
   disturbNext(world, 'POST post/uploadImage', { reply: { code: 500, message: '图片不清晰' } })
-  playNext('pickImages', { value: [picture('1.png'), picture('large.png', 5 * 2 ** 20 + 1), picture('2.png'), picture('3.png')] })
+  playNext('pickImages', {
+    value: [picture('1.png'), picture('large.png', 5 * 2 ** 20 + 1), picture('2.png'), picture('3.png')],
+  })
   await tap('添加图片')
   await tap('从相册选择')
   await waitFor('第1张图片上传失败：图片不清晰')
-  await vi.waitFor(() => expect(storage.get('notes_data')?.imgList.map(({ status }) => status)).toEqual(['success', 'success']))
+  await vi.waitFor(() =>
+    expect(storage.get('notes_data')?.imgList.map(({ status }) => status)).toEqual(['success', 'success']),
+  )
   expect(tiles()).toBe(2)
 
   await tap('选择商品')
@@ -39,7 +49,12 @@ test('a merchant publishes a note with pictures and a product, once', async () =
   await arrives('packages/pexi/views/pages/mine/user-page')
   expect(storage.get('notes_data')).toBeUndefined()
   expect(callLog(world).filter(({ operation }) => operation === 'POST post/submitNews')).toHaveLength(1)
-  expect(posts(world)[0]).toMatchObject({ author: merchant.user_code, title: '驿站今天到了新椅子', city: '深圳', goods: [expect.any(Number)] })
+  expect(posts(world)[0]).toMatchObject({
+    author: merchant.user_code,
+    title: '驿站今天到了新椅子',
+    city: '深圳',
+    goods: [expect.any(Number)],
+  })
   expect(posts(world)[0]!.pictures).toHaveLength(2)
 })
 
@@ -73,7 +88,13 @@ test('the library gives as many pictures as there is room for, and the preview t
 })
 
 test('a post that is being changed leaves the unsent one alone; one that cannot be loaded is not written over', async () => {
-  const { sandbox: { world }, view, type, waitFor, tap } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    view,
+    type,
+    waitFor,
+    tap,
+  } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
   await type('添加标题', '还没写完')
   const own = posts(world).find((post) => post.author === merchant.user_code && post.type === 1)!
   // Older notes can no longer be changed.
@@ -106,7 +127,13 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
 const { id } = samplePosts.find(({ title }) => title === '一个驿站老板娘的一天')!
 
 test('a post opens for a change as it stands by now; what was left unfinished is offered', async () => {
-  const { sandbox: { world }, view, type, tap, waitFor } = await showPage(`${pages}/s_article`, { id }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    view,
+    type,
+    tap,
+    waitFor,
+  } = await showPage(`${pages}/s_article`, { id }, { as: 'merchant' })
   const post = posts(world).find((one) => one.id === id)!
   const title = () => view().querySelector<HTMLInputElement>('[placeholder=添加标题]')?.value
   const visit = async (words: string) => {
@@ -127,7 +154,13 @@ test('a post opens for a change as it stands by now; what was left unfinished is
 })
 
 test('a changed post keeps its goods, whoever takes its author for no merchant, and shows as changed below', async () => {
-  const { sandbox: { world }, type, tap, waitFor, text } = await showPage('packages/pexi/views/pages/home/article', { id, isMyEnter: true }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    type,
+    tap,
+    waitFor,
+    text,
+  } = await showPage('packages/pexi/views/pages/home/article', { id, isMyEnter: true }, { as: 'merchant' })
   const post = posts(world).find((one) => one.id === id)!
   const goods = [...post.goods]
   expect(goods).not.toHaveLength(0)
@@ -147,7 +180,13 @@ test('a changed post keeps its goods, whoever takes its author for no merchant, 
 })
 
 test('a video without a cover of its own shows how it begins; its answer may get lost, it is there once', async () => {
-  const { sandbox: { world }, type, tap, view, waitFor } = await showPage(`${pages}/s_video`)
+  const {
+    sandbox: { world },
+    type,
+    tap,
+    view,
+    waitFor,
+  } = await showPage(`${pages}/s_video`)
   await type('值得记录的事…', '窗外的雨')
   await tap('添加视频')
   await tap('视频素材库')
@@ -159,5 +198,7 @@ test('a video without a cover of its own shows how it begins; its answer may get
   disturbNext(world, 'POST post/submitVideo', { lost: true })
   await tap('发布')
   await arrives('packages/pexi/views/pages/mine/user-page')
-  expect(posts(world).filter(({ title }) => title === '窗外的雨')).toMatchObject([{ cover: expect.stringContaining('snapshot') }])
+  expect(posts(world).filter(({ title }) => title === '窗外的雨')).toMatchObject([
+    { cover: expect.stringContaining('snapshot') },
+  ])
 })

@@ -14,7 +14,7 @@ function deviceIds({ isIos, ids }: Player) {
   if (isIos) return { 4: ids[0] ?? '' }
   // Fifteen digits are an IMEI.
   if (!/^\d{15}$/.test(ids[0] ?? '')) return { 7: ids[0] ?? '' }
-  return { 1: ids[0], ...ids[1] ? { 2: ids[1] } : {} }
+  return { 1: ids[0], ...(ids[1] ? { 2: ids[1] } : {}) }
 }
 
 export function gameCentreAddress(player: Player) {

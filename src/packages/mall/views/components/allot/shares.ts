@@ -1,7 +1,7 @@
 // Who gets what of the payments that a store's counter code brings in.
 import type { AllotContent, AllotRole } from '@/api/mall/merchant-payments'
 
-export const allotRoles: readonly { role: AllotRole, label: string, colour: string }[] = [
+export const allotRoles: readonly { role: AllotRole; label: string; colour: string }[] = [
   { role: 'superiors', label: '商户上级返佣', colour: '#FF6B6B' },
   { role: 'platform', label: '平台返佣', colour: '#4ECDC4' },
   { role: 'purchaser_superior', label: '消费者上级返佣', colour: '#45B7D1' },
@@ -17,9 +17,15 @@ export const allotRoles: readonly { role: AllotRole, label: string, colour: stri
 export function sharesOf(content: Partial<AllotContent> | undefined) {
   const rows = allotRoles.map((known) => ({ ...known, value: Number(content?.[`${known.role}_ratio`] ?? 0) }))
   const total = rows.reduce((sum, { value }) => sum + value, 0)
-  return rows.map((row) => ({ ...row, percentage: (total ? row.value / total * 100 : 0).toFixed(1) }))
+  return rows.map((row) => ({ ...row, percentage: (total ? (row.value / total) * 100 : 0).toFixed(1) }))
 }
 
 /** A fifth nearer to white: the part that was tapped. */
-export const lighten = (colour: string) => `#${(colour.match(/[\da-f]{2}/gi) ?? [])
-  .map((part) => Math.min(255, parseInt(part, 16) + 51).toString(16).padStart(2, '0')).join('')}`
+export const lighten = (colour: string) =>
+  `#${(colour.match(/[\da-f]{2}/gi) ?? [])
+    .map((part) =>
+      Math.min(255, parseInt(part, 16) + 51)
+        .toString(16)
+        .padStart(2, '0'),
+    )
+    .join('')}`

@@ -7,38 +7,85 @@ import { isAt, isPickup, paidFor } from '@/views/orders/states'
 import { paymentName } from '@/views/paying/pay-methods'
 
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
-  [['使用兑换积分', super_integral], ['兑换积分抵扣', money(super_integral_price)]] as const
+  [
+    ['使用兑换积分', super_integral],
+    ['兑换积分抵扣', money(super_integral_price)],
+  ] as const
 
 /** Who buys for themselves gains coupons, too. */
 export function factsOf(order: MallOrder, gains: boolean): Fact[] {
-  const { order_sn, create_time, pay_time, total_price, orderContribution, ticketUser, forecastTicket, pay_type, pay_type_text, mark } = order
+  const {
+    order_sn,
+    create_time,
+    pay_time,
+    total_price,
+    orderContribution,
+    ticketUser,
+    forecastTicket,
+    pay_type,
+    pay_type_text,
+    mark,
+  } = order
   const contribution = orderContribution?.contribution
-  return [{ name: '订单编号：', value: order_sn, copies: true }, ...rows(
-    ['下单时间', create_time], ['支付状态', pay_time ? '已支付' : '未支付'], ['支付时间', pay_time, pay_time], ['商品总额', money(total_price)], ...exchanged(order),
-    ['赠送消费积分', order.explosiveIntegral, gains && earnsPoints(order.zone_type) && Number(order.explosiveIntegral)],
-    ['共献值数量', contribution, contribution], ['共献值状态', orderContribution?.status_name || '无', contribution],
-    ...!gains ? [] : isAt(order, 'finished')
-      ? [['赠送兑换券', ticketUser?.actual_bonus_price ?? 0], ['发放状态', '已发放'], ['发放时间', ticketUser?.create_time ?? '无']] as const
-      : [['预计赠送兑换券', forecastTicket ?? 0], ['发放状态', '无'], ['发放时间', '无']] as const,
-    ['支付方式', pay_type_text || paymentName(pay_type)], ['买家留言', mark, mark],
-  )]
+  return [
+    { name: '订单编号：', value: order_sn, copies: true },
+    ...rows(
+      ['下单时间', create_time],
+      ['支付状态', pay_time ? '已支付' : '未支付'],
+      ['支付时间', pay_time, pay_time],
+      ['商品总额', money(total_price)],
+      ...exchanged(order),
+      [
+        '赠送消费积分',
+        order.explosiveIntegral,
+        gains && earnsPoints(order.zone_type) && Number(order.explosiveIntegral),
+      ],
+      ['共献值数量', contribution, contribution],
+      ['共献值状态', orderContribution?.status_name || '无', contribution],
+      ...(!gains
+        ? []
+        : isAt(order, 'finished')
+          ? ([
+              ['赠送兑换券', ticketUser?.actual_bonus_price ?? 0],
+              ['发放状态', '已发放'],
+              ['发放时间', ticketUser?.create_time ?? '无'],
+            ] as const)
+          : ([
+              ['预计赠送兑换券', forecastTicket ?? 0],
+              ['发放状态', '无'],
+              ['发放时间', '无'],
+            ] as const)),
+      ['支付方式', pay_type_text || paymentName(pay_type)],
+      ['买家留言', mark, mark],
+    ),
+  ]
 }
 
-export const groupFactsOf = (group: GroupOrder): Fact[] => [{ name: '订单编号：', value: group.group_order_sn, copies: true }, ...rows(
-  ['下单时间', group.create_time ? `${group.add_time_y} ${group.create_time}` : 0], ['支付状态', '未支付'], ['商品总额', money(group.total_price)], ...exchanged(group),
-)]
+export const groupFactsOf = (group: GroupOrder): Fact[] => [
+  { name: '订单编号：', value: group.group_order_sn, copies: true },
+  ...rows(
+    ['下单时间', group.create_time ? `${group.add_time_y} ${group.create_time}` : 0],
+    ['支付状态', '未支付'],
+    ['商品总额', money(group.total_price)],
+    ...exchanged(group),
+  ),
+]
 
 /** What the store wanted to know. */
 export const answersOf = ({ is_virtual, order_extend }: MallOrder) =>
-  is_virtual === 1 ? rows(...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const)) : []
+  is_virtual === 1
+    ? rows(...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const))
+    : []
 
 export function amountsOf(order: MallOrder | GroupOrder) {
   const { pay_postage, coupon_price, integral, integral_price } = order
   const isOrder = 'order_id' in order
   const isPickedUp = isOrder && isPickup(order)
   return rows(
-    ['运费', `+${money(pay_postage)}`, Number(pay_postage) > 0 && !isPickedUp], ['优惠券抵扣', `-${money(coupon_price)}`, Number(coupon_price) > 0],
-    ['积分抵扣', `-${money(integral_price)}`, Number(integral)], ['实付款', money(isOrder ? paidFor(order) : order.pay_price)],
+    ['运费', `+${money(pay_postage)}`, Number(pay_postage) > 0 && !isPickedUp],
+    ['优惠券抵扣', `-${money(coupon_price)}`, Number(coupon_price) > 0],
+    ['积分抵扣', `-${money(integral_price)}`, Number(integral)],
+    ['实付款', money(isOrder ? paidFor(order) : order.pay_price)],
   )
 }
 
@@ -47,12 +94,15 @@ export function deliveryOf({ delivery_type, delivery_name, delivery_id, remark }
   const ways: Partial<Record<MallOrder['delivery_type'], Fact[]>> = {
     2: rows(['配送方式', '送货'], ['配送员', delivery_name], ['联系电话', delivery_id]),
     5: rows(['配送员', delivery_id ? `${delivery_name} ${delivery_id}` : '配送员未接单']),
-    6: delivery_id ? [{ name: '卡密发货：', value: delivery_id, copies: true }, ...rows(['发放状态', '卡密已自动发放'])] : [],
+    6: delivery_id
+      ? [{ name: '卡密发货：', value: delivery_id, copies: true }, ...rows(['发放状态', '卡密已自动发放'])]
+      : [],
   }
-  return [...ways[delivery_type] ?? [], ...rows(['发货备注', remark, remark])]
+  return [...(ways[delivery_type] ?? []), ...rows(['发货备注', remark, remark])]
 }
 
 const days = '一二三四五六日'
 /** When a store hands goods over. */
 export const hoursOf = ({ mer_take_day, mer_take_time }: NonNullable<MallOrder['take']>) =>
-  (mer_take_day.length === 7 ? '周一至周日：' : mer_take_day.map((day) => `周${days[day - 1]},`).join('')) + (mer_take_time?.join('-') ?? '')
+  (mer_take_day.length === 7 ? '周一至周日：' : mer_take_day.map((day) => `周${days[day - 1]},`).join('')) +
+  (mer_take_time?.join('-') ?? '')

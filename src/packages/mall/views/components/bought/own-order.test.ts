@@ -8,7 +8,12 @@ import { buy } from '../../../../../../tests/buy'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('who shows the code at the counter sees the goods handed over', async () => {
-  const { sandbox: { world }, tap, view, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const {
+    sandbox: { world },
+    tap,
+    view,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/follow-list')
   const order = buy(world, productsForSale(world)[0]!, { number: 1, pickup: true })
   await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
   await waitFor('自提码')
@@ -18,8 +23,15 @@ test('who shows the code at the counter sees the goods handed over', async () =>
   await vi.waitFor(() => expect(view().querySelector('h2')!.textContent).toBe('待评价'))
 })
 
-test.each([['unpaid', '待付款'], ['closed', '交易已关闭']] as const)('an order that a talk leads to is not called paid while it is %s', async (stage, name) => {
-  const { sandbox: { world }, text, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+test.each([
+  ['unpaid', '待付款'],
+  ['closed', '交易已关闭'],
+] as const)('an order that a talk leads to is not called paid while it is %s', async (stage, name) => {
+  const {
+    sandbox: { world },
+    text,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/follow-list')
   const order = trade(world).orders.find((one) => one.stage === stage && one.buyer === buyer.user_code)!
   await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
   await waitFor('支付状态：')

@@ -10,10 +10,17 @@ const block = (name: string, more = {}) => ({ name, timestamp: name, ...more }) 
 
 test('blocks stand in the order of their keys as texts, without the tab bar among them', () => {
   const value = {
-    2: block('goodList'), 10: block('seckill'), 1: block('pageFoot', { status: { status: true }, menuList: [{ link: '' }, cart] }), 11: block('titles'),
+    2: block('goodList'),
+    10: block('seckill'),
+    1: block('pageFoot', { status: { status: true }, menuList: [{ link: '' }, cart] }),
+    11: block('titles'),
   }
   const { blocks, footer } = takeFooter(blocksOf({ id: 7, value }))
-  expect(blocks.map(({ name, did }) => [name, did])).toEqual([['seckill', 7], ['titles', 7], ['goodList', 7]])
+  expect(blocks.map(({ name, did }) => [name, did])).toEqual([
+    ['seckill', 7],
+    ['titles', 7],
+    ['goodList', 7],
+  ])
   expect(footer).toBeDefined()
   expect([storage.get('FOOTER_BAR'), storage.get('FOOTER_ADDCART')]).toEqual([true, 1])
   expect(blocksOf({ id: 7 })).toEqual([])
@@ -34,7 +41,12 @@ test('what has run out is asked for anew, also when that fails at first', async 
   })
   let sale!: ReturnType<typeof useBlockData<{ stop: number }>>
   const life = createLife()
-  const app = createApp({ setup() { sale = useBlockData(ask, ({ stop }) => stop) }, render: () => null }).provide(lifeKey, life)
+  const app = createApp({
+    setup() {
+      sale = useBlockData(ask, ({ stop }) => stop)
+    },
+    render: () => null,
+  }).provide(lifeKey, life)
   app.mount(document.createElement('div'))
   life.show()
   await vi.advanceTimersByTimeAsync(59_000)

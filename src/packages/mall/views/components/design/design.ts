@@ -19,7 +19,11 @@ const cart = '/packages/mall/views/pages/order_addcart/order_addcart'
 
 /** The blocks of a page in their order: by the texts of their keys, so that "10" comes before "9". */
 export const blocksOf = ({ id, value }: Partial<Pick<DiyPageDesign, 'id' | 'value'>>): DiyBlockConfig[] =>
-  value && typeof value === 'object' ? Object.keys(value).sort().map((key) => ({ ...value[key]!, did: id })) : []
+  value && typeof value === 'object'
+    ? Object.keys(value)
+        .sort()
+        .map((key) => ({ ...value[key]!, did: id }))
+    : []
 
 /** The tab bar is no block of the mall's home: it is taken out and kept. */
 export function takeFooter(blocks: DiyBlockConfig[]) {
@@ -30,7 +34,10 @@ export function takeFooter(blocks: DiyBlockConfig[]) {
     const at = menuList.findLastIndex(({ link }) => link === cart)
     if (at >= 0) storage.set('FOOTER_ADDCART', at)
   }
-  return { footer: footers.findLast(({ status }) => status?.status), blocks: blocks.filter((block) => !isFooter(block)) }
+  return {
+    footer: footers.findLast(({ status }) => status?.status),
+    blocks: blocks.filter((block) => !isFooter(block)),
+  }
 }
 
 /** What every component of a block is given. `merId` is the store whose page it stands on. */
@@ -40,12 +47,17 @@ export interface BlockProps {
 }
 
 /** How the requests of a block name it. */
-export const blockKey = ({ dataConfig: { did, timestamp }, merId = '' }: BlockProps) => ({ diy_id: did ?? 0, unique: timestamp, mer_id: merId })
+export const blockKey = ({ dataConfig: { did, timestamp }, merId = '' }: BlockProps) => ({
+  diy_id: did ?? 0,
+  unique: timestamp,
+  mer_id: merId,
+})
 
 export const colourOf = (setting: { color?: { item: string }[] } | undefined) => setting?.color?.[0]?.item || undefined
 
 /** Lengths of a design are half the app's units. */
-export const lengthOf = (setting: { val?: number } | undefined) => `calc(${2 * (Number(setting?.val) || 0)} * var(--rpx))`
+export const lengthOf = (setting: { val?: number } | undefined) =>
+  `calc(${2 * (Number(setting?.val) || 0)} * var(--rpx))`
 
 /**
  * What a block shows. Nothing when it can't be had: a page does without one of its blocks. What holds only `until` some moment, in ms,

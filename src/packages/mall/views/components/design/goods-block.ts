@@ -18,10 +18,13 @@ export function useGoodsBlock(props: BlockProps, mixed: GoodsOrder) {
     },
     fixed: {
       ...blockKey(props),
-      ...tabConfig?.tabVal === 1 ? { product_ids: picked.join() } : { [props.merId ? 'mer_cate_id' : 'cate_pid']: category },
+      ...(tabConfig?.tabVal === 1
+        ? { product_ids: picked.join() }
+        : { [props.merId ? 'mer_cate_id' : 'cate_pid']: category }),
     },
     size: tabConfig?.tabVal === 1 ? Math.max(1, picked.length) : numConfig?.val || 20,
     first: first[goodsSort?.type ?? 0] ?? mixed,
-    options: [{ title: '综合', order: mixed }], coupons: ['', 'contribution_asc', 'contribution_desc'],
+    options: [{ title: '综合', order: mixed }],
+    coupons: ['', 'contribution_asc', 'contribution_desc'],
   })
 }

@@ -7,15 +7,17 @@ import { useShown } from '@/views/page/timing'
 export function useStroll<Card>(name: string, own: () => readonly Card[], seen: number) {
   const row = useTemplateRef<HTMLElement>(name)
   /** How many cards are repeated at either end: one more than is visible, for those that are partly visible at the edges. */
-  const again = computed(() => own().length > seen ? seen + 1 : 0)
-  const cards = computed(() => again.value ? [...own().slice(-again.value), ...own(), ...own().slice(0, again.value)] : own())
+  const again = computed(() => (own().length > seen ? seen + 1 : 0))
+  const cards = computed(() =>
+    again.value ? [...own().slice(-again.value), ...own(), ...own().slice(0, again.value)] : own(),
+  )
 
   /** From one card to the next, in px. */
   function step({ firstElementChild: first, lastElementChild: last, children }: HTMLElement) {
     return ((last as HTMLElement).offsetLeft - (first as HTMLElement).offsetLeft) / (children.length - 1)
   }
   /** The place in the row of the card in view. */
-  const at = () => again.value && row.value ? Math.round(row.value.scrollLeft / step(row.value)) || 0 : 0
+  const at = () => (again.value && row.value ? Math.round(row.value.scrollLeft / step(row.value)) || 0 : 0)
 
   function settle() {
     if (!again.value || !row.value) return
@@ -28,7 +30,13 @@ export function useStroll<Card>(name: string, own: () => readonly Card[], seen: 
     settle()
     row.value.scrollTo({ left: (at() + 1) * step(row.value), behavior: 'smooth' })
   }
-  watch([row, again], ([element]) => { if (element && again.value) element.scrollLeft = again.value * step(element) }, { flush: 'post' })
+  watch(
+    [row, again],
+    ([element]) => {
+      if (element && again.value) element.scrollLeft = again.value * step(element)
+    },
+    { flush: 'post' },
+  )
   watch(useShown(), (shown, _, onCleanup) => {
     const timer = shown ? setInterval(move, 3000) : undefined
     onCleanup(() => clearInterval(timer))

@@ -8,14 +8,20 @@ let last = 0
 /** `key` names the opener to the page that cuts. */
 export function useCutPicture(key: string) {
   const page = usePage()
-  let wanted: { turn: string, take: (address: string) => unknown } | undefined
+  let wanted: { turn: string; take: (address: string) => unknown } | undefined
   // `parameter` tells the result apart from that of an earlier request that was given up.
-  on('crop-success', (result) => { if (result.key === key && result.parameter === wanted?.turn) wanted.take(result.valData) })
+  on('crop-success', (result) => {
+    if (result.key === key && result.parameter === wanted?.turn) wanted.take(result.valData)
+  })
   return async (take: (address: string) => unknown) => {
     const [picked] = await pickImages({ count: 1, source: 'both' })
     if (!picked) return
     last += 1
     wanted = { turn: String(last), take }
-    await page.open('packages/mall/views/pages/product/addGoods/crop', { key, type: wanted.turn, localimg: picked.address })
+    await page.open('packages/mall/views/pages/product/addGoods/crop', {
+      key,
+      type: wanted.turn,
+      localimg: picked.address,
+    })
   }
 }

@@ -19,37 +19,120 @@ const editor = 'packages/mall/views/pages/product/addGoods/index'
 const stationEditor = 'packages/mall/views/pages/users/post-station/addGoods/index'
 
 const all: Terms = {
-  is_authorization_share_benefit: 1, is_enable_explosive_integral: true, is_enable_auto_delivery: true, is_expert_sell: true, channel_ratio: 0,
-  zones: [], welfareTypes: [], ways: ['2', '1'],
+  is_authorization_share_benefit: 1,
+  is_enable_explosive_integral: true,
+  is_enable_auto_delivery: true,
+  is_expert_sell: true,
+  channel_ratio: 0,
+  zones: [],
+  welfareTypes: [],
+  ways: ['2', '1'],
 }
-const record = { attrValue: [], slider_image: [], attr: [], delivery_way: [], detail_images: [], store_name: '', store_info: '' }
+const record = {
+  attrValue: [],
+  slider_image: [],
+  attr: [],
+  delivery_way: [],
+  detail_images: [],
+  store_name: '',
+  store_info: '',
+}
 const blank = toGoodsForm(record as never) as GoodsForm
 
 test.each<[form: Partial<GoodsForm>, terms: Partial<Terms>, rows: string, context: PriceContext, ways: string[]]>([
-  [{}, {}, '商品专区类型 是否自动发货 是否启用奖励分配 是否启用带货佣金分配', { award: 0, zone_type: '', share_commission: 0 }, ['2', '1']],
-  [{ is_expert_sell: 1 }, {}, '商品专区类型 是否自动发货 是否启用奖励分配 是否启用带货佣金分配 佣金类型', { award: 0, zone_type: '', share_commission: 1 }, ['2', '1']],
-  [{ is_expert_sell: 1 }, { channel_ratio: 10 }, '商品专区类型 是否自动发货', { award: 0, zone_type: '', channel_ratio: 10 }, ['2', '1']],
-  [{ zone_type: 'hot', is_share_benefit: 1 }, { channel_ratio: 10 }, '商品专区类型 是否自动发货 是否启用奖励分配', { award: 1, zone_type: 'hot' }, ['2', '1']],
-  [{ zone_type: 'welfare', welfare_type_id: 0, is_share_benefit: 1 }, {}, '商品专区类型 赠送权益', { award: 0, zone_type: 'welfare', welfare_type_id: 0 }, ['1']],
-  [{ zone_type: 'welfare', welfare_type_id: 3 }, {}, '商品专区类型 赠送权益', { award: 0, zone_type: 'welfare', welfare_type_id: 3 }, ['2', '1']],
+  [
+    {},
+    {},
+    '商品专区类型 是否自动发货 是否启用奖励分配 是否启用带货佣金分配',
+    { award: 0, zone_type: '', share_commission: 0 },
+    ['2', '1'],
+  ],
+  [
+    { is_expert_sell: 1 },
+    {},
+    '商品专区类型 是否自动发货 是否启用奖励分配 是否启用带货佣金分配 佣金类型',
+    { award: 0, zone_type: '', share_commission: 1 },
+    ['2', '1'],
+  ],
+  [
+    { is_expert_sell: 1 },
+    { channel_ratio: 10 },
+    '商品专区类型 是否自动发货',
+    { award: 0, zone_type: '', channel_ratio: 10 },
+    ['2', '1'],
+  ],
+  [
+    { zone_type: 'hot', is_share_benefit: 1 },
+    { channel_ratio: 10 },
+    '商品专区类型 是否自动发货 是否启用奖励分配',
+    { award: 1, zone_type: 'hot' },
+    ['2', '1'],
+  ],
+  [
+    { zone_type: 'welfare', welfare_type_id: 0, is_share_benefit: 1 },
+    {},
+    '商品专区类型 赠送权益',
+    { award: 0, zone_type: 'welfare', welfare_type_id: 0 },
+    ['1'],
+  ],
+  [
+    { zone_type: 'welfare', welfare_type_id: 3 },
+    {},
+    '商品专区类型 赠送权益',
+    { award: 0, zone_type: 'welfare', welfare_type_id: 3 },
+    ['2', '1'],
+  ],
 ])('the zone decides: %o, %o', (changes, more, rows, context, ways) => {
   const form = { ...blank, ...changes }
   const terms = { ...all, ...more }
-  expect(fieldsOf(form, terms, storeShelf('1'), () => {})[2]!.map(({ label }) => label).join(' ')).toBe(rows)
+  expect(
+    fieldsOf(form, terms, storeShelf('1'), () => {})[2]!
+      .map(({ label }) => label)
+      .join(' '),
+  ).toBe(rows)
   expect(priceContextOf(form, terms)).toEqual(context)
   expect(waysOf(form, terms)).toEqual(ways)
 })
 
 /** What the editor writes itself, or the review, is left out. */
-const known = ({ id, pictures, specs, ways, zone, freight, refundable, about, video, category, shelf, unit, skus }: Product) => structuredClone({
-  id, pictures, specs, ways, zone, freight, refundable, about, video, category, shelf, unit, skus: skus.map(({ more: _, ...sku }) => sku),
-})
+const known = ({
+  id,
+  pictures,
+  specs,
+  ways,
+  zone,
+  freight,
+  refundable,
+  about,
+  video,
+  category,
+  shelf,
+  unit,
+  skus,
+}: Product) =>
+  structuredClone({
+    id,
+    pictures,
+    specs,
+    ways,
+    zone,
+    freight,
+    refundable,
+    about,
+    video,
+    category,
+    shelf,
+    unit,
+    skus: skus.map(({ more: _, ...sku }) => sku),
+  })
 
 test.each([
   ['a store', editor, { mer_id: 1 }, 0, '提交审核（通过后，自动上架）'],
   ['a post station', stationEditor, { welfare_post_id: 1 }, 1, '提交审核'],
 ] as const)('what %s leaves untouched stays as it is', async (_, route, seller, station, submit) => {
-  const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && one.station === station && one.specs.length)!
+  const { id: product_id } = trade(createSandbox().world).products.find(
+    (one) => one.store === 1 && one.station === station && one.specs.length,
+  )!
   const { sandbox, waitFor, type, tap, text } = await showPage(route, { ...seller, product_id }, { as: 'merchant' })
   const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
   const before = known(product)
@@ -66,18 +149,28 @@ test.each([
 test.each([
   ['a store', editor, { mer_id: 1 }, storeShelf('1'), 0],
   ['a post station', stationEditor, { welfare_post_id: 1 }, stationShelf('1'), 1],
-] as const)('new goods of %s are there once, although the answer gets lost', async (_, route, seller, shelf, station) => {
-  const { sandbox: { world }, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
-  const { products } = trade(world)
-  const similar = products.find((one) => one.store === 1 && one.station === station && !one.specs.length)!
-  storage.set(draftKey('addGoodsFormData', shelf.seller), { ...toGoodsForm(await shelf.product(String(similar.id))), store_name: '新来的' } as never)
-  await openPage(route, seller)
-  await waitFor(shelf.submitText)
-  disturbNext(world, station ? 'POST welfare/product/add' : 'POST server/:mer_id/product/create', { lost: true })
-  await tap(shelf.submitText)
-  await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
-  expect(products.filter(({ name }) => name === '新来的')).toHaveLength(1)
-})
+] as const)(
+  'new goods of %s are there once, although the answer gets lost',
+  async (_, route, seller, shelf, station) => {
+    const {
+      sandbox: { world },
+      tap,
+      waitFor,
+    } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
+    const { products } = trade(world)
+    const similar = products.find((one) => one.store === 1 && one.station === station && !one.specs.length)!
+    storage.set(draftKey('addGoodsFormData', shelf.seller), {
+      ...toGoodsForm(await shelf.product(String(similar.id))),
+      store_name: '新来的',
+    } as never)
+    await openPage(route, seller)
+    await waitFor(shelf.submitText)
+    disturbNext(world, station ? 'POST welfare/product/add' : 'POST server/:mer_id/product/create', { lost: true })
+    await tap(shelf.submitText)
+    await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
+    expect(products.filter(({ name }) => name === '新来的')).toHaveLength(1)
+  },
+)
 
 test('what has been written is there again, until it is given up', async () => {
   const { type, tap, waitFor, view } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
@@ -109,7 +202,9 @@ test('what has been written is there again, until it is given up', async () => {
 })
 
 test('an interrupted change of goods on sale goes on, with their stock and prices of today and what the editor has no field for', async () => {
-  const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && !one.station && !one.specs.length)!
+  const { id: product_id } = trade(createSandbox().world).products.find(
+    (one) => one.store === 1 && !one.station && !one.specs.length,
+  )!
   const { sandbox, type, tap, waitFor, view } = await showPage(editor, { mer_id: 1, product_id }, { as: 'merchant' })
   const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
   await waitFor('多规格')
@@ -132,7 +227,12 @@ test('an interrupted change of goods on sale goes on, with their stock and price
 })
 
 test('a list that comes late is not offered on the sheet of another one', async () => {
-  const { sandbox: { world }, tap, waitFor, text } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+    text,
+  } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
   const templates = 'GET server/:mer_id/attr/lst'
   const answered = () => callLog(world).filter(({ operation }) => operation === templates).length
   await waitFor('多规格')
@@ -152,7 +252,9 @@ test('a list that comes late is not offered on the sheet of another one', async 
 })
 
 test('goods are not submitted without the video that is still on its way', async () => {
-  const { id: product_id } = trade(createSandbox().world).products.find((one) => one.store === 1 && !one.station && !one.video)!
+  const { id: product_id } = trade(createSandbox().world).products.find(
+    (one) => one.store === 1 && !one.station && !one.video,
+  )!
   const { sandbox, tap, waitFor } = await showPage(editor, { mer_id: 1, product_id }, { as: 'merchant' })
   const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
   await waitFor('添加视频')

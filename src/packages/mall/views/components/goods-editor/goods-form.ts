@@ -59,14 +59,48 @@ export interface GoodsForm {
 
 declare module '@/platform/storage' {
   /** Goods that are being written: one new product and every changed one of each seller. */
-  interface StorageValues { addGoodsFormData: GoodsForm }
+  interface StorageValues {
+    addGoodsFormData: GoodsForm
+  }
 }
 
 const emptyForm = (): GoodsForm => ({
-  imageList: [], video_link: '', cover_image: '', store_name: '', store_info: '', keyword: '', brand_id: '', cate_id: 0, cate_name: '', mer_cate_id: [], mer_cate_name: '',
-  unit_name: '', zone_type: '', zone_type_text: '', welfare_type_id: 0, welfare_type_text: '', whether_auto_delivery: 0, is_share_benefit: 0,
-  is_expert_sell: 0, sell_type: 2, spec_type: 0, specifica: '', attr_template_id: 0, attr: [], skus: [[], []], unsaved: [[], []],
-  delivery_way: [], delivery_free: 1, temp_id: 0, tempName: '', once_min_count: '', sort: '', detail_text: '', detail_images: [], is_good: 0, refund_switch: 0,
+  imageList: [],
+  video_link: '',
+  cover_image: '',
+  store_name: '',
+  store_info: '',
+  keyword: '',
+  brand_id: '',
+  cate_id: 0,
+  cate_name: '',
+  mer_cate_id: [],
+  mer_cate_name: '',
+  unit_name: '',
+  zone_type: '',
+  zone_type_text: '',
+  welfare_type_id: 0,
+  welfare_type_text: '',
+  whether_auto_delivery: 0,
+  is_share_benefit: 0,
+  is_expert_sell: 0,
+  sell_type: 2,
+  spec_type: 0,
+  specifica: '',
+  attr_template_id: 0,
+  attr: [],
+  skus: [[], []],
+  unsaved: [[], []],
+  delivery_way: [],
+  delivery_free: 1,
+  temp_id: 0,
+  tempName: '',
+  once_min_count: '',
+  sort: '',
+  detail_text: '',
+  detail_images: [],
+  is_good: 0,
+  refund_switch: 0,
 })
 
 /** Of goods on sale these are not kept in the draft: stock and prices change meanwhile. */
@@ -80,7 +114,11 @@ export const useGoodsDraft = (seller: string, product_id?: string) =>
 export function pricesToWrite(form: GoodsForm, several: Flag) {
   if (!form.unsaved[several].length) {
     const saved = form.skus[several]
-    form.unsaved[several] = saved.length ? saved.map((row) => ({ ...row })) : several ? buildSkuRows(form.attr) : [blankRow()]
+    form.unsaved[several] = saved.length
+      ? saved.map((row) => ({ ...row }))
+      : several
+        ? buildSkuRows(form.attr)
+        : [blankRow()]
   }
   return form.unsaved[several]
 }
@@ -90,47 +128,80 @@ export function savePrices(form: GoodsForm, several: Flag) {
   form.unsaved[several] = []
 }
 
-const flag = (value: unknown): Flag => Number(value) === 1 ? 1 : 0
-const typed = (number: Id) => Number(number) ? String(number) : ''
+const flag = (value: unknown): Flag => (Number(value) === 1 ? 1 : 0)
+const typed = (number: Id) => (Number(number) ? String(number) : '')
 
 export function toGoodsForm(product: Omit<MerchantProduct, 'content' | 'type'>): Partial<GoodsForm> {
   const { attrTemplateInfo, attrValue, storeCategory, merCateId, image, slider_image, temp } = product
   const spec_type = flag(product.spec_type)
   const rows = attrValue.map(toSkuRow)
   return {
-    imageList: [...new Set([image, ...slider_image].filter(Boolean))], video_link: product.video_link, cover_image: product.video_cover_image,
-    store_name: product.store_name, store_info: product.store_info, keyword: product.keyword, brand_id: product.brand?.brand_id ?? 0,
+    imageList: [...new Set([image, ...slider_image].filter(Boolean))],
+    video_link: product.video_link,
+    cover_image: product.video_cover_image,
+    store_name: product.store_name,
+    store_info: product.store_info,
+    keyword: product.keyword,
+    brand_id: product.brand?.brand_id ?? 0,
     unit_name: product.unit_name,
-    cate_id: product.cate_id, cate_name: storeCategory?.cate_name.replaceAll('/', '-') ?? '',
-    mer_cate_id: product.mer_cate_id, mer_cate_name: merCateId?.map(({ category }) => category.cate_name).join(',') ?? '',
-    zone_type: product.zone_type, welfare_type_id: product.welfare_type_id, whether_auto_delivery: flag(product.whether_auto_delivery),
-    is_share_benefit: flag(product.is_share_benefit), is_expert_sell: flag(product.is_expert_sell), sell_type: product.sell_type,
-    spec_type, specifica: attrTemplateInfo?.template_name ?? '', attr_template_id: attrTemplateInfo?.attr_template_id ?? 0,
+    cate_id: product.cate_id,
+    cate_name: storeCategory?.cate_name.replaceAll('/', '-') ?? '',
+    mer_cate_id: product.mer_cate_id,
+    mer_cate_name: merCateId?.map(({ category }) => category.cate_name).join(',') ?? '',
+    zone_type: product.zone_type,
+    welfare_type_id: product.welfare_type_id,
+    whether_auto_delivery: flag(product.whether_auto_delivery),
+    is_share_benefit: flag(product.is_share_benefit),
+    is_expert_sell: flag(product.is_expert_sell),
+    sell_type: product.sell_type,
+    spec_type,
+    specifica: attrTemplateInfo?.template_name ?? '',
+    attr_template_id: attrTemplateInfo?.attr_template_id ?? 0,
     attr: product.attr.map(({ attr_name, attr_values }) => ({ value: attr_name, detail: attr_values })),
     skus: spec_type ? [[], rows] : [rows, []],
-    delivery_way: product.delivery_way.map(String), delivery_free: flag(product.delivery_free), temp_id: product.temp_id, tempName: temp?.name ?? '',
-    once_min_count: typed(product.once_min_count), sort: typed(product.sort),
-    detail_text: product.detail_text, detail_images: product.detail_images.map((url) => storedTile(url)),
-    is_good: flag(product.is_good), refund_switch: flag(product.refund_switch),
+    delivery_way: product.delivery_way.map(String),
+    delivery_free: flag(product.delivery_free),
+    temp_id: product.temp_id,
+    tempName: temp?.name ?? '',
+    once_min_count: typed(product.once_min_count),
+    sort: typed(product.sort),
+    detail_text: product.detail_text,
+    detail_images: product.detail_images.map((url) => storedTile(url)),
+    is_good: flag(product.is_good),
+    refund_switch: flag(product.refund_switch),
   }
 }
 
 /** The values of a SKU one by one, as the server wants them beside `detail`. */
-const valuesOf = ({ detail }: SkuRow) => Object.fromEntries(Object.values(detail || {}).map((value, at) => [`value${at}`, value]))
+const valuesOf = ({ detail }: SkuRow) =>
+  Object.fromEntries(Object.values(detail || {}).map((value, at) => [`value${at}`, value]))
 
 /** The record as it is sent, with rows that have been cleaned for the zone. Switches that zone or store don't allow are off. */
 export function toProductForm(
-  { skus: _, unsaved: __, ...form }: GoodsForm, rows: readonly SkuRow[], { zone_type }: PriceContext, { is_enable_auto_delivery }: Terms,
+  { skus: _, unsaved: __, ...form }: GoodsForm,
+  rows: readonly SkuRow[],
+  { zone_type }: PriceContext,
+  { is_enable_auto_delivery }: Terms,
 ): ProductForm {
   const { imageList, detail_images, delivery_way, delivery_free, mer_cate_name } = form
   const [image = ''] = imageList
   return {
-    ...form, image, slider_image: imageList, delivery_free: delivery_way.includes('2') ? String(delivery_free) : '1',
-    ...zone_type && { is_expert_sell: 0 }, ...zone_type === 'welfare' && { is_share_benefit: 0 },
+    ...form,
+    image,
+    slider_image: imageList,
+    delivery_free: delivery_way.includes('2') ? String(delivery_free) : '1',
+    ...(zone_type && { is_expert_sell: 0 }),
+    ...(zone_type === 'welfare' && { is_share_benefit: 0 }),
     whether_auto_delivery: is_enable_auto_delivery && zone_type !== 'welfare' ? form.whether_auto_delivery : 0,
-    mer_cate_name: mer_cate_name || [], detail_images: detail_images.flatMap(({ sendUrl }) => sendUrl ?? []),
+    mer_cate_name: mer_cate_name || [],
+    detail_images: detail_images.flatMap(({ sendUrl }) => sendUrl ?? []),
     attrValue: rows.map((row): Partial<MerchantSku> => ({
-      ...row, ...valuesOf(row), image: row.image || (row.detail ? '' : image), benefit_ratio: 100, brokerage: 0, brokerage_two: 0,
+      ...row,
+      ...valuesOf(row),
+      image: row.image || (row.detail ? '' : image),
+      benefit_ratio: 100,
+      brokerage: 0,
+      brokerage_two: 0,
     })),
   }
 }

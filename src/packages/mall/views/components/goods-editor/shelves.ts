@@ -1,13 +1,35 @@
 // Whose goods they are. Stores and post stations write them in the same editor; here stands what differs.
 import {
-  createAttrApi, createProductApi, deleteAttrsApi, getAttrApi, getMerchantProductDetailApi, getProductConfigApi, getProductTabsApi,
-  getWelfareAttrListApi, getWelfareProductListApi, getWelfareTypesApi, getZoneOptionsApi, merAttrListApi, merProductListApi, updateAttrApi,
-  updateProductApi, type MerchantProduct, type NewTemplate, type ProductForm, type SpecTemplate,
+  createAttrApi,
+  createProductApi,
+  deleteAttrsApi,
+  getAttrApi,
+  getMerchantProductDetailApi,
+  getProductConfigApi,
+  getProductTabsApi,
+  getWelfareAttrListApi,
+  getWelfareProductListApi,
+  getWelfareTypesApi,
+  getZoneOptionsApi,
+  merAttrListApi,
+  merProductListApi,
+  updateAttrApi,
+  updateProductApi,
+  type MerchantProduct,
+  type NewTemplate,
+  type ProductForm,
+  type SpecTemplate,
 } from '@/api/mall/merchant-goods'
 import { getUserServicesApi, type ServedStore } from '@/api/mall/merchant'
 import {
-  addStationAttrApi, addStationProductApi, deleteStationAttrsApi, getStationAttrApi, getStationProductApi, updateStationAttrApi,
-  updateStationProductApi, type StationForm,
+  addStationAttrApi,
+  addStationProductApi,
+  deleteStationAttrsApi,
+  getStationAttrApi,
+  getStationProductApi,
+  updateStationAttrApi,
+  updateStationProductApi,
+  type StationForm,
 } from '@/api/mall/stations'
 import type { ZoneType } from '@/api/mall/shared'
 import type { PageRoute } from '@/app/page-table'
@@ -18,8 +40,8 @@ import type { GoodsForm } from './goods-form'
 
 /** What the platform lets a seller do, and offer. */
 export interface Terms extends Omit<ServedStore, 'mer_id' | 'mer_name' | 'mer_avatar'> {
-  zones: { value: ZoneType, text: string }[]
-  welfareTypes: { value: number, text: string }[]
+  zones: { value: ZoneType; text: string }[]
+  welfareTypes: { value: number; text: string }[]
   /** Codes of the ways in which goods can reach their buyers. */
   ways: string[]
 }
@@ -56,81 +78,132 @@ export interface Shelf {
 
 /** Of a seller whom the platform grants nothing more. */
 export const noTerms = {
-  is_authorization_share_benefit: 0, is_enable_explosive_integral: false, is_enable_auto_delivery: false, is_expert_sell: false, channel_ratio: 0,
+  is_authorization_share_benefit: 0,
+  is_enable_explosive_integral: false,
+  is_enable_auto_delivery: false,
+  is_expert_sell: false,
+  channel_ratio: 0,
 }
 
 /** A list that the editor can do without. Not so the store's switches: they decide which prices of the goods count. */
-const orNone = <Item>(asked: Promise<{ data: Item[] }>) => asked.then(({ data }) => data, (failure: unknown): Item[] => {
-  tellFailure(failure)
-  return []
-})
+const orNone = <Item>(asked: Promise<{ data: Item[] }>) =>
+  asked.then(
+    ({ data }) => data,
+    (failure: unknown): Item[] => {
+      tellFailure(failure)
+      return []
+    },
+  )
 
 export const storeShelf = (merId = ''): Shelf => ({
-  seller: `store ${merId}`, query: { mer_id: merId }, cropKey: 'add_good', submitText: '提交审核（通过后，自动上架）', lacks: [], detailPictures: 30,
+  seller: `store ${merId}`,
+  query: { mer_id: merId },
+  cropKey: 'add_good',
+  submitText: '提交审核（通过后，自动上架）',
+  lacks: [],
+  detailPictures: 30,
   atCost: false,
   async terms() {
     const [services, zones, types, ways] = await Promise.all([
-      getUserServicesApi({ is_sys: 0 }), orNone(getZoneOptionsApi(merId)), orNone(getWelfareTypesApi()),
+      getUserServicesApi({ is_sys: 0 }),
+      orNone(getZoneOptionsApi(merId)),
+      orNone(getWelfareTypesApi()),
       orNone(getProductConfigApi(merId).then(({ data }) => ({ data: data.delivery_way }))),
     ])
     const store = services.data.find(({ mer_id }) => mer_id === Number(merId))?.merchant ?? noTerms
-    const closed = [!store.is_authorization_share_benefit && 'welfare', ...store.is_enable_explosive_integral ? [] : ['hot', 'premium', 'exchange']]
+    const closed = [
+      !store.is_authorization_share_benefit && 'welfare',
+      ...(store.is_enable_explosive_integral ? [] : ['hot', 'premium', 'exchange']),
+    ]
     return {
       ...store,
-      zones: zones.filter(({ category }) => !closed.includes(category)).map(({ title, category }) => ({ text: title, value: category })),
+      zones: zones
+        .filter(({ category }) => !closed.includes(category))
+        .map(({ title, category }) => ({ text: title, value: category })),
       welfareTypes: types.map(({ id, title }) => ({ text: title, value: id })),
       ways: ways.map(String).sort(),
     }
   },
   product: async (id) => (await getMerchantProductDetailApi(merId, id)).data,
-  send: (form, id) => id
-    ? updateProductApi(merId, id, { ...form, product_id: Number(id) })
-    : exactlyOnce(() => createProductApi(merId, { ...form, postData: form }), async () => {
-        const { data: { 4: underReview } } = await getProductTabsApi(merId)
-        return (await merProductListApi(merId, { type: underReview?.type, keyword: form.store_name, page: 1, limit: 1 })).data.count
-      }),
+  send: (form, id) =>
+    id
+      ? updateProductApi(merId, id, { ...form, product_id: Number(id) })
+      : exactlyOnce(
+          () => createProductApi(merId, { ...form, postData: form }),
+          async () => {
+            const {
+              data: { 4: underReview },
+            } = await getProductTabsApi(merId)
+            return (
+              await merProductListApi(merId, { type: underReview?.type, keyword: form.store_name, page: 1, limit: 1 })
+            ).data.count
+          },
+        ),
   templates: {
     list: ['packages/mall/views/pages/product/index', { mer_id: merId, key: 3 }],
     editor: 'packages/mall/views/pages/product/addGoods/specificationProperties',
     all: async (keyword = '') => (await merAttrListApi(merId, { page: 1, limit: 999, keyword })).data.list,
     one: async (id) => (await getAttrApi(merId, id)).data,
-    save: (template, id) => id ? updateAttrApi(merId, id, template) : createAttrApi(merId, template),
+    save: (template, id) => (id ? updateAttrApi(merId, id, template) : createAttrApi(merId, template)),
     remove: (ids) => deleteAttrsApi(merId, { ids }),
   },
 })
 
 /** A station's SKUs carry no awards, and nothing that the server works out itself. Whether goods can be refunded isn't its choice. */
-export function toStationForm({ attr, attrValue, imageList: image_list, once_min_count: _, refund_switch: __, ...form }: ProductForm): StationForm {
+export function toStationForm({
+  attr,
+  attrValue,
+  imageList: image_list,
+  once_min_count: _,
+  refund_switch: __,
+  ...form
+}: ProductForm): StationForm {
   const worked = /^(?:value|gross_profit$|total_cost$|brokerage)/
   return {
-    ...form, image_list, attr: attr.map(({ value, detail }) => ({ attr_name: value, attr_values: detail })),
+    ...form,
+    image_list,
+    attr: attr.map(({ value, detail }) => ({ attr_name: value, attr_values: detail })),
     attr_value: attrValue.map((row) => Object.fromEntries(Object.entries(row).filter(([key]) => !worked.test(key)))),
   }
 }
 
 export const stationShelf = (welfare_post_id = ''): Shelf => ({
-  seller: `station ${welfare_post_id}`, query: { welfare_post_id }, cropKey: 'post_add_good', submitText: '提交审核', detailPictures: 9, atCost: true,
+  seller: `station ${welfare_post_id}`,
+  query: { welfare_post_id },
+  cropKey: 'post_add_good',
+  submitText: '提交审核',
+  detailPictures: 9,
+  atCost: true,
   lacks: ['cate_name', 'mer_cate_name', 'delivery_free', 'tempName', 'once_min_count', 'refund_switch'],
   terms: () => Promise.resolve({ ...noTerms, zones: [], welfareTypes: [], ways: ['1'] }),
   async product(product_id) {
-    const { data: { content, ...product } } = await getStationProductApi({ welfare_post_id, product_id })
+    const {
+      data: { content, ...product },
+    } = await getStationProductApi({ welfare_post_id, product_id })
     return { ...product, ...content }
   },
   send(form, product_id) {
     const body = toStationForm(form)
     return product_id
       ? updateStationProductApi({ ...body, welfare_post_id, product_id: Number(product_id) })
-      : exactlyOnce(() => addStationProductApi({ ...body, postData: body, welfare_post_id }), async () =>
-          (await getWelfareProductListApi({ welfare_post_id, type: 4, keyword: form.store_name, page: 1, limit: 1 })).data.count)
+      : exactlyOnce(
+          () => addStationProductApi({ ...body, postData: body, welfare_post_id }),
+          async () =>
+            (await getWelfareProductListApi({ welfare_post_id, type: 4, keyword: form.store_name, page: 1, limit: 1 }))
+              .data.count,
+        )
   },
   after: ['packages/mall/views/pages/users/post-station/goodsOnSale/index', { welfare_post_id, type: 4 }],
   templates: {
     list: ['packages/mall/views/pages/users/post-station/addGoods/mulSpecification', { welfare_post_id }],
     editor: 'packages/mall/views/pages/users/post-station/addGoods/specificationProperties',
-    all: async (keyword = '') => (await getWelfareAttrListApi({ welfare_post_id, page: 1, limit: 999, keyword })).data.data,
+    all: async (keyword = '') =>
+      (await getWelfareAttrListApi({ welfare_post_id, page: 1, limit: 999, keyword })).data.data,
     one: async (attr_template_id) => (await getStationAttrApi({ welfare_post_id, attr_template_id })).data,
-    save: (template, attr_template_id) => attr_template_id
-      ? updateStationAttrApi({ ...template, welfare_post_id, attr_template_id }) : addStationAttrApi({ ...template, welfare_post_id }),
+    save: (template, attr_template_id) =>
+      attr_template_id
+        ? updateStationAttrApi({ ...template, welfare_post_id, attr_template_id })
+        : addStationAttrApi({ ...template, welfare_post_id }),
     remove: (attr_template_id) => deleteStationAttrsApi({ welfare_post_id, attr_template_id }),
   },
 })

@@ -1,11 +1,22 @@
 // What a price form shows, works out and refuses.
 import { describe, expect, it, test } from 'vitest'
 import {
-  blankRow, buildSkuRows, checkSubmitSkuPrices, cleanSkuFieldsForZone, deriveSkuPriceFields, priceRange, priceText, shapePriceFieldTable, toSkuRow,
-  validateSkuPrices, type PriceContext, type SkuRow,
+  blankRow,
+  buildSkuRows,
+  checkSubmitSkuPrices,
+  cleanSkuFieldsForZone,
+  deriveSkuPriceFields,
+  priceRange,
+  priceText,
+  shapePriceFieldTable,
+  toSkuRow,
+  validateSkuPrices,
+  type PriceContext,
+  type SkuRow,
 } from './sku-prices'
 
-const row = (fields: Partial<SkuRow>, context: PriceContext = {}) => deriveSkuPriceFields({ ...blankRow(), ...fields }, context)
+const row = (fields: Partial<SkuRow>, context: PriceContext = {}) =>
+  deriveSkuPriceFields({ ...blankRow(), ...fields }, context)
 
 test.each<[context: PriceContext, rows: string]>([
   [{}, '让利值 (D=A-B) 总成本(T=B)'],
@@ -27,11 +38,25 @@ describe('sums', () => {
   test.each<[fields: Partial<SkuRow>, context: PriceContext, sums: Partial<SkuRow>]>([
     [{ price: '0.3', cost: '0.1' }, {}, { gross_profit: '0.2', total_cost: '0.1' }],
     [{ price: '9.99', cost: '5' }, { channel_ratio: 15 }, { cost: '8.49', gross_profit: '1.50', total_cost: '8.49' }],
-    [{ price: '100', cost: '60', share_benefit_price: '10', sell_commission: '5' }, { award: 1, share_commission: 1 }, { gross_profit: '25', total_cost: '75' }],
-    [{ price: '100', cost: '60', share_benefit_price: '10' }, { zone_type: 'premium', award: 1 }, { consume_points: '30' }],
-    [{ price: '12.5', cost: '6' }, { zone_type: 'hot', channel_ratio: 20 }, { consume_points: '12.5', cost: '6' }],
+    [
+      { price: '100', cost: '60', share_benefit_price: '10', sell_commission: '5' },
+      { award: 1, share_commission: 1 },
+      { gross_profit: '25', total_cost: '75' },
+    ],
+    [
+      { price: '100', cost: '60', share_benefit_price: '10' },
+      { zone_type: 'premium', award: 1 },
+      { consume_points: '30' },
+    ],
+    [
+      { price: '12.5', cost: '6' },
+      { zone_type: 'hot', channel_ratio: 20 },
+      { consume_points: '12.5', cost: '6' },
+    ],
     [{ price: '100', cost: '60', min_payment_amount: '40' }, { zone_type: 'exchange' }, { consume_points: '40' }],
-  ])('%o, %o', (fields, context, sums) => { expect(row(fields, context)).toMatchObject(sums) })
+  ])('%o, %o', (fields, context, sums) => {
+    expect(row(fields, context)).toMatchObject(sums)
+  })
 })
 
 describe('checks before saving', () => {
@@ -48,12 +73,21 @@ describe('checks before saving', () => {
     [priced, { share_commission: 1 }, '带货佣金需大于零小于售价'],
     [priced, { zone_type: 'welfare' }, '核销奖励不能小于0'],
     [{ ...priced, welfare_post_commission: '40' }, { zone_type: 'welfare' }, ''],
-    [{ ...priced, post_price: '20', direct_thrust_price: '20.01' }, { zone_type: 'welfare', welfare_type_id: 2 }, 'Nebri驿站身份均分数+直推奖励+成本价 不能大于商品售价'],
-  ])('%o, %o: %s', (fields, context, message) => { expect(validateSkuPrices([row(fields, context)], context)).toBe(message) })
+    [
+      { ...priced, post_price: '20', direct_thrust_price: '20.01' },
+      { zone_type: 'welfare', welfare_type_id: 2 },
+      'Nebri驿站身份均分数+直推奖励+成本价 不能大于商品售价',
+    ],
+  ])('%o, %o: %s', (fields, context, message) => {
+    expect(validateSkuPrices([row(fields, context)], context)).toBe(message)
+  })
 })
 
 test('what was typed for another zone is not sent, and counts in no sum', () => {
-  const typed = row({ price: '100', cost: '60', ot_price: '120', share_benefit_price: '50', min_payment_amount: '30' }, { award: 1 })
+  const typed = row(
+    { price: '100', cost: '60', ot_price: '120', share_benefit_price: '50', min_payment_amount: '30' },
+    { award: 1 },
+  )
   expect(checkSubmitSkuPrices([typed], {})).toBe('总成本需小于售价')
   const cleaned = cleanSkuFieldsForZone([typed], {})
   expect(cleaned[0]).toMatchObject({ share_benefit_price: '0', min_payment_amount: '0', total_cost: '60' })
@@ -61,15 +95,28 @@ test('what was typed for another zone is not sent, and counts in no sum', () => 
 })
 
 it('makes a SKU of every combination, the last group changing first', () => {
-  const rows = buildSkuRows([{ value: '颜色', detail: ['红', '蓝'] }, { value: '尺码', detail: ['S', 'M'] }])
+  const rows = buildSkuRows([
+    { value: '颜色', detail: ['红', '蓝'] },
+    { value: '尺码', detail: ['S', 'M'] },
+  ])
   expect(rows.map(({ sku }) => sku)).toEqual(['红,S', '红,M', '蓝,S', '蓝,M'])
   expect(rows[1]!.detail).toEqual({ 颜色: '红', 尺码: 'M' })
-  expect(buildSkuRows([{ value: '颜色', detail: ['红'] }, { value: '尺码', detail: [] }])).toEqual([])
+  expect(
+    buildSkuRows([
+      { value: '颜色', detail: ['红'] },
+      { value: '尺码', detail: [] },
+    ]),
+  ).toEqual([])
 })
 
 test('prices as texts', () => {
   const range = (...prices: string[]) => priceRange(prices.map((price) => row({ price })))
   expect([range('12', '8', '10'), range('10', '10.00'), range('8', ''), range()]).toEqual(['¥8-¥12', '¥10', '', ''])
-  expect(['0', '12.', '12.50', '', '012', '.5', '12.345', '-1', '1e3'].filter((text) => priceText.test(text))).toEqual(['0', '12.', '12.50', ''])
+  expect(['0', '12.', '12.50', '', '012', '.5', '12.345', '-1', '1e3'].filter((text) => priceText.test(text))).toEqual([
+    '0',
+    '12.',
+    '12.50',
+    '',
+  ])
   expect(toSkuRow({ price: '12.50', cost: 0, stock: 7 })).toMatchObject({ price: '12.50', cost: '', stock: '7' })
 })

@@ -8,10 +8,24 @@ import { money } from '@/infrastructure/utils/numbers'
 
 /** Amounts that are typed or worked out; all of them are texts while they are in a form. */
 const amounts = [
-  'price', 'cost', 'ot_price', 'stock', 'share_benefit_price', 'sell_commission', 'min_payment_amount', 'consume_points', 'post_price',
-  'direct_thrust_price', 'welfare_post_commission', 'gross_profit', 'total_cost', 'bar_code', 'weight', 'volume',
+  'price',
+  'cost',
+  'ot_price',
+  'stock',
+  'share_benefit_price',
+  'sell_commission',
+  'min_payment_amount',
+  'consume_points',
+  'post_price',
+  'direct_thrust_price',
+  'welfare_post_commission',
+  'gross_profit',
+  'total_cost',
+  'bar_code',
+  'weight',
+  'volume',
 ] as const
-type PriceKey = typeof amounts[number]
+type PriceKey = (typeof amounts)[number]
 
 export type SkuRow = Record<PriceKey, string> & Pick<MerchantSku, 'sku' | 'detail' | 'image'> & { value_id?: number }
 
@@ -30,24 +44,40 @@ export interface PriceContext {
   at_cost?: boolean
 }
 
-const ratioOf = ({ zone_type, channel_ratio = 0 }: PriceContext) => zone_type ? 0 : channel_ratio
+const ratioOf = ({ zone_type, channel_ratio = 0 }: PriceContext) => (zone_type ? 0 : channel_ratio)
 
 // Rows
 
-export const blankRow = (): SkuRow => ({ ...Object.fromEntries(amounts.map((key) => [key, ''])) as Record<PriceKey, string>, sku: '', detail: '', image: '' })
+export const blankRow = (): SkuRow => ({
+  ...(Object.fromEntries(amounts.map((key) => [key, ''])) as Record<PriceKey, string>),
+  sku: '',
+  detail: '',
+  image: '',
+})
 
 /** A SKU of the server as a form holds it. Nothing and 0 are both an empty field. */
 export const toSkuRow = (sku: Partial<MerchantSku>): SkuRow => ({
-  ...blankRow(), ...sku, ...Object.fromEntries(amounts.map((key) => [key, Number(sku[key]) === 0 ? '' : String(sku[key] ?? '')])) as Record<PriceKey, string>,
+  ...blankRow(),
+  ...sku,
+  ...(Object.fromEntries(amounts.map((key) => [key, Number(sku[key]) === 0 ? '' : String(sku[key] ?? '')])) as Record<
+    PriceKey,
+    string
+  >),
 })
 
 /** One row for each way to choose a value of every group; those of the last group change first. */
-export function buildSkuRows(groups: readonly { value: string, detail: readonly string[] }[]): SkuRow[] {
+export function buildSkuRows(groups: readonly { value: string; detail: readonly string[] }[]): SkuRow[] {
   if (!groups.length) return []
   const choices = groups.reduce<[group: string, value: string][][]>(
-    (all, { value: group, detail }) => all.flatMap((chosen) => detail.map((value): [string, string][] => [...chosen, [group, value]])), [[]],
+    (all, { value: group, detail }) =>
+      all.flatMap((chosen) => detail.map((value): [string, string][] => [...chosen, [group, value]])),
+    [[]],
   )
-  const rows = choices.map((chosen): SkuRow => ({ ...blankRow(), detail: Object.fromEntries(chosen), sku: chosen.map(([, value]) => value).join(',') }))
+  const rows = choices.map((chosen): SkuRow => ({
+    ...blankRow(),
+    detail: Object.fromEntries(chosen),
+    sku: chosen.map(([, value]) => value).join(','),
+  }))
   // A value that was written down twice is one: buyers could not choose the other.
   return [...new Map(rows.map((row) => [row.sku, row])).values()]
 }
@@ -79,18 +109,31 @@ export function shapePriceFieldTable(context: PriceContext, lettered = false) {
   const { award, share_commission, zone_type, welfare_type_id } = context
   const ratio = ratioOf(context) > 0
   const of = lettered ? '' : '商品'
-  const field = (model: PriceKey, name: string, letters = '', more: Partial<PriceField> = {}): PriceField =>
-    ({ model, label: lettered ? name + letters : name, holder: `请填写${of}${name}`, isRequired: true, type: 'digit', ...more })
-  const sum = (model: PriceKey, name: string, letters = '') => field(model, name, letters, { holder: '', isRequired: false, type: 'onlyread' })
+  const field = (model: PriceKey, name: string, letters = '', more: Partial<PriceField> = {}): PriceField => ({
+    model,
+    label: lettered ? name + letters : name,
+    holder: `请填写${of}${name}`,
+    isRequired: true,
+    type: 'digit',
+    ...more,
+  })
+  const sum = (model: PriceKey, name: string, letters = '') =>
+    field(model, name, letters, { holder: '', isRequired: false, type: 'onlyread' })
 
   const shared = (award ? '-JL' : '') + (share_commission ? '-YJ' : '')
-  const awards = award && !ratio ? [field('share_benefit_price', '奖励分配总额', ' (JL)', { holder: '请填写奖励分配总额' })] : []
-  const commission = share_commission ? [field('sell_commission', '带货佣金', ' (YJ)', { holder: '请填写带货佣金' })] : []
+  const awards =
+    award && !ratio ? [field('share_benefit_price', '奖励分配总额', ' (JL)', { holder: '请填写奖励分配总额' })] : []
+  const commission = share_commission
+    ? [field('sell_commission', '带货佣金', ' (YJ)', { holder: '请填写带货佣金' })]
+    : []
   const total = sum('total_cost', '总成本', `(T=B${ratio ? '' : shared.replaceAll('-', '+')})`)
   const gains: Partial<Record<ZoneType, PriceField[]>> = {
     hot: [sum('consume_points', '消费积分', '(D=A)')],
     premium: [sum('consume_points', '消费积分', `(D=A-B${award ? '-JL' : ''})`)],
-    exchange: [sum('consume_points', '最低消费积分'), field('min_payment_amount', '最低支付金额', '', { holder: '请填写最低支付金额' })],
+    exchange: [
+      sum('consume_points', '最低消费积分'),
+      field('min_payment_amount', '最低支付金额', '', { holder: '请填写最低支付金额' }),
+    ],
   }
   const welfare = welfare_type_id
     ? [
@@ -103,7 +146,14 @@ export function shapePriceFieldTable(context: PriceContext, lettered = false) {
     field('price', '售价', ' (A)'),
     ratio ? sum('cost', '成本价', ' (B)') : field('cost', '成本价', ' (B)'),
     field('ot_price', lettered ? '市场价' : '原价', ' (C)'),
-    ...zone_type === 'welfare' ? welfare : [...gains[zone_type || 'general'] ?? [sum('gross_profit', '让利值', ` (D=A-B${shared})`)], ...awards, ...commission, total],
+    ...(zone_type === 'welfare'
+      ? welfare
+      : [
+          ...(gains[zone_type || 'general'] ?? [sum('gross_profit', '让利值', ` (D=A-B${shared})`)]),
+          ...awards,
+          ...commission,
+          total,
+        ]),
     field('stock', '库存', '', { isRequired: false, type: 'number' }),
   ]
 }
@@ -131,7 +181,9 @@ export function deriveSkuPriceFields(row: SkuRow, context: PriceContext) {
   row.gross_profit = ratio ? margin.toFixed(2) : String(margin)
   row.total_cost = String(add(row.cost, shared))
   const points: Partial<Record<ZoneType, Amount>> = {
-    hot: Number(row.price), premium: sub(sub(row.price, row.cost), awarded), exchange: Number(row.min_payment_amount),
+    hot: Number(row.price),
+    premium: sub(sub(row.price, row.cost), awarded),
+    exchange: Number(row.min_payment_amount),
   }
   if (zone_type && zone_type in points) row.consume_points = String(points[zone_type])
   return row
@@ -140,10 +192,15 @@ export function deriveSkuPriceFields(row: SkuRow, context: PriceContext) {
 // Checks: each gives the sentence for what is wrong first, or nothing
 
 /** The rewards of goods in the welfare zone come out of what is left of the price. */
-export function checkWelfareSkuRewards({ price, cost, post_price, direct_thrust_price, welfare_post_commission }: SkuRow, welfareType = 0) {
+export function checkWelfareSkuRewards(
+  { price, cost, post_price, direct_thrust_price, welfare_post_commission }: SkuRow,
+  welfareType = 0,
+) {
   if (welfareType) {
     if (!(Number(post_price) > 0 && Number(direct_thrust_price) > 0)) return 'Nebri驿站身份均分数和直推奖励不能小于0'
-    return add(add(post_price, direct_thrust_price), cost) > Number(price) ? 'Nebri驿站身份均分数+直推奖励+成本价 不能大于商品售价' : ''
+    return add(add(post_price, direct_thrust_price), cost) > Number(price)
+      ? 'Nebri驿站身份均分数+直推奖励+成本价 不能大于商品售价'
+      : ''
   }
   if (!(Number(welfare_post_commission) > 0)) return '核销奖励不能小于0'
   return add(welfare_post_commission, cost) > Number(price) ? '核销奖励+成本价不能大于商品售价' : ''
@@ -153,7 +210,11 @@ const isBetween = (amount: string, price: string) => Number(amount) > 0 && Numbe
 
 export function validateSkuPrices(rows: readonly SkuRow[], context: PriceContext, lettered = false) {
   const { zone_type, share_commission, welfare_type_id, at_cost } = context
-  const needed = [['price', '售价'], ['cost', '成本价'], ['ot_price', lettered ? '市场价' : '原价']] as const
+  const needed = [
+    ['price', '售价'],
+    ['cost', '成本价'],
+    ['ot_price', lettered ? '市场价' : '原价'],
+  ] as const
   const missing = needed.find(([key]) => rows.some((row) => !row[key]))
   if (missing) return `请输入${missing[1]}`
   for (const row of rows) {
@@ -161,7 +222,8 @@ export function validateSkuPrices(rows: readonly SkuRow[], context: PriceContext
     if (Number(cost) > Number(price)) return '成本价不能大于售价'
     if (zone_type === 'exchange' && !isBetween(min_payment_amount, price)) return '最低支付金额需大于零小于售价'
     if (share_commission && !isBetween(sell_commission, price)) return '带货佣金需大于零小于售价'
-    if (zone_type !== 'welfare' && !at_cost && Number(total_cost) && Number(total_cost) >= Number(price)) return '总成本需小于售价'
+    if (zone_type !== 'welfare' && !at_cost && Number(total_cost) && Number(total_cost) >= Number(price))
+      return '总成本需小于售价'
   }
   if (zone_type !== 'welfare') return ''
   return rows.map((row) => checkWelfareSkuRewards(row, welfare_type_id)).find(Boolean) ?? ''
@@ -169,7 +231,8 @@ export function validateSkuPrices(rows: readonly SkuRow[], context: PriceContext
 
 /** Once more before the goods are sent: switches and zone may have changed since the prices were saved. */
 export function checkSubmitSkuPrices(rows: readonly SkuRow[], context: PriceContext) {
-  if (context.share_commission && rows.some(({ sell_commission }) => !(Number(sell_commission) > 0))) return '带货佣金不能小于0'
+  if (context.share_commission && rows.some(({ sell_commission }) => !(Number(sell_commission) > 0)))
+    return '带货佣金不能小于0'
   return validateSkuPrices(rows, context)
 }
 
@@ -177,10 +240,19 @@ export function checkSubmitSkuPrices(rows: readonly SkuRow[], context: PriceCont
 
 /** The amounts that count under a context; the forms edit no others. */
 export function priceFieldsOfContext(context: PriceContext): PriceKey[] {
-  return shapePriceFieldTable(context).map(({ model }) => model).filter((model) => !['stock', 'gross_profit', 'total_cost', 'consume_points'].includes(model))
+  return shapePriceFieldTable(context)
+    .map(({ model }) => model)
+    .filter((model) => !['stock', 'gross_profit', 'total_cost', 'consume_points'].includes(model))
 }
 
-const zoned = ['share_benefit_price', 'sell_commission', 'min_payment_amount', 'post_price', 'direct_thrust_price', 'welfare_post_commission'] as const
+const zoned = [
+  'share_benefit_price',
+  'sell_commission',
+  'min_payment_amount',
+  'post_price',
+  'direct_thrust_price',
+  'welfare_post_commission',
+] as const
 
 /** Rows as their goods are sold now: what was typed for another zone, or before an award was switched off, counts as 0. */
 export function cleanSkuFieldsForZone(rows: readonly SkuRow[], context: PriceContext) {

@@ -1,8 +1,21 @@
 // Whose goods a list shows. Stores and post stations keep theirs in the same lists; here stands what differs.
 import {
-  getProductTabsApi, getWelfareProductListApi, merProductDeleteApi, merProductDestroyApi, merProductGoodApi, merProductListApi, merProductRestoreApi,
-  merProductsDeleteApi, merProductsDestroyApi, merProductsRestoreApi, merProductsStatusApi, merProductStatusApi, recycleWelfareProductApi,
-  setWelfareProductGoodApi, setWelfareProductShowApi, type MerchantGoodsQuery,
+  getProductTabsApi,
+  getWelfareProductListApi,
+  merProductDeleteApi,
+  merProductDestroyApi,
+  merProductGoodApi,
+  merProductListApi,
+  merProductRestoreApi,
+  merProductsDeleteApi,
+  merProductsDestroyApi,
+  merProductsRestoreApi,
+  merProductsStatusApi,
+  merProductStatusApi,
+  recycleWelfareProductApi,
+  setWelfareProductGoodApi,
+  setWelfareProductShowApi,
+  type MerchantGoodsQuery,
 } from '@/api/mall/merchant-goods'
 import type { MallList } from '@/api/mall/shared'
 import { deleteStationProductApi, recoverStationProductApi } from '@/api/mall/stations'
@@ -23,21 +36,26 @@ export interface Keeper {
   move: Moves<number>
   moveAll?: Moves<number[]>
   recommend: (id: number, is_good: Flag) => Promise<{ message: string }>
-  pages: { preview: (id: number) => Way, /** Without an id for new goods. */ editor: (id?: number) => Way }
+  pages: { preview: (id: number) => Way; /** Without an id for new goods. */ editor: (id?: number) => Way }
 }
 
 export const storeKeeper = (merId = ''): Keeper => ({
-  merId, ask: questions,
+  merId,
+  ask: questions,
   tabs: async () => (await getProductTabsApi(merId)).data.map(storeTab),
   list: (query) => merProductListApi(merId, query),
   move: {
-    off: (id) => merProductStatusApi(merId, id, { status: 0 }), on: (id) => merProductStatusApi(merId, id, { status: 1 }),
+    off: (id) => merProductStatusApi(merId, id, { status: 0 }),
+    on: (id) => merProductStatusApi(merId, id, { status: 1 }),
     recycle: (id) => merProductDeleteApi(merId, id),
-    restore: (id) => merProductRestoreApi(merId, id), destroy: (id) => merProductDestroyApi(merId, id),
+    restore: (id) => merProductRestoreApi(merId, id),
+    destroy: (id) => merProductDestroyApi(merId, id),
   },
   moveAll: {
-    off: (ids) => merProductsStatusApi(merId, { ids, status: 0 }), on: (ids) => merProductsStatusApi(merId, { ids, status: 1 }),
-    recycle: (ids) => merProductsDeleteApi(merId, { ids }), restore: (ids) => merProductsRestoreApi(merId, { ids }),
+    off: (ids) => merProductsStatusApi(merId, { ids, status: 0 }),
+    on: (ids) => merProductsStatusApi(merId, { ids, status: 1 }),
+    recycle: (ids) => merProductsDeleteApi(merId, { ids }),
+    restore: (ids) => merProductsRestoreApi(merId, { ids }),
     destroy: (ids) => merProductsDestroyApi(merId, { ids }),
   },
   recommend: (id, is_good) => merProductGoodApi(merId, id, { is_good }),
@@ -51,7 +69,8 @@ export const stationKeeper = (welfare_post_id = ''): Keeper => ({
   tabs: () => Promise.resolve(stationTabs),
   // Going on and off the shelf needs no question here.
   ask: { recycle: questions.recycle, restore: questions.restore, destroy: questions.destroy },
-  list: ({ page, limit, keyword, type = 1 }) => getWelfareProductListApi({ page, limit, keyword, type, welfare_post_id }),
+  list: ({ page, limit, keyword, type = 1 }) =>
+    getWelfareProductListApi({ page, limit, keyword, type, welfare_post_id }),
   move: {
     off: (product_id) => setWelfareProductShowApi({ welfare_post_id, product_id, is_show: 0 }),
     on: (product_id) => setWelfareProductShowApi({ welfare_post_id, product_id, is_show: 1 }),
@@ -61,7 +80,13 @@ export const stationKeeper = (welfare_post_id = ''): Keeper => ({
   },
   recommend: (product_id, is_good) => setWelfareProductGoodApi({ welfare_post_id, product_id, is_good }),
   pages: {
-    preview: (product_id) => ['packages/mall/views/pages/users/post-station/addGoods/previewDetail', { product_id, product_type: 0 }],
-    editor: (product_id) => ['packages/mall/views/pages/users/post-station/addGoods/index', { welfare_post_id, product_id }],
+    preview: (product_id) => [
+      'packages/mall/views/pages/users/post-station/addGoods/previewDetail',
+      { product_id, product_type: 0 },
+    ],
+    editor: (product_id) => [
+      'packages/mall/views/pages/users/post-station/addGoods/index',
+      { welfare_post_id, product_id },
+    ],
   },
 })

@@ -8,16 +8,23 @@ import { showPage } from '../../../../../../tests/show-page'
 const catalogue = 'packages/mall/views/pages/product/index'
 type Shown = Awaited<ReturnType<typeof showPage>>
 
-const productIn = ({ sandbox }: Shown, name: string) => trade(sandbox.world).products.find((product) => product.name === name && !product.station)!
+const productIn = ({ sandbox }: Shown, name: string) =>
+  trade(sandbox.world).products.find((product) => product.name === name && !product.station)!
 /** The last button of that name: sheets that have been closed still lie below. */
 async function tapLast(name: string, within: ParentNode = document) {
-  const isMeant = (one: Element) => [one.textContent, one.getAttribute('aria-label')].some((text) => text?.trim() === name)
+  const isMeant = (one: Element) =>
+    [one.textContent, one.getAttribute('aria-label')].some((text) => text?.trim() === name)
   ;[...within.querySelectorAll('button')].findLast(isMeant)!.click()
-  await new Promise((resolve) => { setTimeout(resolve) })
+  await new Promise((resolve) => {
+    setTimeout(resolve)
+  })
 }
 /** A button in the card of some goods. */
 const tapIn = ({ view }: Shown, name: string, button: string) =>
-  tapLast(button, [...view().querySelectorAll('article')].find(({ textContent }) => textContent.includes(name)))
+  tapLast(
+    button,
+    [...view().querySelectorAll('article')].find(({ textContent }) => textContent.includes(name)),
+  )
 
 test('goods change their price and stock, leave the shelf and are thrown away', async () => {
   const page = await showPage(catalogue, { mer_id: 1 }, { as: 'merchant' })
@@ -64,7 +71,10 @@ test('the categories of a store narrow its goods down', async () => {
   await page.waitFor('清洁纸品')
   await page.tap('清洁纸品')
   await page.tap('确定')
-  const shelves = () => new Set([...page.view().querySelectorAll('article .title')].map(({ textContent }) => productIn(page, textContent).shelf))
+  const shelves = () =>
+    new Set(
+      [...page.view().querySelectorAll('article .title')].map(({ textContent }) => productIn(page, textContent).shelf),
+    )
   await vi.waitFor(() => expect(shelves()).toEqual(new Set(['清洁纸品'])))
   await page.tap('清除店铺分类')
   await vi.waitFor(() => expect(shelves().size).toBeGreaterThan(1))
@@ -105,16 +115,29 @@ test('what a store sells is sorted into its own categories, and what sending it 
   await tap('保存')
   expect(notice.text).toBe('请编辑配送区域及运费')
   await tap('去编辑')
-  for (const [holder, text] of [['请填写首件数量', '1'], ['请填写运费金额', '30'], ['请填写续件数量', '1'], ['请填写续费金额', '12.5']] as const) await type(holder, text)
+  for (const [holder, text] of [
+    ['请填写首件数量', '1'],
+    ['请填写运费金额', '30'],
+    ['请填写续件数量', '1'],
+    ['请填写续费金额', '12.5'],
+  ] as const)
+    await type(holder, text)
   await tapLast('保存')
   await waitFor('1个区域，去编辑')
   await tap('保存')
   await waitFor('大件物流')
-  expect(trade(sandbox.world).stores[0]!.freights.at(-1)).toMatchObject({ name: '大件物流', region: [{ first: 1, first_price: 30, continue_price: 12.5 }] })
+  expect(trade(sandbox.world).stores[0]!.freights.at(-1)).toMatchObject({
+    name: '大件物流',
+    region: [{ first: 1, first_price: 30, continue_price: 12.5 }],
+  })
 })
 
 test('a post station takes goods off the shelf and on again, and offers them to other stations', async () => {
-  const page = await showPage('packages/mall/views/pages/users/post-station/stage', { welfare_post_id: 1 }, { as: 'merchant' })
+  const page = await showPage(
+    'packages/mall/views/pages/users/post-station/stage',
+    { welfare_post_id: 1 },
+    { as: 'merchant' },
+  )
   const { waitFor, sandbox, text } = page
   const name = '藤编收纳筐 三只套'
   await waitFor(name)

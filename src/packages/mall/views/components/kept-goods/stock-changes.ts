@@ -8,8 +8,16 @@ export interface StockRow extends Pick<MerchantSku, 'value_id' | 'sku' | 'detail
   amount: string
 }
 
-export const toStockRow = ({ value_id, sku, detail, image, price, stock }: MerchantSku): StockRow =>
-  ({ value_id, sku, detail, image, price, before: Number(stock) || 0, taking: false, amount: '' })
+export const toStockRow = ({ value_id, sku, detail, image, price, stock }: MerchantSku): StockRow => ({
+  value_id,
+  sku,
+  detail,
+  image,
+  price,
+  before: Number(stock) || 0,
+  taking: false,
+  amount: '',
+})
 
 export const stockAfter = ({ before, taking, amount }: StockRow) => before + Number(amount) * (taking ? -1 : 1)
 
@@ -19,7 +27,11 @@ export function fitAmount(row: StockRow) {
 }
 
 /** For several SKUs at once: an amount for each, or the stock that each is to have. With neither nothing changes. */
-export interface StockBatch { taking: boolean, amount: string, target: string }
+export interface StockBatch {
+  taking: boolean
+  amount: string
+  target: string
+}
 
 export function applyBatch(row: StockRow, { taking, amount, target }: StockBatch) {
   if (target) {
@@ -29,5 +41,7 @@ export function applyBatch(row: StockRow, { taking, amount, target }: StockBatch
   fitAmount(row)
 }
 
-export const changesOf = (rows: readonly StockRow[]) => rows.filter(({ amount }) => Number(amount) > 0)
-  .map(({ value_id, amount, taking }): StockChange => ({ value_id, stock: Number(amount), type: taking ? 2 : 1 }))
+export const changesOf = (rows: readonly StockRow[]) =>
+  rows
+    .filter(({ amount }) => Number(amount) > 0)
+    .map(({ value_id, amount, taking }): StockChange => ({ value_id, stock: Number(amount), type: taking ? 2 : 1 }))

@@ -21,12 +21,13 @@ interface SoldPage {
 export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage, own?: Ways) {
   const page = usePage()
   const ways: Ways = {
-    'price': (order) => price.value?.open(order),
-    'remark': ({ order_id, remark: known }) => remark.value?.open(order_id, known, (text) => seller.remark(order_id, text)),
+    price: (order) => price.value?.open(order),
+    remark: ({ order_id, remark: known }) =>
+      remark.value?.open(order_id, known, (text) => seller.remark(order_id, text)),
     'give back': ({ order_id }) => page.open(...seller.pages.giveBack(order_id)),
     'hand over': ({ verify_code }) => page.open(...seller.pages.handOver(verify_code)),
-    async 'ship'({ order_id, refunding }) {
-      if (refunding && !await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' })) return
+    async ship({ order_id, refunding }) {
+      if (refunding && !(await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' }))) return
       await page.open(...seller.pages.ship(order_id))
     },
     async 'confirm payment'({ mer_id, order_id }) {
@@ -42,11 +43,14 @@ export function useRefundActions(seller: Seller, { remark, done }: Omit<SoldPage
   const page = usePage()
   return useAction(async (act: AskedAct, { refund_order_id: id, mer_mark }: MerchantRefund) => {
     switch (act) {
-      case 'remark': return remark.value?.open(id, mer_mark, (text) => seller.remarkRefund(id, text))
-      case 'review': return page.open(...seller.pages.review(id))
-      case 'track': return page.open(...seller.pages.track(id))
+      case 'remark':
+        return remark.value?.open(id, mer_mark, (text) => seller.remarkRefund(id, text))
+      case 'review':
+        return page.open(...seller.pages.review(id))
+      case 'track':
+        return page.open(...seller.pages.track(id))
       case 'take back': {
-        if (!await dialog({ title: '确认收货', content: '为保障权益，请收到货确认无误后，再确认收货' })) return
+        if (!(await dialog({ title: '确认收货', content: '为保障权益，请收到货确认无误后，再确认收货' }))) return
         await seller.takeBack(id)
         toast('操作成功')
         await done()

@@ -8,12 +8,19 @@ export const emptyParcel = (): MerchantParcel => ({ delivery_name: '', delivery_
 export const loadCompanies = async () => (await getExpressListApi({ page: 1, limit: 1000 })).data.list
 
 /** The mall takes companies by their codes and gives them back by their names. */
-export const codeOf = (companies: readonly ExpressCompany[], name: string) => companies.find(({ label }) => label === name)?.value ?? name
+export const codeOf = (companies: readonly ExpressCompany[], name: string) =>
+  companies.find(({ label }) => label === name)?.value ?? name
 
 export const parcelRows = (companies: readonly ExpressCompany[]): FormField[] => [
   {
-    name: 'delivery_name', label: '快递公司', type: 'choice',
-    attr: { options: companies.map(({ label, value }) => ({ text: label, value })), placeholder: '选择快递', title: '选择物流' },
+    name: 'delivery_name',
+    label: '快递公司',
+    type: 'choice',
+    attr: {
+      options: companies.map(({ label, value }) => ({ text: label, value })),
+      placeholder: '选择快递',
+      title: '选择物流',
+    },
   },
   { name: 'delivery_id', label: '快递单号', attr: { placeholder: '填写快递单号', maxlength: 40 } },
   { name: 'remark', label: '发货备注', attr: { placeholder: '填写发货备注', maxlength: 100 } },

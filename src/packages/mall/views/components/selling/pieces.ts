@@ -10,11 +10,18 @@ export function usePieces(lines: () => readonly OpenLine[]) {
   const ticks = useTicks(() => open.value.map(({ order_product_id }) => order_product_id))
   const counts = reactive(new Map<number, number>())
   // The same lines loaded anew, after a look at another app for example, change nothing that was chosen.
-  watch(() => lines().map(({ order_product_id: id, refund_num }) => `${id}: ${refund_num}`).join(), () => {
-    ticks.clear()
-    ticks.all = true
-    for (const { order_product_id, refund_num } of lines()) counts.set(order_product_id, refund_num)
-  }, { immediate: true })
+  watch(
+    () =>
+      lines()
+        .map(({ order_product_id: id, refund_num }) => `${id}: ${refund_num}`)
+        .join(),
+    () => {
+      ticks.clear()
+      ticks.all = true
+      for (const { order_product_id, refund_num } of lines()) counts.set(order_product_id, refund_num)
+    },
+    { immediate: true },
+  )
 
   return reactive({
     ticks,
@@ -24,7 +31,9 @@ export function usePieces(lines: () => readonly OpenLine[]) {
       counts.set(id, Math.min(refund_num, Math.max(1, counts.get(id)! + (up ? 1 : -1))))
     },
     /** Nothing that is open is left out. */
-    isAll: computed(() => open.value.every(({ order_product_id: id, refund_num }) => ticks.isOn([id]) && counts.get(id) === refund_num)),
+    isAll: computed(() =>
+      open.value.every(({ order_product_id: id, refund_num }) => ticks.isOn([id]) && counts.get(id) === refund_num),
+    ),
     chosen: computed(() => ticks.chosen.map((id) => ({ id, number: counts.get(id)! }))),
   })
 }

@@ -8,13 +8,19 @@ export const isAmount = (text: string) => /^(?:0|[1-9]\d*)(?:\.\d{1,2})?$/.test(
 type Sums = Pick<MerchantOrder, 'total_price' | 'pay_postage' | 'coupon_price' | 'integral_price' | 'svip_discount'>
 
 /** What follows from the two sums that can be changed. */
-export function priceFigures({ total_price, pay_postage, coupon_price, integral_price, svip_discount }: Sums): [name: string, value: string][] {
+export function priceFigures({
+  total_price,
+  pay_postage,
+  coupon_price,
+  integral_price,
+  svip_discount,
+}: Sums): [name: string, value: string][] {
   const off = add(coupon_price, svip_discount)
   // "12." while it is being typed
   const full = add(parseFloat(String(total_price)) || 0, parseFloat(String(pay_postage)) || 0)
   return [
     ['实际支付金额', sub(sub(full, off), integral_price).toFixed(2)],
-    ...off > 0 ? [['优惠金额', off.toFixed(2)] as [string, string]] : [],
-    ...Number(integral_price) > 0 ? [['积分抵扣', Number(integral_price).toFixed(2)] as [string, string]] : [],
+    ...(off > 0 ? [['优惠金额', off.toFixed(2)] as [string, string]] : []),
+    ...(Number(integral_price) > 0 ? [['积分抵扣', Number(integral_price).toFixed(2)] as [string, string]] : []),
   ]
 }

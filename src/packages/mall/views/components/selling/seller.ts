@@ -5,15 +5,42 @@
 //     await page.open(...seller.pages.ship(order_id))
 import type { PageRoute } from '@/app/page-table'
 import {
-  answerRefundApi, checkRefundApi, computeRefundApi, createRefundApi, getMerchantOrdersApi, getMerchantRefundApi, getMerchantRefundDetailApi,
-  getMerchantRefundsApi, getOrderByCodeApi, orderDetailAdminApi, orderMarkApi, refundConfirmApi, refundMarkApi, shipOrderApi, writeOffApi,
-  type MerchantOrder, type RefundAudit, type RefundChoice, type RefundCreation, type Shipment,
+  answerRefundApi,
+  checkRefundApi,
+  computeRefundApi,
+  createRefundApi,
+  getMerchantOrdersApi,
+  getMerchantRefundApi,
+  getMerchantRefundDetailApi,
+  getMerchantRefundsApi,
+  getOrderByCodeApi,
+  orderDetailAdminApi,
+  orderMarkApi,
+  refundConfirmApi,
+  refundMarkApi,
+  shipOrderApi,
+  writeOffApi,
+  type MerchantOrder,
+  type RefundAudit,
+  type RefundChoice,
+  type RefundCreation,
+  type Shipment,
 } from '@/api/mall/merchant-orders'
 import { markWelfareOrderApi } from '@/api/mall/orders'
 import type { Paging } from '@/api/mall/shared'
 import {
-  answerStationRefundApi, checkStationRefundApi, computeStationRefundApi, confirmStationRefundApi, createStationRefundApi, getStationOrderByCodeApi,
-  getStationOrdersApi, getStationRefundsApi, getStationSaleApi, getStationSalesApi, shipStationOrderApi, verifyStationOrderApi,
+  answerStationRefundApi,
+  checkStationRefundApi,
+  computeStationRefundApi,
+  confirmStationRefundApi,
+  createStationRefundApi,
+  getStationOrderByCodeApi,
+  getStationOrdersApi,
+  getStationRefundsApi,
+  getStationSaleApi,
+  getStationSalesApi,
+  shipStationOrderApi,
+  verifyStationOrderApi,
   welfareRefundDetailApi,
 } from '@/api/mall/stations'
 import type { Id } from '@/api/shared'
@@ -23,9 +50,12 @@ import type { SalesTab } from './states'
 export type Way = readonly [route: PageRoute, query: QueryRecord]
 
 /** Without a tab: all orders, found by `words`. */
-interface SalesQuery extends Paging { tab?: SalesTab, words: string }
+interface SalesQuery extends Paging {
+  tab?: SalesTab
+  words: string
+}
 /** Pieces of an order's lines. */
-export type Pieces = readonly { id: number, number: number }[]
+export type Pieces = readonly { id: number; number: number }[]
 
 const admin = 'packages/mall/views/pages/admin'
 const own = 'packages/mall/views/pages/users/post-station'
@@ -35,8 +65,13 @@ const storeSelling = (mer_id: Id) => {
   return {
     isStation: false,
     orders: ({ tab, words: store_name, ...paging }: SalesQuery) =>
-      getMerchantOrdersApi(mer_id, { ...paging, store_name, ...tab === 7 ? { is_verify: 1 } : { status: tab || '' } }),
-    refunds: ({ words: store_name, page, limit }: SalesQuery) => getMerchantRefundsApi(mer_id, { page, limit, store_name, status: 6 }),
+      getMerchantOrdersApi(mer_id, {
+        ...paging,
+        store_name,
+        ...(tab === 7 ? { is_verify: 1 } : { status: tab || '' }),
+      }),
+    refunds: ({ words: store_name, page, limit }: SalesQuery) =>
+      getMerchantRefundsApi(mer_id, { page, limit, store_name, status: 6 }),
     order: (id: Id) => orderDetailAdminApi(mer_id, id),
     remark: (id: Id, remark: string) => orderMarkApi(mer_id, id, { remark }),
     ship: (id: Id, shipment: Shipment) => shipOrderApi(mer_id, id, shipment),
@@ -62,7 +97,10 @@ const storeSelling = (mer_id: Id) => {
       giveBack: (order_id: Id): Way => [`${admin}/refundList/index`, { order_id, mer_id }],
       refund: (id: Id): Way => [`${admin}/refundDetail/index`, { id, mer_id }],
       review: (id: Id): Way => [`${admin}/orderRefund/index`, { id, merId: mer_id }],
-      track: (refundId: Id): Way => ['packages/mall/views/pages/users/goods_logistics/index', { refundId, merId: mer_id }],
+      track: (refundId: Id): Way => [
+        'packages/mall/views/pages/users/goods_logistics/index',
+        { refundId, merId: mer_id },
+      ],
     },
     /** Where a page leads when its work is done; nowhere means back. */
     after: {
@@ -76,16 +114,26 @@ export type Seller = ReturnType<typeof storeSelling>
 
 const stationSelling = (welfare_post_id: Id): Seller => ({
   isStation: true,
-  orders: ({ tab, words: store_name, ...paging }) => tab === undefined
-    ? getStationOrdersApi({ ...paging, welfare_post_id, store_name })
-    : getStationSalesApi({ ...paging, welfare_post_id, status: tab, ...tab === 5 && { is_verify: 1 } }),
+  orders: ({ tab, words: store_name, ...paging }) =>
+    tab === undefined
+      ? getStationOrdersApi({ ...paging, welfare_post_id, store_name })
+      : getStationSalesApi({ ...paging, welfare_post_id, status: tab, ...(tab === 5 && { is_verify: 1 }) }),
   refunds: ({ page, limit }) => getStationRefundsApi({ page, limit, welfare_post_id, status: 6 }),
   order: (id) => getStationSaleApi({ id, welfare_post_id }),
   remark: (order_id, remark) => markWelfareOrderApi({ remark, order_id, welfare_post_id }),
   // One parcel, or the station's own courier.
-  ship: (order_id, { delivery_type, delivery_name = '', delivery_id = '', remark, delivery_info: [parcel] = [] }) => shipStationOrderApi({
-    delivery_name, delivery_id, remark, ...parcel, delivery_type: delivery_type === 2 ? 2 : 1, is_split: 0, split: [], order_id, welfare_post_id,
-  }),
+  ship: (order_id, { delivery_type, delivery_name = '', delivery_id = '', remark, delivery_info: [parcel] = [] }) =>
+    shipStationOrderApi({
+      delivery_name,
+      delivery_id,
+      remark,
+      ...parcel,
+      delivery_type: delivery_type === 2 ? 2 : 1,
+      is_split: 0,
+      split: [],
+      order_id,
+      welfare_post_id,
+    }),
 
   byCode: (verify_code) => getStationOrderByCodeApi({ verify_code, welfare_post_id }),
   handOver: (order_id, verify_code) => verifyStationOrderApi({ order_id, verify_code, welfare_post_id }),
@@ -93,7 +141,9 @@ const stationSelling = (welfare_post_id: Id): Seller => ({
   refund: (id) => welfareRefundDetailApi({ id, welfare_post_id }),
   refundToReview: (id) => welfareRefundDetailApi({ id, welfare_post_id }),
   review: (id, audit) => answerStationRefundApi({ ...audit, id, welfare_post_id }),
-  remarkRefund: () => { throw '驿站订单不能备注' },
+  remarkRefund: () => {
+    throw '驿站订单不能备注'
+  },
   takeBack: (id) => confirmStationRefundApi({ id, welfare_post_id }),
   refundable: (id) => checkStationRefundApi({ id, welfare_post_id }),
   worth: (choice) => computeStationRefundApi({ ...choice, welfare_post_id }),

@@ -10,25 +10,46 @@ const pages = 'packages/mall/views/pages'
 const store = { list: `${pages}/admin/orderList/index`, seller: { merId: 1, mer_id: 1 }, station: 0 } as const
 const station = { list: `${pages}/users/post-station/sales_order`, seller: { welfare_post_id: 1 }, station: 1 } as const
 
-const open = (route: Parameters<typeof showPage>[0], query: Record<string, string | number>) => showPage(route, query, { as: 'merchant' })
+const open = (route: Parameters<typeof showPage>[0], query: Record<string, string | number>) =>
+  showPage(route, query, { as: 'merchant' })
 
 type World = Awaited<ReturnType<typeof open>>['sandbox']['world']
 /** An order of which nothing goes back. */
-const sold = (world: World, stage: Stage, { station: by }: { station: number }) => trade(world).orders.findLast((order) =>
-  order.store === 1 && order.station === by && order.stage === stage && order.way === 'express' && order.lines.every(({ open, number }) => open === number))!
-const asked = (world: World, state: RefundState, by: number) => trade(world).refunds.findLast((refund) =>
-  refund.state === state && trade(world).orders.some((order) => order.id === refund.order && order.store === 1 && order.station === by))!
+const sold = (world: World, stage: Stage, { station: by }: { station: number }) =>
+  trade(world).orders.findLast(
+    (order) =>
+      order.store === 1 &&
+      order.station === by &&
+      order.stage === stage &&
+      order.way === 'express' &&
+      order.lines.every(({ open, number }) => open === number),
+  )!
+const asked = (world: World, state: RefundState, by: number) =>
+  trade(world).refunds.findLast(
+    (refund) =>
+      refund.state === state &&
+      trade(world).orders.some((order) => order.id === refund.order && order.store === 1 && order.station === by),
+  )!
 
 /** The row of a list that shows this number. */
-const row = (sn: string) => vi.waitFor(() => {
-  const found = [...document.querySelectorAll<HTMLElement>('.page.on-top article')].find(({ textContent }) => textContent!.includes(sn))
-  if (!found) throw new Error(`no row with ${sn}`)
-  return found
-})
-const tapIn = async (sn: string, words: string) => [...(await row(sn)).querySelectorAll('button')].find(({ textContent }) => textContent === words)!.click()
+const row = (sn: string) =>
+  vi.waitFor(() => {
+    const found = [...document.querySelectorAll<HTMLElement>('.page.on-top article')].find(({ textContent }) =>
+      textContent!.includes(sn),
+    )
+    if (!found) throw new Error(`no row with ${sn}`)
+    return found
+  })
+const tapIn = async (sn: string, words: string) =>
+  [...(await row(sn)).querySelectorAll('button')].find(({ textContent }) => textContent === words)!.click()
 
 test('a store names another price before the payment, and not a wrong one', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await open(store.list, { types: 1, merId: 1 })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await open(store.list, { types: 1, merId: 1 })
   const order = sold(world, 'unpaid', store)
   await tapIn(order.sn, '一键改价')
   await waitFor('立即修改')
@@ -51,7 +72,12 @@ test.each([
   ['a store', store, '待发货', '待收货'],
   ['a post station', station, '待发货', '卖货订单管理'],
 ] as const)('%s sends what is paid, once it has a number', async (_, side, tab, next) => {
-  const { sandbox: { world }, tap, type, waitFor } = await open(side.list, { ...side.seller, types: 0 })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await open(side.list, { ...side.seller, types: 0 })
   await tap(tab)
   const order = sold(world, 'to ship', side)
   await tapIn(order.sn, '去发货')
@@ -60,7 +86,9 @@ test.each([
   await tap('确认提交')
   await waitFor('请填写快递单号')
   await type('填写快递单号', 'SF2027')
-  disturbNext(world, side.station ? 'POST welfare/order/sell/delivery' : 'POST admin/:mer_id/delivery/:id', { lost: true })
+  disturbNext(world, side.station ? 'POST welfare/order/sell/delivery' : 'POST admin/:mer_id/delivery/:id', {
+    lost: true,
+  })
   await tap('确认提交')
   await waitFor('发货成功')
   expect(order).toMatchObject({ stage: 'on its way', parcels: [{ name: '顺丰速运', number: 'SF2027' }] })
@@ -72,7 +100,11 @@ test.each([
 })
 
 test('a waybill is one of its own company, also when the mall had no answer at first', async () => {
-  const { sandbox: { world }, tap, waitFor } = await open(store.list, store.seller)
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await open(store.list, store.seller)
   const { id } = sold(world, 'to ship', store)
   await openPage(`${pages}/admin/delivery/index`, { id, merId: 1 })
   await waitFor('电子面单')
@@ -88,14 +120,21 @@ test('a waybill is one of its own company, also when the mall had no answer at f
   await tap('二联单')
   await tap('确认提交')
   await waitFor('发货成功')
-  expect(callLog(world).findLast(({ operation }) => operation === 'POST admin/:mer_id/delivery/:id')!.data).toMatchObject({ delivery_name: 'ZTO', temp_id: 'ZTO-2' })
+  expect(
+    callLog(world).findLast(({ operation }) => operation === 'POST admin/:mer_id/delivery/:id')!.data,
+  ).toMatchObject({ delivery_name: 'ZTO', temp_id: 'ZTO-2' })
 })
 
 test.each([
   ['a store', store, `${pages}/admin/orderRefund/index`, `${pages}/admin/refundDetail/index`],
   ['a post station', station, `${pages}/users/post-station/orderRefund`, `${pages}/users/post-station/refundDetail`],
 ] as const)('%s turns a refund down with a reason, and takes goods back', async (_, side, review, detail) => {
-  const { sandbox: { world }, tap, type, waitFor } = await open(side.list, side.seller)
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await open(side.list, side.seller)
   const { id } = asked(world, 'under review', side.station)
   await openPage(review, { ...side.seller, id })
   await waitFor('申请退款金额(元)：')
@@ -105,7 +144,10 @@ test.each([
   await type('请填写拒绝退款的理由', '已经使用过了')
   await tap('确认提交')
   await waitFor('操作成功')
-  expect(trade(world).refunds.find((refund) => refund.id === id)).toMatchObject({ state: 'refused', refusal: '已经使用过了' })
+  expect(trade(world).refunds.find((refund) => refund.id === id)).toMatchObject({
+    state: 'refused',
+    refusal: '已经使用过了',
+  })
 
   const back = asked(world, 'on its way back', side.station)
   await openPage(detail, { ...side.seller, id: back.id })
@@ -122,7 +164,12 @@ test.each([
 })
 
 test('goods go back to the address that was typed, also when the mall has refused it once', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await open(store.list, store.seller)
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await open(store.list, store.seller)
   const refund = asked(world, 'under review', 0)
   refund.goods_back = true
   await openPage(`${pages}/admin/orderRefund/index`, { ...store.seller, id: refund.id })
@@ -131,7 +178,9 @@ test('goods go back to the address that was typed, also when the mall has refuse
   disturbNext(world, 'POST server/:mer_id/refund/status/:id', { reply: { status: 400, message: '操作频繁' } })
   await tap('确认提交')
   await waitFor('操作频繁')
-  await vi.waitFor(() => expect(callLog(world).filter(({ operation }) => operation === 'GET server/:mer_id/refund/get/:id')).toHaveLength(3))
+  await vi.waitFor(() =>
+    expect(callLog(world).filter(({ operation }) => operation === 'GET server/:mer_id/refund/get/:id')).toHaveLength(3),
+  )
   await vi.waitFor(async () => {
     await tap('确认提交')
     expect(refund.return_to?.address).toBe('前进一路 8 号仓库')
@@ -139,8 +188,20 @@ test('goods go back to the address that was typed, also when the mall has refuse
 })
 
 test('a seller gives back some pieces, at most for what they are worth', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await open(store.list, store.seller)
-  const { id, lines: [line] } = buy(world, productsForSale(world).find((product) => product.store === 1)!, { number: 3 })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await open(store.list, store.seller)
+  const {
+    id,
+    lines: [line],
+  } = buy(
+    world,
+    productsForSale(world).find((product) => product.store === 1)!,
+    { number: 3 },
+  )
   await openPage(`${pages}/admin/refundList/index`, { order_id: id, mer_id: 1 })
   await waitFor('确认退款')
   const amount = () => document.querySelector<HTMLInputElement>('.page.on-top [placeholder="请输入金额"]')!.value
@@ -152,24 +213,42 @@ test('a seller gives back some pieces, at most for what they are worth', async (
     await tap('确认退款')
     expect(amount()).not.toBe('')
   })
-  const left = () => expect(Number(amount())).toBeCloseTo(line!.paid * (line!.number - 1) / line!.number, 1)
+  const left = () => expect(Number(amount())).toBeCloseTo((line!.paid * (line!.number - 1)) / line!.number, 1)
   await vi.waitFor(left)
   // A look at something else changes nothing that was chosen.
   await openPage('packages/pexi/views/pages/publish/agreement')
   await goBack()
-  await vi.waitFor(() => expect(callLog(world).filter(({ operation }) => operation === 'GET server/:mer_id/refund/check/:id')).toHaveLength(2))
+  await vi.waitFor(() =>
+    expect(callLog(world).filter(({ operation }) => operation === 'GET server/:mer_id/refund/check/:id')).toHaveLength(
+      2,
+    ),
+  )
   await vi.waitFor(left)
   await type('请输入金额', '99999')
   await vi.waitFor(() => expect(Number(amount())).toBe(line!.paid))
   await type('请输入金额', '1')
   await tap('确认退款')
   await waitFor('退款单详情')
-  expect(trade(world).refunds.at(-1)).toMatchObject({ order: id, amount: 1, by: 'seller', lines: [{ number: line!.number - 1 }] })
+  expect(trade(world).refunds.at(-1)).toMatchObject({
+    order: id,
+    amount: 1,
+    by: 'seller',
+    lines: [{ number: line!.number - 1 }],
+  })
 })
 
 test('a store hands over what a code stands for, in parts and to the end', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
-  const order = buy(world, productsForSale(world).find((product) => product.store === 1 && !product.station)!, { number: 3, pickup: true })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
+  const order = buy(
+    world,
+    productsForSale(world).find((product) => product.store === 1 && !product.station)!,
+    { number: 3, pickup: true },
+  )
   const number = order.lines[0]!.open
   await type('请输入核销券码', '没有数字')
   await tap('搜索')

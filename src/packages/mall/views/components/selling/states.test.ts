@@ -4,7 +4,13 @@ import { emptyShipment, shipmentChecks, shipmentWays } from './shipments'
 import { listOffers, soldOffers, soldState, stationListOffers, type SalesTab } from './states'
 
 type Sold = Parameters<typeof soldOffers>[0]
-const order = (status: Sold['status'], more: Partial<Sold> = {}): Sold => ({ status, paid: 1, order_type: 0, pay_type: 1, ...more })
+const order = (status: Sold['status'], more: Partial<Sold> = {}): Sold => ({
+  status,
+  paid: 1,
+  order_type: 0,
+  pay_type: 1,
+  ...more,
+})
 const pickup = { order_type: 1 } as const
 const texts = (offers: { text: string }[]) => offers.map(({ text }) => text).join(' ')
 
@@ -18,7 +24,11 @@ test.each([
   ['finished', order(3), '已完成', '订单备注', ''],
   ['refunded', order(-1), '已退款', '订单备注', ''],
 ])('an order that is %s', (_, sold, state, own, inList) => {
-  expect([soldState(sold), texts(soldOffers(sold, false)), texts(stationListOffers(sold))]).toEqual([state, own, inList])
+  expect([soldState(sold), texts(soldOffers(sold, false)), texts(stationListOffers(sold))]).toEqual([
+    state,
+    own,
+    inList,
+  ])
 })
 
 test.each<[string, Parameters<typeof listOffers>[0], SalesTab | undefined, string]>([
@@ -33,20 +43,43 @@ test.each([
   [{ coupon_price: 5, integral_price: '2.00', svip_discount: 3 }, '实际支付金额 100.00 优惠金额 8.00 积分抵扣 2.00'],
   [{ coupon_price: '0.00', integral_price: 0, svip_discount: 0 }, '实际支付金额 110.00'],
 ])('what follows from another price: %o', (off, expected) => {
-  expect(priceFigures({ total_price: '100', pay_postage: '10', ...off }).flat().join(' ')).toBe(expected)
+  expect(
+    priceFigures({ total_price: '100', pay_postage: '10', ...off })
+      .flat()
+      .join(' '),
+  ).toBe(expected)
 })
 
 test('amounts', () => {
-  expect(['0', '0.5', '12.30', '100', '012', '1.234', '-1', '1.', '.5', ''].filter(isAmount)).toEqual(['0', '0.5', '12.30', '100'])
+  expect(['0', '0.5', '12.30', '100', '012', '1.234', '-1', '1.', '.5', ''].filter(isAmount)).toEqual([
+    '0',
+    '0.5',
+    '12.30',
+    '100',
+  ])
 })
 
 test('a shipment asks for what its way needs', () => {
-  const missing = (form: Partial<typeof emptyShipment>) => shipmentChecks({ ...emptyShipment, ...form }).find(([passes]) => !passes)?.[1]
+  const missing = (form: Partial<typeof emptyShipment>) =>
+    shipmentChecks({ ...emptyShipment, ...form }).find(([passes]) => !passes)?.[1]
   const courier = { delivery_type: 2, courier: '老何' } as const
   expect([
-    missing({ parcels: [{ delivery_name: 'SF', delivery_id: '', remark: '' }] }), missing({ ...courier, courier: '' }), missing(courier),
-    missing({ ...courier, courier_phone: '12800000000' }), missing({ ...courier, courier_phone: '13800000000' }), missing({ delivery_type: 3 }),
-  ]).toEqual(['请填写快递单号', '请填写送货人姓名', '请填写送货人手机号码', '请填写正确的手机号码', undefined, undefined])
+    missing({ parcels: [{ delivery_name: 'SF', delivery_id: '', remark: '' }] }),
+    missing({ ...courier, courier: '' }),
+    missing(courier),
+    missing({ ...courier, courier_phone: '12800000000' }),
+    missing({ ...courier, courier_phone: '13800000000' }),
+    missing({ delivery_type: 3 }),
+  ]).toEqual([
+    '请填写快递单号',
+    '请填写送货人姓名',
+    '请填写送货人手机号码',
+    '请填写正确的手机号码',
+    undefined,
+    undefined,
+  ])
   expect(texts(shipmentWays(true, { isStation: false }))).toBe('虚拟发货')
-  expect(texts(shipmentWays(false, { isStation: false, config: { tovex_serve_dump: 1, delivery_status: 0 } }))).toBe('发货 送货 无需物流 电子面单')
+  expect(texts(shipmentWays(false, { isStation: false, config: { tovex_serve_dump: 1, delivery_status: 0 } }))).toBe(
+    '发货 送货 无需物流 电子面单',
+  )
 })

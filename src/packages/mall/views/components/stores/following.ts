@@ -5,8 +5,9 @@ import { toast } from '@/platform/ui'
 import { useAction } from '@/views/page/timing'
 
 /** Guests are sent to the login by the mall client. */
-export const useStoreFollowing = () => useAction(async (store: Pick<StoreDetail, 'mer_id' | 'care'>) => {
-  const { message } = await (store.care ? unfollowStoreApi : followStoreApi)(store.mer_id)
-  store.care = !store.care
-  toast(message)
-})
+export const useStoreFollowing = () =>
+  useAction(async (store: Pick<StoreDetail, 'mer_id' | 'care'>) => {
+    const { message } = await (store.care ? unfollowStoreApi : followStoreApi)(store.mer_id)
+    store.care = !store.care
+    toast(message)
+  })

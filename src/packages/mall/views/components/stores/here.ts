@@ -6,8 +6,9 @@ import { usePlaceStore } from '@/store/modules/place'
 import { useShown } from '@/views/page/timing'
 
 /** Some 500 m. */
-const near = .005
-const isNear = (one: UserLocation, other: UserLocation) => Math.hypot(one.latitude - other.latitude, one.longitude - other.longitude) < near
+const near = 0.005
+const isNear = (one: UserLocation, other: UserLocation) =>
+  Math.hypot(one.latitude - other.latitude, one.longitude - other.longitude) < near
 
 export function useHere() {
   const mall = useMallAppStore()
@@ -20,10 +21,17 @@ export function useHere() {
     return before && now && isNear(before, now) ? before : now
   })
   const shown = useShown()
-  watch(() => wanted.value && shown.value, (needed) => { if (needed) void locateAndGeocode() }, { immediate: true })
+  watch(
+    () => wanted.value && shown.value,
+    (needed) => {
+      if (needed) void locateAndGeocode()
+    },
+    { immediate: true },
+  )
 
   return reactive({
-    wanted, place,
+    wanted,
+    place,
     city: computed(() => cityOf(place.value)),
     /** Its beginning, which fits beside a search field. Everybody knows the city that they are in. */
     short: computed(() => {

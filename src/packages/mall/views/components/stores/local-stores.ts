@@ -1,7 +1,13 @@
 // Stores and post stations near by. One store can be pinned to the mall's home: it stands first here, too.
 import { reactive, ref, watch } from 'vue'
 import {
-  cancelTopMerchantApi, getLocalPostListApi, getLocalStoreListApi, getTopMerchantApi, setTopMerchantApi, type LocalPostStation, type LocalStore,
+  cancelTopMerchantApi,
+  getLocalPostListApi,
+  getLocalStoreListApi,
+  getTopMerchantApi,
+  setTopMerchantApi,
+  type LocalPostStation,
+  type LocalStore,
 } from '@/api/mall/stores'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/ui'
@@ -19,28 +25,47 @@ declare module '@/platform/events' {
 
 export function useLocalStores(here: Here) {
   const query = reactive({ keyword: '', order: (here.wanted ? 'location' : '') as StoreOrder })
-  const ask = async ({ page, pageSize }: { page: number, pageSize: number }) => ({ ...query, location: await here.location(), page, limit: pageSize })
+  const ask = async ({ page, pageSize }: { page: number; pageSize: number }) => ({
+    ...query,
+    location: await here.location(),
+    page,
+    limit: pageSize,
+  })
 
-  const stores: PagedListState<LocalStore, { pinned?: LocalStore }> = usePagedList(async (request) => {
-    const asked = await ask(request)
-    // Who can't be told of a pin sees the stores all the same.
-    const [{ data }, top] = await Promise.all([
-      getLocalStoreListApi(asked), request.page > 1 ? undefined : getTopMerchantApi().then((reply) => reply.data, () => stores.about?.pinned),
-    ])
-    const { items, more } = mallPage(data, request)
-    if (request.page > 1) return { items, more }
-    // Its record on the page tells the distance as well.
-    const pinned = Array.isArray(top) ? undefined : items.find(({ id }) => id === top?.id) ?? top
-    return { items: pinned && !query.keyword ? [pinned, ...items] : items, more, about: { pinned } }
-  }, { pageSize: 10 })
-  const stations = usePagedList<LocalPostStation>(async (request) =>
-    mallPage((await getLocalPostListApi(await ask(request))).data, request), { pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id })
+  const stores: PagedListState<LocalStore, { pinned?: LocalStore }> = usePagedList(
+    async (request) => {
+      const asked = await ask(request)
+      // Who can't be told of a pin sees the stores all the same.
+      const [{ data }, top] = await Promise.all([
+        getLocalStoreListApi(asked),
+        request.page > 1
+          ? undefined
+          : getTopMerchantApi().then(
+              (reply) => reply.data,
+              () => stores.about?.pinned,
+            ),
+      ])
+      const { items, more } = mallPage(data, request)
+      if (request.page > 1) return { items, more }
+      // Its record on the page tells the distance as well.
+      const pinned = Array.isArray(top) ? undefined : (items.find(({ id }) => id === top?.id) ?? top)
+      return { items: pinned && !query.keyword ? [pinned, ...items] : items, more, about: { pinned } }
+    },
+    { pageSize: 10 },
+  )
+  const stations = usePagedList<LocalPostStation>(
+    async (request) => mallPage((await getLocalPostListApi(await ask(request))).data, request),
+    { pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id },
+  )
 
   const mode = ref<'stores' | 'stations'>('stores')
-  const list = () => mode.value === 'stores' ? stores : stations
+  const list = () => (mode.value === 'stores' ? stores : stations)
   const reload = () => list().reset()
   watch([mode, () => query.order], reload, { immediate: true })
-  watch(() => here.place, () => list().refresh())
+  watch(
+    () => here.place,
+    () => list().refresh(),
+  )
 
   const pin = useAction(async ({ mer_id }: LocalStore) => {
     const is_top = !stores.about?.pinned
@@ -51,8 +76,14 @@ export function useLocalStores(here: Here) {
   })
 
   return reactive({
-    query, mode, stores, stations, reload, pin: pin.run,
+    query,
+    mode,
+    stores,
+    stations,
+    reload,
+    pin: pin.run,
     /** Only one store can be pinned: the others can be when it no longer is. */
-    pinLabel: (store: LocalStore) => !stores.about?.pinned ? '置顶到首页' : store.id === stores.about.pinned.id ? '取消置顶' : '',
+    pinLabel: (store: LocalStore) =>
+      !stores.about?.pinned ? '置顶到首页' : store.id === stores.about.pinned.id ? '取消置顶' : '',
   })
 }

@@ -16,10 +16,17 @@ const at = <Name extends string>(name: Name) => `packages/mall/views/pages/activ
 const checkout = 'packages/mall/views/pages/users/order_confirm/index'
 /** In the sheet: it covers the page's own buttons. */
 const press = (words: string) =>
-  [...document.querySelectorAll<HTMLElement>('[aria-modal] button')].findLast(({ textContent }) => textContent.trim() === words)!.click()
+  [...document.querySelectorAll<HTMLElement>('[aria-modal] button')]
+    .findLast(({ textContent }) => textContent.trim() === words)!
+    .click()
 
 test('somebody joins an open group and sees it fill up', async () => {
-  const { sandbox: { world }, tap, waitFor, view } = await showPage(at('combination_details'), { id: 40_002 })
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+    view,
+  } = await showPage(at('combination_details'), { id: 40_002 })
   await waitFor('去拼单')
   const open = groups(world).find(({ campaign }) => campaign === 40_002)!
   await tap('去拼单')
@@ -31,7 +38,10 @@ test('somebody joins an open group and sees it fill up', async () => {
   const line = trade(world).cart.find(({ id }) => id === Number(topPage()!.query.cartId))!
   expect(line.activity).toEqual({ kind: 4, id: 40_002, group: open.id })
 
-  const order = placeOrder(world, quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }))
+  const order = placeOrder(
+    world,
+    quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }),
+  )
   payBill(world, `mall-${order.id}`)
   await openPage(at('combination_status'), { id: open.id })
   await waitFor('恭喜您拼团成功')
@@ -39,7 +49,11 @@ test('somebody joins an open group and sees it fill up', async () => {
 })
 
 test('a seckill sells while its slot runs, and says when it is over', async () => {
-  const { sandbox: { world }, waitFor, tap } = await showPage(at('combination_details'), { id: 40_002 })
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+  } = await showPage(at('combination_details'), { id: 40_002 })
   // Tomorrow, ten minutes into a slot.
   world.advance(new Date(world.now()).setHours(34, 10, 0, 0) - world.now())
   const one = running(world).find((campaign) => soldOf(world, campaign) < campaign.stock - 5)!
@@ -55,7 +69,12 @@ test('a seckill sells while its slot runs, and says when it is over', async () =
 })
 
 test('a presell shows its terms and takes the deposit', async () => {
-  const { sandbox: { world }, waitFor, tap, text } = await showPage(at('presell_details'), { id: 50_002 })
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+    text,
+  } = await showPage(at('presell_details'), { id: 50_002 })
   await vi.waitFor(() => expect(text()).toMatch(/立即支付定金：\d+(\.\d)?元起/))
   expect(text()).toContain('支付尾款时间：')
   await tap(/立即支付定金：[\d.]+元起/.exec(text())![0])
@@ -68,7 +87,11 @@ test('a presell shows its terms and takes the deposit', async () => {
 })
 
 test('a friend helps once and may begin an assist of their own', async () => {
-  const { sandbox: { world }, waitFor, tap } = await showPage(at('assist_detail'), { id: 2 })
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+  } = await showPage(at('assist_detail'), { id: 2 })
   const [, assist] = assists(world)
   expect(assist!.owner).toBe(merchant.user_code)
   await waitFor('为好友助力')
@@ -81,11 +104,39 @@ test('a friend helps once and may begin an assist of their own', async () => {
 })
 
 test.each<[string, number, (assist: Assist) => void, string, string]>([
-  ['has all its friends', 2, ({ helpers }) => { helpers.push(...Array.from({ length: 9 }, () => ({ person: 'friend', at: 0 }))) }, '好友已助力成功', '我也要发起助力'],
-  ['is over', 2, (assist) => { assist.ends_at = 0 }, '助力已结束', '我也要发起助力'],
-  ['of one\'s own is over', 1, (assist) => { assist.ends_at = 0 }, '助力已结束', '重新发起助力'],
+  [
+    'has all its friends',
+    2,
+    ({ helpers }) => {
+      helpers.push(...Array.from({ length: 9 }, () => ({ person: 'friend', at: 0 })))
+    },
+    '好友已助力成功',
+    '我也要发起助力',
+  ],
+  [
+    'is over',
+    2,
+    (assist) => {
+      assist.ends_at = 0
+    },
+    '助力已结束',
+    '我也要发起助力',
+  ],
+  [
+    "of one's own is over",
+    1,
+    (assist) => {
+      assist.ends_at = 0
+    },
+    '助力已结束',
+    '重新发起助力',
+  ],
 ])('an assist that %s says so, and a new one can begin', async (_, id, end, reason, again) => {
-  const { sandbox: { world }, waitFor, tap } = await showPage(at('goods_seckill'))
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+  } = await showPage(at('goods_seckill'))
   const assist = assists(world)[id - 1]!
   end(assist)
   await openPage(at('assist_detail'), { id })

@@ -28,11 +28,18 @@ export function forBuyers() {
 export const waiting = { items: [], loading: true, more: false, failed: false, empty: false, next: async () => {} }
 
 /** What the page needs of an activity's record. */
-interface Terms { goods: ActivityGoods, limits: Limits }
+interface Terms {
+  goods: ActivityGoods
+  limits: Limits
+}
 
 export type Activity = ReturnType<typeof useActivity>
 
-export function useActivity<Offer extends object>(kind: ActivityKind, ask: (id: string) => Promise<Offer>, termsOf: (offer: Offer) => Terms) {
+export function useActivity<Offer extends object>(
+  kind: ActivityKind,
+  ask: (id: string) => Promise<Offer>,
+  termsOf: (offer: Offer) => Terms,
+) {
   const page = usePage()
   const mall = useMallAppStore()
   const contact = useSellerContact()
@@ -40,7 +47,7 @@ export function useActivity<Offer extends object>(kind: ActivityKind, ask: (id: 
 
   const offer = ref() as Ref<Offer | undefined>
   const goods = ref<ActivityGoods>()
-  const priceRule = ref<{ rule_name: string, content: string }>()
+  const priceRule = ref<{ rule_name: string; content: string }>()
   const choice = reactive(emptyChoice())
   let limits: Limits = { least: 0, most: 0 }
 
@@ -58,7 +65,12 @@ export function useActivity<Offer extends object>(kind: ActivityKind, ask: (id: 
     selectDefaultSku({ ...loaded, once_min_count: limits.least }, choice)
     page.setTitle(`${loaded.store_name.slice(0, 7)}...`)
     // Without it the page simply doesn't explain its prices.
-    getPriceRuleApi(loaded.cate_id).then(({ data }) => { priceRule.value = data }, () => {})
+    getPriceRuleApi(loaded.cate_id).then(
+      ({ data }) => {
+        priceRule.value = data
+      },
+      () => {},
+    )
   }
   on('user-came', () => void loadOffer().catch(() => {}))
   welcomeFrom(spid)
@@ -79,10 +91,18 @@ export function useActivity<Offer extends object>(kind: ActivityKind, ask: (id: 
     if (reason) return toast(reason)
     const { cart_num, unique } = choice.productSelect
     const { data } = await addCartApi({
-      is_new: 1, product_id: id, cart_num: Number(cart_num), product_attr_unique: unique, product_type: kind.type, spread_id: spid,
+      is_new: 1,
+      product_id: id,
+      cart_num: Number(cart_num),
+      product_attr_unique: unique,
+      product_type: kind.type,
+      spread_id: spid,
     })
     choice.cartAttr = false
-    await page.open('packages/mall/views/pages/users/order_confirm/index', { cartId: data.cart_id, ...kind.boughtAs && { [kind.boughtAs]: id } })
+    await page.open('packages/mall/views/pages/users/order_confirm/index', {
+      cartId: data.cart_id,
+      ...(kind.boughtAs && { [kind.boughtAs]: id }),
+    })
   })
 
   const like = useAction(async () => {
@@ -95,15 +115,32 @@ export function useActivity<Offer extends object>(kind: ActivityKind, ask: (id: 
   function contactSeller() {
     const { mer_id, merchant, product_id } = goods.value!
     if (merchant?.services_type || forBuyers()) {
-      return contact({ mer_id, merchant, welfare_post_id: 0 }, { productId: product_id, ...kind.askedAs && { [kind.askedAs]: id } })
+      return contact(
+        { mer_id, merchant, welfare_post_id: 0 },
+        { productId: product_id, ...(kind.askedAs && { [kind.askedAs]: id }) },
+      )
     }
   }
 
   return reactive({
-    id, kind, offer, goods, choice, priceRule, buy, like, contactSeller,
-    get limits() { return limits },
-    showChoice(open: boolean) { choice.cartAttr = open },
-    applySkuKey(key: SkuKey) { applySkuKey(key, { ...goods.value!, once_min_count: limits.least }, choice) },
+    id,
+    kind,
+    offer,
+    goods,
+    choice,
+    priceRule,
+    buy,
+    like,
+    contactSeller,
+    get limits() {
+      return limits
+    },
+    showChoice(open: boolean) {
+      choice.cartAttr = open
+    },
+    applySkuKey(key: SkuKey) {
+      applySkuKey(key, { ...goods.value!, once_min_count: limits.least }, choice)
+    },
     step(up: boolean) {
       const reason = stepQuantity(up, goods.value!, choice, limits, kind)
       if (reason) toast(reason)

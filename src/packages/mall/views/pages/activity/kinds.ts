@@ -16,6 +16,24 @@ export interface ActivityKind {
   boughtAs?: 'seckillId'
 }
 
-export const groupBuy: ActivityKind = { type: 4, labels: ['已选择', '请选择'], period: '拼团', sharesLink: true, askedAs: 'combinationId' }
-export const seckill: ActivityKind = { type: 1, labels: ['选择', '选择'], period: '秒杀', sharesLink: true, boughtAs: 'seckillId' }
-export const presell: ActivityKind = { type: 2, labels: ['选择', '选择'], noMore: '购买数量不能超过库存', sharesLink: false, askedAs: 'presellId' }
+export const groupBuy: ActivityKind = {
+  type: 4,
+  labels: ['已选择', '请选择'],
+  period: '拼团',
+  sharesLink: true,
+  askedAs: 'combinationId',
+}
+export const seckill: ActivityKind = {
+  type: 1,
+  labels: ['选择', '选择'],
+  period: '秒杀',
+  sharesLink: true,
+  boughtAs: 'seckillId',
+}
+export const presell: ActivityKind = {
+  type: 2,
+  labels: ['选择', '选择'],
+  noMore: '购买数量不能超过库存',
+  sharesLink: false,
+  askedAs: 'presellId',
+}

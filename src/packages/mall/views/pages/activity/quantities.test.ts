@@ -3,7 +3,12 @@ import { emptyChoice, selectDefaultSku, type SkuGoods } from '@/views/goods/skus
 import { stepQuantity, typedQuantity } from './quantities'
 
 const goods: SkuGoods = {
-  store_name: '面膜', image: '', price: '43.00', stock: 10, unique: 'one', attr: [],
+  store_name: '面膜',
+  image: '',
+  price: '43.00',
+  stock: 10,
+  unique: 'one',
+  attr: [],
   sku: { '': { unique: 'one', sku: '', image: '', stock: 10, price: '43.00', ot_price: '59.00', svip_price: '' } },
 }
 
@@ -19,10 +24,19 @@ test.each([
   const choice = emptyChoice()
   selectDefaultSku(goods, choice)
   choice.productSelect.cart_num = now
-  expect(stepQuantity(up, goods, choice, { least, most }, { period: '拼团', noMore: '购买数量不能超过库存' })).toBe(says)
+  expect(stepQuantity(up, goods, choice, { least, most }, { period: '拼团', noMore: '购买数量不能超过库存' })).toBe(
+    says,
+  )
   expect(choice.productSelect.cart_num).toBe(becomes)
 })
 
-test.each([['', 2], ['0', 2], ['-3', 2], ['4', 4], ['99', 5], ['2.7', 2]])('typing "%s"', (typed, becomes) => {
+test.each([
+  ['', 2],
+  ['0', 2],
+  ['-3', 2],
+  ['4', 4],
+  ['99', 5],
+  ['2.7', 2],
+])('typing "%s"', (typed, becomes) => {
   expect(typedQuantity(typed, 10, { least: 2, most: 5 })).toBe(becomes)
 })

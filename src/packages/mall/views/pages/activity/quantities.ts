@@ -9,11 +9,18 @@ export interface Limits {
   allowance?: number
 }
 
-interface Words { period?: string, noMore?: string }
+interface Words {
+  period?: string
+  noMore?: string
+}
 
 /** One more or one less. Says why when a limit holds it back. */
 export function stepQuantity(
-  up: boolean, goods: SkuGoods, choice: SkuChoice, { least, most }: Limits, { period, noMore }: Words,
+  up: boolean,
+  goods: SkuGoods,
+  choice: SkuChoice,
+  { least, most }: Limits,
+  { period, noMore }: Words,
 ): string | undefined {
   const select = choice.productSelect
   const row = goods.sku[choice.key] ?? (goods.attr.length ? undefined : select)

@@ -9,7 +9,12 @@ import { checkDirector, checkShareholder, emptyConfig, toSent } from './awardAll
 const mer_id = 1
 
 test('a store divides its award, the next finished order is shared out that way, and the figures tell of it', async () => {
-  const { sandbox: { world }, waitFor, tap, view } = await showPage('packages/mall/views/pages/award/awardAllot/index', { mer_id }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+    view,
+  } = await showPage('packages/mall/views/pages/award/awardAllot/index', { mer_id }, { as: 'merchant' })
   await waitFor('常规奖励')
   const field = (holder: string) => view().querySelector<HTMLInputElement>(`[placeholder="${holder}"]`)!
   const fill = (holder: string, text: string) => {
@@ -24,25 +29,45 @@ test('a store divides its award, the next finished order is shared out that way,
   await waitFor('保存成功')
 
   const marked = (id: number) => productBy(world, id).more?.is_share_benefit
-  const order = trade(world).orders.find(({ store, station, stage, lines }) =>
-    store === mer_id && !station && stage === 'received' && lines.every(({ product, open }) => open && marked(product)))!
-  const award = order.lines.reduce((all, { product, sku, open }) =>
-    all + open * Number(productBy(world, product).skus.find(({ unique }) => unique === sku)!.more!.share_benefit_price), 0)
-  const sumOf = async () => Number((await getShareBenefitDataApi({ mer_id, date: 'today' })).data.priceData!.sumSelfPrice)
+  const order = trade(world).orders.find(
+    ({ store, station, stage, lines }) =>
+      store === mer_id &&
+      !station &&
+      stage === 'received' &&
+      lines.every(({ product, open }) => open && marked(product)),
+  )!
+  const award = order.lines.reduce(
+    (all, { product, sku, open }) =>
+      all +
+      open * Number(productBy(world, product).skus.find(({ unique }) => unique === sku)!.more!.share_benefit_price),
+    0,
+  )
+  const sumOf = async () =>
+    Number((await getShareBenefitDataApi({ mer_id, date: 'today' })).data.priceData!.sumSelfPrice)
   const before = await sumOf()
   move(world, order, 'finished')
   const given = awards(world).filter((one) => one.order === order.id)
-  expect(given.find(({ role }) => role === 'self')).toMatchObject({ person: order.buyer, amount: expect.closeTo(award * .2, 1) })
-  expect(trade(world).ledger.find(({ account, cause }) => account === 'store 1' && cause === `order ${order.id} award`)!.amount)
-    .toBeCloseTo(-given.reduce((all, { amount }) => all + amount, 0))
-  expect(await sumOf() - before).toBeCloseTo(award * .2, 1)
+  expect(given.find(({ role }) => role === 'self')).toMatchObject({
+    person: order.buyer,
+    amount: expect.closeTo(award * 0.2, 1),
+  })
+  expect(
+    trade(world).ledger.find(({ account, cause }) => account === 'store 1' && cause === `order ${order.id} award`)!
+      .amount,
+  ).toBeCloseTo(-given.reduce((all, { amount }) => all + amount, 0))
+  expect((await sumOf()) - before).toBeCloseTo(award * 0.2, 1)
   await expect(setShareBenefitConfigApi({ ...emptyConfig(), mer_id: 2 })).rejects.toBe('您没有权限进行此操作')
 })
 
 test('directors open with the highest shareholders; what was changed is dropped by "取消"', async () => {
-  const { waitFor, tap, view } = await showPage('packages/mall/views/pages/award/awardAllot/index', { mer_id }, { as: 'merchant' })
+  const { waitFor, tap, view } = await showPage(
+    'packages/mall/views/pages/award/awardAllot/index',
+    { mer_id },
+    { as: 'merchant' },
+  )
   await waitFor('常规奖励')
-  const field = (group: string, holder: string) => view().querySelector<HTMLInputElement>(`[aria-label="${group}"] [placeholder="${holder}"]`)!
+  const field = (group: string, holder: string) =>
+    view().querySelector<HTMLInputElement>(`[aria-label="${group}"] [placeholder="${holder}"]`)!
   const directors = () => field('董事', '请输入达标所需的三级股东人数')
   expect(directors().disabled).toBe(false)
   const performance = field('三级股东', '请输入达标的团队总业绩')
@@ -56,21 +81,35 @@ test('directors open with the highest shareholders; what was changed is dropped 
 })
 
 test.each([
-  [{ num: '3' }, 'untouched'], [{ num: 0, performance: 10, rate: 5 }, 'complete'], [{ num: '', performance: 10, rate: 5 }, { missing: '请输入二级股东达标的直推总人数' }],
-  [{ rate: 5 }, { missing: '请输入二级股东达标的团队总业绩' }], [{ performance: 10 }, { missing: '请输入二级股东分配比例' }],
+  [{ num: '3' }, 'untouched'],
+  [{ num: 0, performance: 10, rate: 5 }, 'complete'],
+  [{ num: '', performance: 10, rate: 5 }, { missing: '请输入二级股东达标的直推总人数' }],
+  [{ rate: 5 }, { missing: '请输入二级股东达标的团队总业绩' }],
+  [{ performance: 10 }, { missing: '请输入二级股东分配比例' }],
 ])('shareholders with %j: %j', (tier, outcome) => {
   expect(checkShareholder('shareholder_two', { num: 0, performance: 0, rate: 0, type: 1, ...tier })).toEqual(outcome)
 })
 
 test.each([
-  [{}, 'untouched'], [{ num: 2, rate: 5 }, 'complete'], [{ rate: 5 }, { missing: '请输入达标所需的三级股东人数' }], [{ num: 2 }, { missing: '请输入董事分红分配比例' }],
+  [{}, 'untouched'],
+  [{ num: 2, rate: 5 }, 'complete'],
+  [{ rate: 5 }, { missing: '请输入达标所需的三级股东人数' }],
+  [{ num: 2 }, { missing: '请输入董事分红分配比例' }],
 ])('directors with %j: %j', (tier, outcome) => {
   expect(checkDirector('director_one', { num: 0, rate: 0, type: 1, ...tier })).toEqual(outcome)
 })
 
 test('only complete tiers are sent, and nothing that the server has added', () => {
-  const config = { ...emptyConfig(), id: 5, create_time: '2026-01-01', shareholder_one: { num: 0, performance: 100, rate: 5, type: 2 } } as ShareBenefitConfig
+  const config = {
+    ...emptyConfig(),
+    id: 5,
+    create_time: '2026-01-01',
+    shareholder_one: { num: 0, performance: 100, rate: 5, type: 2 },
+  } as ShareBenefitConfig
   const sent = toSent(config)
-  expect(sent).toMatchObject({ shareholder_one: { num: 0, type: 2 }, merchant_partner: { add_amount: '', rate: '', reduce_amount: '', type: 1 } })
+  expect(sent).toMatchObject({
+    shareholder_one: { num: 0, type: 2 },
+    merchant_partner: { add_amount: '', rate: '', reduce_amount: '', type: 1 },
+  })
   for (const left of ['id', 'create_time', 'shareholder_two', 'director_one']) expect(sent).not.toHaveProperty(left)
 })

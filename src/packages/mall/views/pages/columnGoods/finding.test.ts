@@ -9,7 +9,8 @@ import { buyer, codeById, personBy } from '#sandbox/world/people'
 import { showPage } from '../../../../../../tests/show-page'
 
 const here = 'packages/mall/views/pages/columnGoods'
-const prices = () => [...document.querySelectorAll('.page.on-top .goods .price')].map((price) => Number(price.textContent))
+const prices = () =>
+  [...document.querySelectorAll('.page.on-top .goods .price')].map((price) => Number(price.textContent))
 
 test('what was chosen last is shown, however slow the answers before it', async () => {
   const { sandbox, tap, type, waitFor } = await showPage(`${here}/goods_list/index`, { id: 1 })
@@ -21,7 +22,9 @@ test('what was chosen last is shown, however slow the answers before it', async 
   await tap('价格')
   await tap('价格')
   await vi.waitFor(() => expect(Math.max(...prices())).toBe(prices()[0]))
-  await new Promise((resolve) => { setTimeout(resolve, 200) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 200)
+  })
   expect(prices()[0]).toBe(Math.max(...prices()))
   expect(prices()[0]).toBeGreaterThan(cheapest)
 
@@ -32,13 +35,20 @@ test('what was chosen last is shown, however slow the answers before it', async 
   await tap('确定')
   await vi.waitFor(() => expect(Math.max(...prices())).toBeLessThanOrEqual(60))
   expect(Math.min(...prices())).toBeGreaterThanOrEqual(50)
-  expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ cate_pid: '1', order: 'price_desc', price_on: '50', price_off: '60', brand_id: '', page: '1' })
+  expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({
+    cate_pid: '1',
+    order: 'price_desc',
+    price_on: '50',
+    price_off: '60',
+    brand_id: '',
+    page: '1',
+  })
   // The next press goes on from the order that the list has.
   await tap('价格')
   await vi.waitFor(() => expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ order: '', price_on: '50' }))
 })
 
-test('words are remembered once, the newest first; a friend\'s command opens the goods instead', async () => {
+test("words are remembered once, the newest first; a friend's command opens the goods instead", async () => {
   const { sandbox, type, tap } = await showPage(`${here}/goods_search/index`)
   const search = async (text: string) => {
     await type('点击搜索商品、店铺名称', text)
@@ -46,14 +56,18 @@ test('words are remembered once, the newest first; a friend\'s command opens the
   }
   for (const text of ['50% 棉&麻', '草莓', '50% 棉&麻']) {
     await search(text)
-    await vi.waitFor(() => expect(topPage()).toMatchObject({ route: `${here}/goods_search_con/index`, query: { searchValue: text } }))
+    await vi.waitFor(() =>
+      expect(topPage()).toMatchObject({ route: `${here}/goods_search_con/index`, query: { searchValue: text } }),
+    )
     await goBack()
   }
   expect(storage.get('historyList')).toEqual(['草莓', '50% 棉&麻'])
 
   const { world } = sandbox
   const boots = goodsNamed('防滑登山鞋')
-  const { data: { str } } = await getShareCommandApi({ id: boots, product_type: 0 })
+  const {
+    data: { str },
+  } = await getShareCommandApi({ id: boots, product_type: 0 })
   await search(str)
   await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: String(boots) }))
   // Nobody invites themselves.

@@ -9,5 +9,6 @@ export function categoryGoods(ask: GoodsKind['ask']): GoodsKind {
 }
 
 export const zoneGoods = (ask: GoodsKind['ask']): GoodsKind => ({
-  ...categoryGoods((query) => ask({ ...query, is_zone: 1 })), options: [{ title: '综合', order: 'price_asc' }, ...sortOptions.slice(1)],
+  ...categoryGoods((query) => ask({ ...query, is_zone: 1 })),
+  options: [{ title: '综合', order: 'price_asc' }, ...sortOptions.slice(1)],
 })

@@ -1,6 +1,12 @@
 import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
-import { getCapitalBillDetailApi, getCapitalBillsApi, getCapitalRecordsApi, getDaySettleApi, refreshSettleApi } from '@/api/mall/merchant-finance'
+import {
+  getCapitalBillDetailApi,
+  getCapitalBillsApi,
+  getCapitalRecordsApi,
+  getDaySettleApi,
+  refreshSettleApi,
+} from '@/api/mall/merchant-finance'
 import { openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { disturbNext } from '#sandbox/core/controls'
@@ -14,20 +20,43 @@ const pages = 'packages/mall/views/pages/finance'
 const mer_id = 1
 
 test('a refund turns up in the flow and in the bill of its day, and nowhere for strangers', async () => {
-  const { sandbox: { world }, waitFor, tap } = await showPage(`${pages}/bill_manage/index`, { mer_id }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+  } = await showPage(`${pages}/bill_manage/index`, { mer_id }, { as: 'merchant' })
   const day = async () => (await getCapitalBillsApi({ mer_id, page: 1, limit: 10, date: '', type: 1 })).data.list[0]!
   const before = await day()
-  const order = trade(world).orders.find(({ store, station, stage, lines }) => store === mer_id && !station && stage === 'to ship' && lines.every(({ open, number }) => open === number))!
-  const refund = askRefund(world, order, 'seller', { pieces: [{ line: order.lines[0]!.id, number: 1 }], goods_back: false, reason: '缺货', note: '', pictures: [] })
+  const order = trade(world).orders.find(
+    ({ store, station, stage, lines }) =>
+      store === mer_id && !station && stage === 'to ship' && lines.every(({ open, number }) => open === number),
+  )!
+  const refund = askRefund(world, order, 'seller', {
+    pieces: [{ line: order.lines[0]!.id, number: 1 }],
+    goods_back: false,
+    reason: '缺货',
+    note: '',
+    pictures: [],
+  })
   if (refund.state !== 'paid') agree(world, refund)
 
-  const { data: { list: [newest] } } = await getCapitalRecordsApi({ mer_id, page: 1, limit: 10, keyword: order.sn })
-  expect(newest).toMatchObject({ order_sn: order.sn, financial_type: 'refund_order', number: (-refund.amount).toFixed(2) })
+  const {
+    data: {
+      list: [newest],
+    },
+  } = await getCapitalRecordsApi({ mer_id, page: 1, limit: 10, keyword: order.sn })
+  expect(newest).toMatchObject({
+    order_sn: order.sn,
+    financial_type: 'refund_order',
+    number: (-refund.amount).toFixed(2),
+  })
   const after = await day()
   expect(Number(after.expend) - Number(before.expend)).toBeCloseTo(refund.amount)
   expect(Number(after.charge) - Number(after.commission)).toBeCloseTo(Number(after.actual_arrival))
   expect((await getCapitalBillDetailApi({ mer_id, date: after.time, type: 1 })).data.expend.number).toBe(after.expend)
-  await expect(getCapitalRecordsApi({ mer_id: 2, page: 1, limit: 10, keyword: '' })).rejects.toBe('您没有权限进行此操作')
+  await expect(getCapitalRecordsApi({ mer_id: 2, page: 1, limit: 10, keyword: '' })).rejects.toBe(
+    '您没有权限进行此操作',
+  )
 
   await waitFor('上一页')
   await tap('下一页')
@@ -37,7 +66,12 @@ test('a refund turns up in the flow and in the bill of its day, and nowhere for 
 })
 
 test('money from the counter is settled by hand, and comes back when the bank refuses it', async () => {
-  const { sandbox: { world }, waitFor, tap, type } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+    type,
+  } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
   const available = async () => Number((await refreshSettleApi({ mer_id })).data.settle_amount)
   await waitFor('提交')
   const before = await available()
@@ -54,13 +88,19 @@ test('money from the counter is settled by hand, and comes back when the bank re
 
   trade(world).stores.find(({ id }) => id === mer_id)!.settings.account!.status = 2
   world.advance(60_000)
-  const { data: { list } } = await getDaySettleApi({ mer_id, day: dayjs().format('YYYY-MM-DD') })
+  const {
+    data: { list },
+  } = await getDaySettleApi({ mer_id, day: dayjs().format('YYYY-MM-DD') })
   expect(list[0]).toMatchObject({ status: -1, settle_amount: '20.00', fee_amount: '8.00', remit_amount: '12.00' })
   expect(await available()).toBeCloseTo(before)
 })
 
 test('the threshold counts once it is saved; the switch turns back when it is tapped too often', async () => {
-  const { sandbox, waitFor, tap, type, view } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  const { sandbox, waitFor, tap, type, view } = await showPage(
+    `${pages}/settlement/index`,
+    { mer_id },
+    { as: 'merchant' },
+  )
   await waitFor('满额自提')
   await tap('满额自提')
   await waitFor('请设置自提金额阈值并保存')
@@ -81,7 +121,12 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
 })
 
 test('the form shows what the server goes by, not what was tapped or loaded before', async () => {
-  const { sandbox: { world }, waitFor, tap, view } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+    view,
+  } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
   const mode = modeOf(world, storeBy(world, mer_id))
   const chosen = () => view().querySelector('[aria-selected=true]')?.textContent.trim()
   mode.own = false
@@ -96,16 +141,30 @@ test('the form shows what the server goes by, not what was tapped or loaded befo
   await vi.waitFor(() => expect(chosen()).toBe('满额自提'))
   expect(view().querySelector<HTMLInputElement>('[placeholder=设置金额阀值]')!.value).toBe('5000')
 
-  disturbNext(world, 'POST h5/mer_offline/settle/mall_settle_type', { reply: { status: 400, message: '结算通道维护中' } })
+  disturbNext(world, 'POST h5/mer_offline/settle/mall_settle_type', {
+    reply: { status: 400, message: '结算通道维护中' },
+  })
   await tap('手动提现')
   await vi.waitFor(() => expect(notice.text).toBe('结算通道维护中'))
   expect(chosen()).toBe('满额自提')
 })
 
-test.each([['', false], ['1.99', false], ['2', true], ['50000', true], ['50000.01', false]])('may "%s" be settled: %s', (text, may) => {
+test.each([
+  ['', false],
+  ['1.99', false],
+  ['2', true],
+  ['50000', true],
+  ['50000.01', false],
+])('may "%s" be settled: %s', (text, may) => {
   expect(amountFlaw(text) === undefined).toBe(may)
 })
 
-test.each([[undefined, ''], ['', ''], [0, ''], ['0.00', ''], ['100.50', '100']])('threshold %s in its field', (amount, text) => {
+test.each([
+  [undefined, ''],
+  ['', ''],
+  [0, ''],
+  ['0.00', ''],
+  ['100.50', '100'],
+])('threshold %s in its field', (amount, text) => {
   expect(thresholdText(amount)).toBe(text)
 })

@@ -2,7 +2,11 @@
 import type { Ref } from 'vue'
 import { getCartCountApi } from '@/api/mall/checkout'
 import {
-  addCartApi, createRelationApi, deleteRelationApi, noticeArrivalApi, type ProductStore,
+  addCartApi,
+  createRelationApi,
+  deleteRelationApi,
+  noticeArrivalApi,
+  type ProductStore,
 } from '@/api/mall/products'
 import type { ProductDetail } from '@/api/mall/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
@@ -47,10 +51,16 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
     }
     const reason = refusal()
     if (reason) return toast(reason)
-    const add = () => addCartApi({
-      is_new: atOnce ? 1 : 0, product_id: id, cart_num: Number(choice.productSelect.cart_num), product_attr_unique: choice.productSelect.unique,
-      source, product_type: 0, spread_id: spid,
-    })
+    const add = () =>
+      addCartApi({
+        is_new: atOnce ? 1 : 0,
+        product_id: id,
+        cart_num: Number(choice.productSelect.cart_num),
+        product_attr_unique: choice.productSelect.unique,
+        source,
+        product_type: 0,
+        spread_id: spid,
+      })
     if (atOnce) {
       const { data } = await add()
       choice.cartAttr = false
@@ -71,9 +81,15 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
   })
 
   /** Goods of a post station have no chat of their own. */
-  const ask = ({ services_type, service_phone, mer_id }: ProductStore) => contact({
-    mer_id, welfare_post_id: 0, merchant: { service_phone, services_type: isOfStation(product.value!) ? 1 : services_type },
-  }, { productId: id })
+  const ask = ({ services_type, service_phone, mer_id }: ProductStore) =>
+    contact(
+      {
+        mer_id,
+        welfare_post_id: 0,
+        merchant: { service_phone, services_type: isOfStation(product.value!) ? 1 : services_type },
+      },
+      { productId: id },
+    )
 
   async function share() {
     if (!forBuyers()) return

@@ -3,7 +3,15 @@ import { reactive } from 'vue'
 import type { DiscountPackage } from '@/api/mall/products'
 import type { Amount } from '@/api/shared'
 import { add, sub } from '@/infrastructure/utils/decimals'
-import { applySkuKey, chooseKey, emptyChoice, selectDefaultSku, type SkuChoice, type SkuGoods, type SkuKey } from '@/views/goods/skus'
+import {
+  applySkuKey,
+  chooseKey,
+  emptyChoice,
+  selectDefaultSku,
+  type SkuChoice,
+  type SkuGoods,
+  type SkuKey,
+} from '@/views/goods/skus'
 
 /** One of the goods in a package. */
 export interface PackagePart {
@@ -27,7 +35,12 @@ export type ShownPackage = Omit<DiscountPackage, 'discountsProduct'> & { parts: 
 function settle(part: PackagePart) {
   const { key, productSelect } = part.choice
   if (productSelect.stock > 0) {
-    Object.assign(part, { attr: key, unique: productSelect.unique, price: productSelect.price, ot_price: productSelect.ot_price ?? 0 })
+    Object.assign(part, {
+      attr: key,
+      unique: productSelect.unique,
+      price: productSelect.price,
+      ot_price: productSelect.ot_price ?? 0,
+    })
   }
 }
 
@@ -43,19 +56,28 @@ export function openChoice(part: PackagePart) {
   part.choice.cartAttr = true
 }
 
-export const toShown = ({ discountsProduct, ...one }: DiscountPackage): ShownPackage => reactive({
-  ...one,
-  parts: discountsProduct.map(({ product_id, store_name, image, product }) => {
-    const goods = { ...product, stock: 0, unique: '' }
-    const part: PackagePart = {
-      product_id, name: store_name, image, goods, checked: true, choice: emptyChoice(), attr: '', unique: '', price: product.price,
-      ot_price: product.ot_price,
-    }
-    selectDefaultSku(goods, part.choice)
-    settle(part)
-    return part
-  }),
-})
+export const toShown = ({ discountsProduct, ...one }: DiscountPackage): ShownPackage =>
+  reactive({
+    ...one,
+    parts: discountsProduct.map(({ product_id, store_name, image, product }) => {
+      const goods = { ...product, stock: 0, unique: '' }
+      const part: PackagePart = {
+        product_id,
+        name: store_name,
+        image,
+        goods,
+        checked: true,
+        choice: emptyChoice(),
+        attr: '',
+        unique: '',
+        price: product.price,
+        ot_price: product.ot_price,
+      }
+      selectDefaultSku(goods, part.choice)
+      settle(part)
+      return part
+    }),
+  })
 
 export function sumOf({ parts }: ShownPackage) {
   const taken = parts.filter(({ checked }) => checked)

@@ -9,9 +9,12 @@ const route = 'packages/mall/views/pages/goods_details/index'
 const boots = goodsNamed('防滑登山鞋')
 
 /** The sheet covers the bar and has its own buttons. */
-const choice = () => [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!
+const choice = () =>
+  [...document.querySelectorAll('[aria-modal]')].find(({ textContent }) => textContent.includes('数量'))!
 const press = (words: string) =>
-  [...choice().querySelectorAll('button')].find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!.click()
+  [...choice().querySelectorAll('button')]
+    .find((one) => [one.textContent.trim(), one.getAttribute('aria-label')].includes(words))!
+    .click()
 
 test('the first tap opens the choice, the second one buys, once', async () => {
   const { sandbox, tap, waitFor, text } = await showPage(route, { id: boots })
@@ -39,10 +42,16 @@ test('the first tap opens the choice, the second one buys, once', async () => {
 })
 
 test('an answer that comes late brings the new price of what has been chosen meanwhile, and nothing else', async () => {
-  const { sandbox: { world }, tap, waitFor } = await showPage(route, { id: boots })
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await showPage(route, { id: boots })
   await waitFor('立即购买')
   await openPage('packages/pexi/views/pages/publish/agreement')
-  const sku = trade(world).products.find(({ id }) => id === boots)!.skus.find(({ values }) => values.join() === '焦糖棕,42')!
+  const sku = trade(world)
+    .products.find(({ id }) => id === boots)!
+    .skus.find(({ values }) => values.join() === '焦糖棕,42')!
   sku.price = 321
   disturbNext(world, 'GET store/product/detail/:id', { delay: 500 })
   await goBack()

@@ -3,8 +3,14 @@ import { isMallUser } from '@/infrastructure/request/mall'
 import { reactive, ref } from 'vue'
 import { getCartCountApi } from '@/api/mall/checkout'
 import {
-  getDiscountsListApi, getPriceRuleApi, getProductCouponsApi, getProductDetailApi, getProductShowApi, getStoreCouponsApi,
-  type DiscountPackage, type ProductShow,
+  getDiscountsListApi,
+  getPriceRuleApi,
+  getProductCouponsApi,
+  getProductDetailApi,
+  getProductShowApi,
+  getStoreCouponsApi,
+  type DiscountPackage,
+  type ProductShow,
 } from '@/api/mall/products'
 import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
 import type { MallList } from '@/api/mall/shared'
@@ -28,14 +34,17 @@ export function useProduct(id: string) {
   const page = usePage()
   const product = ref<ProductDetail>()
   const show = ref<ProductShow>()
-  const priceRule = ref<{ rule_name: string, content: string }>()
+  const priceRule = ref<{ rule_name: string; content: string }>()
   const coupons = reactive({ coupon: false, list: [] as CouponRecord[] })
   const packages = ref<MallList<DiscountPackage>>({ list: [], count: 0 })
   const cartCount = ref(0)
   const skus = useSkuChoice(() => product.value!)
 
   async function loadCoupons() {
-    const [ofGoods, ofStore] = await Promise.all([getProductCouponsApi({ ids: id }), getStoreCouponsApi(product.value!.mer_id)])
+    const [ofGoods, ofStore] = await Promise.all([
+      getProductCouponsApi({ ids: id }),
+      getStoreCouponsApi(product.value!.mer_id),
+    ])
     coupons.list = [...ofGoods.data, ...ofStore.data]
   }
   async function loadCartCount() {
@@ -48,8 +57,16 @@ export function useProduct(id: string) {
     const detail = getProductDetailApi(id)
     // The first screen does without the rest.
     afterPaint(() => {
-      quietly(getDiscountsListApi({ product_id: id }).then(({ data }) => { packages.value = data }))
-      quietly(getProductShowApi(id).then(({ data }) => { show.value = data }))
+      quietly(
+        getDiscountsListApi({ product_id: id }).then(({ data }) => {
+          packages.value = data
+        }),
+      )
+      quietly(
+        getProductShowApi(id).then(({ data }) => {
+          show.value = data
+        }),
+      )
     })
     const { data } = await detail
     product.value = data
@@ -57,22 +74,33 @@ export function useProduct(id: string) {
     page.setTitle(`${data.store_name.slice(0, 7)}...`)
     emit('changeAutoPro', data)
     afterPaint(() => {
-      quietly(getPriceRuleApi(data.cate_id).then((reply) => { priceRule.value = reply.data }))
+      quietly(
+        getPriceRuleApi(data.cate_id).then((reply) => {
+          priceRule.value = reply.data
+        }),
+      )
       quietly(loadCoupons())
       quietly(loadCartCount())
     })
   }
 
   return {
-    product, show, priceRule, coupons, packages, cartCount, ...skus,
+    product,
+    show,
+    priceRule,
+    coupons,
+    packages,
+    cartCount,
+    ...skus,
     loadCoupons: () => quietly(loadCoupons()),
     loadCartCount: () => quietly(loadCartCount()),
     /** Goods that can't be shown close their page, and never another one. Those that show stay while the net is away. */
-    load: () => load().catch((failure) => {
-      if (failure instanceof SessionOver) return
-      toast(failureText(failure))
-      if (product.value && isUnanswered(failure)) return
-      page.later(1500, page.back)
-    }),
+    load: () =>
+      load().catch((failure) => {
+        if (failure instanceof SessionOver) return
+        toast(failureText(failure))
+        if (product.value && isUnanswered(failure)) return
+        page.later(1500, page.back)
+      }),
   }
 }

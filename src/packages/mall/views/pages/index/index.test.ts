@@ -21,7 +21,9 @@ test('tabs in the head lead to further pages and back', async () => {
 async function design(...blocks: object[]) {
   const value = Object.fromEntries(blocks.map((block, at) => [at, { timestamp: at, ...block }]))
   const phone = await showPage('packages/mall/views/pages/notice/index')
-  disturbNext(phone.sandbox.world, 'GET diy', { reply: { status: 200, message: '', data: { data: { id: 5, title: '', value } } } })
+  disturbNext(phone.sandbox.world, 'GET diy', {
+    reply: { status: 200, message: '', data: { data: { id: 5, title: '', value } } },
+  })
   return phone
 }
 const heading = { name: 'titles', titleConfig: { value: '好货' } }
@@ -39,12 +41,19 @@ test.each([
 })
 
 test('three tiles turn through all goods of a sale, and a list without goods leaves no gap', async () => {
-  const { sandbox, waitFor, view } = await design({ name: 'seckill', tabConfig: { tabVal: 2 }, titleShow: { val: 1 } }, { name: 'goodList' }, heading)
-  disturbNext(sandbox.world, 'GET product/spu/lst', { reply: { status: 200, message: '', data: { list: [], count: 0 } } })
+  const { sandbox, waitFor, view } = await design(
+    { name: 'seckill', tabConfig: { tabVal: 2 }, titleShow: { val: 1 } },
+    { name: 'goodList' },
+    heading,
+  )
+  disturbNext(sandbox.world, 'GET product/spu/lst', {
+    reply: { status: 200, message: '', data: { list: [], count: 0 } },
+  })
   await openPage(route)
   await waitFor('限时秒杀')
   const { data } = await getSeckillBlockApi({ diy_id: 5, unique: 0, mer_id: '', limit: 12 })
   expect(data.list.length).toBeGreaterThan(3)
-  for (const { store_name } of data.list) expect(view().querySelector('.three-tiles')!.textContent).toContain(store_name)
+  for (const { store_name } of data.list)
+    expect(view().querySelector('.three-tiles')!.textContent).toContain(store_name)
   await vi.waitFor(() => expect(view().querySelector('.good-list')).toBeNull())
 })

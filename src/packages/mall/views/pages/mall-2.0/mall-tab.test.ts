@@ -8,7 +8,9 @@ const route = 'packages/pexi/views/pages/mall-home/index'
 const start = 'packages/pexi/views/pages/home/revision-index'
 const shownPane = () => document.querySelector('.pane:not([inert])')?.textContent ?? ''
 const press = (words: string, at = 0) =>
-  [...document.querySelectorAll<HTMLElement>('.pane:not([inert]) button')].filter(({ textContent }) => textContent.trim() === words)[at]!.click()
+  [...document.querySelectorAll<HTMLElement>('.pane:not([inert]) button')]
+    .filter(({ textContent }) => textContent.trim() === words)
+    [at]!.click()
 
 test('links lead to a page of the tab, and what is sorted there is sorted in all zones', async () => {
   const { sandbox, waitFor } = await showPage(route)
@@ -16,10 +18,13 @@ test('links lead to a page of the tab, and what is sorted there is sorted in all
   await switchTab(start)
   await dispatchLink({ target: 'keyword', url: 'preferredZone' } as never)
   /** Zones whose goods were asked for in an order. */
-  const zones = (order: string) => new Set(callLog(sandbox.world).flatMap(({ operation, data }) => {
-    const query = data as Record<string, string>
-    return query.is_zone && query.order === order ? operation : []
-  })).size
+  const zones = (order: string) =>
+    new Set(
+      callLog(sandbox.world).flatMap(({ operation, data }) => {
+        const query = data as Record<string, string>
+        return query.is_zone && query.order === order ? operation : []
+      }),
+    ).size
   await vi.waitFor(() => expect([shownPane().includes('筛选'), zones('')]).toEqual([true, 4]))
   press('综合')
   await vi.waitFor(() => press('评分'))

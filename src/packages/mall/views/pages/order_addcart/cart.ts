@@ -1,6 +1,13 @@
 // What lies in the buyer's cart: marks, numbers and what the marked lines cost.
 import { computed, reactive, ref, watch } from 'vue'
-import { changeCartApi, deleteCartApi, getCartCountApi, getCartListApi, type CartLine, type CartStore } from '@/api/mall/checkout'
+import {
+  changeCartApi,
+  deleteCartApi,
+  getCartCountApi,
+  getCartListApi,
+  type CartLine,
+  type CartStore,
+} from '@/api/mall/checkout'
 import { add, mul } from '@/infrastructure/utils/decimals'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
@@ -16,7 +23,9 @@ export interface Line extends CartLine {
   /** Goes into the order. */
   check: boolean
 }
-export interface Store extends Omit<CartStore, 'list'> { list: Line[] }
+export interface Store extends Omit<CartStore, 'list'> {
+  list: Line[]
+}
 
 export function useCart() {
   const stores = ref<Store[]>([])
@@ -34,11 +43,17 @@ export function useCart() {
   const lines = computed(() => stores.value.flatMap(({ list }) => list))
   const chosen = computed(() => lines.value.filter(({ check }) => check))
   const unmarked = computed(() => lines.value.filter(({ check }) => !check).map(({ cart_id }) => cart_id))
-  watch(() => unmarked.value.join(), () => storage.set('cart_left', unmarked.value))
+  watch(
+    () => unmarked.value.join(),
+    () => storage.set('cart_left', unmarked.value),
+  )
   const numberOf = ({ cart_id, cart_num }: CartLine) => wanted.get(cart_id) ?? cart_num
 
   const isWhole = ({ list }: Store) => list.every(({ check }) => check)
-  const mark = (list: readonly Line[], check: boolean) => list.forEach((line) => { line.check = check })
+  const mark = (list: readonly Line[], check: boolean) =>
+    list.forEach((line) => {
+      line.check = check
+    })
   const all = computed({ get: () => stores.value.every(isWhole), set: (check) => mark(lines.value, check) })
 
   /** Marks stay as the buyer has set them, also after the cart was left. New lines are marked. */
@@ -55,7 +70,10 @@ export function useCart() {
     if (!reply) return
     const { data } = reply
     const left = storage.get('cart_left') ?? []
-    stores.value = data.list.map((store) => ({ ...store, list: store.list.map((line) => ({ ...line, check: !left.includes(line.cart_id) })) }))
+    stores.value = data.list.map((store) => ({
+      ...store,
+      list: store.list.map((line) => ({ ...line, check: !left.includes(line.cart_id) })),
+    }))
     fail.value = data.fail ?? []
   }
   async function loadCount() {
@@ -98,7 +116,18 @@ export function useCart() {
   })
 
   return {
-    stores, fail, count, state, chosen, all, isWhole, mark, numberOf, step, load, loadCount,
+    stores,
+    fail,
+    count,
+    state,
+    chosen,
+    all,
+    isWhole,
+    mark,
+    numberOf,
+    step,
+    load,
+    loadCount,
     /** Numbers of one line at a time are sent; an order waits for them. Whether all were accepted. */
     settled: async () => (await Promise.allSettled(changes)).every(({ status }) => status === 'fulfilled'),
     total: computed(() => chosen.value.reduce((sum, line) => add(sum, mul(line.productAttr.price, numberOf(line))), 0)),

@@ -6,8 +6,10 @@ import { trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/order_addcart/order_addcart'
-const lineWith = (name: string) => [...document.querySelectorAll('.page.on-top .line')].find((line) => line.textContent.includes(name))!
-const press = (name: string, label: string) => lineWith(name).querySelector<HTMLElement>(`[aria-label^="${label}"]`)!.click()
+const lineWith = (name: string) =>
+  [...document.querySelectorAll('.page.on-top .line')].find((line) => line.textContent.includes(name))!
+const press = (name: string, label: string) =>
+  lineWith(name).querySelector<HTMLElement>(`[aria-label^="${label}"]`)!.click()
 
 test('numbers show at once, end as the server accepts them, and an order waits for them', async () => {
   const { sandbox, waitFor, tap, text } = await showPage(route)
@@ -29,7 +31,10 @@ test('numbers show at once, end as the server accepts them, and an order waits f
 })
 
 test('what the buyer has left out stays out after a look at something else, also when the list comes late', async () => {
-  const { sandbox: { world }, waitFor } = await showPage(route)
+  const {
+    sandbox: { world },
+    waitFor,
+  } = await showPage(route)
   await waitFor('全选(7)')
   press('秦岭', '秦岭')
   await waitFor('全选(4)')
@@ -62,7 +67,7 @@ test('a refused number goes back, and nothing is ordered with it', async () => {
   expect(topPage()!.route).toBe(route)
 })
 
-test('tidying: all marked lines go, then those that can\'t be bought', async () => {
+test("tidying: all marked lines go, then those that can't be bought", async () => {
   const { sandbox, waitFor, tap } = await showPage(route)
   await waitFor('全选(7)')
   await loadMallGlobalConfig()

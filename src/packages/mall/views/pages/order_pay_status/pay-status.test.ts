@@ -18,5 +18,10 @@ test('a payment that arrives late is seen, also after a lost answer', async () =
   await vi.waitFor(() => expect(topPage()!.title).toBe('支付成功'), { timeout: 5000 })
   await app.waitFor('返回首页')
   await app.tap('查看订单')
-  await vi.waitFor(() => expect(topPage()).toMatchObject({ route: 'packages/mall/views/pages/users/order_list/index', query: { status: '1' } }))
+  await vi.waitFor(() =>
+    expect(topPage()).toMatchObject({
+      route: 'packages/mall/views/pages/users/order_list/index',
+      query: { status: '1' },
+    }),
+  )
 })

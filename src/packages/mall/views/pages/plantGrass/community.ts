@@ -1,20 +1,32 @@
 // What the pages of buyers' posts have in common.
-import { followPostAuthorApi, likePostApi, type CommunityPost, type LinkedGoods, type PickerGoods, type PostLinkedGoods } from '@/api/mall/community'
+import {
+  followPostAuthorApi,
+  likePostApi,
+  type CommunityPost,
+  type LinkedGoods,
+  type PickerGoods,
+  type PostLinkedGoods,
+} from '@/api/mall/community'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { toast } from '@/platform/ui'
 
 /** The goods of a post or an order, which come in two forms. Those that are gone are left out. */
 export const goodsIn = (linked: readonly (PostLinkedGoods | PickerGoods)[] | null | undefined) =>
-  (linked ?? []).flatMap((one): LinkedGoods | PickerGoods | [] => 'spu' in one ? one.spu ?? [] : one as PickerGoods)
+  (linked ?? []).flatMap((one): LinkedGoods | PickerGoods | [] =>
+    'spu' in one ? (one.spu ?? []) : (one as PickerGoods),
+  )
 
 /** How far a post has come: on its own page, and on its author's cards. */
-export const reviewStates: Partial<Record<CommunityPost['status'], { title: string, note: string }>> = {
+export const reviewStates: Partial<Record<CommunityPost['status'], { title: string; note: string }>> = {
   0: { title: '正在审核', note: '通过后将展示在列表' },
   [-1]: { title: '审核未通过', note: '查看未通过原因' },
   [-2]: { title: '已下架', note: '查看未通过原因' },
 }
 
-interface Liked { relevance_id: number, count_start: number }
+interface Liked {
+  relevance_id: number
+  count_start: number
+}
 
 /** Turns the viewer's like over, on the server and then here. */
 export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => Promise<Envelope>) {
@@ -25,7 +37,9 @@ export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => 
   liked.count_start = Math.max(0, liked.count_start + (status ? 1 : -1))
   return reply
 }
-export const likePost = async (post: CommunityPost) => { await turnLike(post, (status) => likePostApi(post.community_id, status)) }
+export const likePost = async (post: CommunityPost) => {
+  await turnLike(post, (status) => likePostApi(post.community_id, status))
+}
 
 /** Returns whether the viewer follows the author now. */
 export async function followAuthor(uid: number, follow: boolean) {

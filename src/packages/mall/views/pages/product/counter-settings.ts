@@ -1,7 +1,11 @@
 // The settings of a store's payments on the spot. Several pages change a part of this one record; each sends what all of them
 // share, with its own part.
 import {
-  getMerchantInfoApi, setOfflineInfoApi, type AdDiscountSetting, type MerchantInfo, type OfflineCollectionSettings,
+  getMerchantInfoApi,
+  setOfflineInfoApi,
+  type AdDiscountSetting,
+  type MerchantInfo,
+  type OfflineCollectionSettings,
 } from '@/api/mall/merchant'
 import { partsOf } from '@/api/parts'
 import type { Check } from '@/views/forms/checks'
@@ -10,21 +14,47 @@ import { useRecord } from '@/views/lists/record'
 export type CounterSettings = Omit<OfflineCollectionSettings, 'mer_id'>
 
 export const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): CounterSettings => ({
-  has_physical_store: 0, offline_pay_enabled: 0, payment_qr_img: '', mer_no: '', discounts_json: {}, voice_device_type: 1, voice_device_producer: '',
-  voice_device_id: '', ...partsOf(offline_info), ...merchantExtra, ad_exec_type: [...offline_info?.ad_exec_type ?? []],
+  has_physical_store: 0,
+  offline_pay_enabled: 0,
+  payment_qr_img: '',
+  mer_no: '',
+  discounts_json: {},
+  voice_device_type: 1,
+  voice_device_producer: '',
+  voice_device_id: '',
+  ...partsOf(offline_info),
+  ...merchantExtra,
+  ad_exec_type: [...(offline_info?.ad_exec_type ?? [])],
 })
 
 export function useMerchantInfo(mer_id: string) {
   const info = useRecord(async () => (await getMerchantInfoApi({ mer_id })).data)
   /** Saves what all pages send, and what only this one knows. */
   async function save(
-    { has_physical_store, offline_pay_enabled, payment_qr_img, mer_no, discounts_json, ad_exec_type, ...speaker }: CounterSettings,
+    {
+      has_physical_store,
+      offline_pay_enabled,
+      payment_qr_img,
+      mer_no,
+      discounts_json,
+      ad_exec_type,
+      ...speaker
+    }: CounterSettings,
     own: Partial<CounterSettings> = {},
   ) {
     const { voice_device_type, voice_device_producer, voice_device_id } = speaker
     await setOfflineInfoApi({
-      mer_id, has_physical_store, offline_pay_enabled, payment_qr_img, mer_no, discounts_json, ad_exec_type,
-      voice_device_type, voice_device_producer, voice_device_id, ...own,
+      mer_id,
+      has_physical_store,
+      offline_pay_enabled,
+      payment_qr_img,
+      mer_no,
+      discounts_json,
+      ad_exec_type,
+      voice_device_type,
+      voice_device_producer,
+      voice_device_id,
+      ...own,
     })
     await info.load()
   }
@@ -43,8 +73,19 @@ export function discountText({ type, full_price, reduce_price, rate, content = '
   return type === 'desc' ? content : ''
 }
 
-const isSet = (discount: AdDiscountSetting) => Boolean(discountText(discount)) && (discount.type !== 'desc' || given(discount.reduce_price))
+const isSet = (discount: AdDiscountSetting) =>
+  Boolean(discountText(discount)) && (discount.type !== 'desc' || given(discount.reduce_price))
 
 /** Whoever takes payments by code offers something for them. */
-export const counterChecks = ({ has_physical_store, offline_pay_enabled, discounts_json, ad_exec_type }: CounterSettings): Check[] =>
-  has_physical_store && Number(offline_pay_enabled) === 1 ? [[isSet(discounts_json), '请设置广告优惠'], [ad_exec_type.length, '请设置广告执行类型']] : []
+export const counterChecks = ({
+  has_physical_store,
+  offline_pay_enabled,
+  discounts_json,
+  ad_exec_type,
+}: CounterSettings): Check[] =>
+  has_physical_store && Number(offline_pay_enabled) === 1
+    ? [
+        [isSet(discounts_json), '请设置广告优惠'],
+        [ad_exec_type.length, '请设置广告执行类型'],
+      ]
+    : []

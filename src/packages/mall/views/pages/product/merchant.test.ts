@@ -27,8 +27,16 @@ test('a store’s new words reach its buyers; unsaved ones are offered on anothe
   await tap('拨打电话')
   await tap('提交')
   await waitFor('保存成功')
-  expect((await getStoreDetailApi(1)).data).toMatchObject({ mer_info: '门口就是驿站', services_type: 1, delivery_way: ['2'] })
-  expect(trade(sandbox.world).products.filter(({ store }) => store === 1).every(({ ways }) => ways.join() === 'express')).toBe(true)
+  expect((await getStoreDetailApi(1)).data).toMatchObject({
+    mer_info: '门口就是驿站',
+    services_type: 1,
+    delivery_way: ['2'],
+  })
+  expect(
+    trade(sandbox.world)
+      .products.filter(({ store }) => store === 1)
+      .every(({ ways }) => ways.join() === 'express'),
+  ).toBe(true)
 })
 
 test('a store’s place is found by its name', async () => {
@@ -44,7 +52,11 @@ test('a store’s place is found by its name', async () => {
   await tap('确定')
   await tap('提交')
   await waitFor('保存成功')
-  expect((await getStoreDetailApi(1)).data).toMatchObject({ mer_address: '深圳市南山区海上世界', lat: 22.4873, long: 113.9163 })
+  expect((await getStoreDetailApi(1)).data).toMatchObject({
+    mer_address: '深圳市南山区海上世界',
+    lat: 22.4873,
+    long: 113.9163,
+  })
 })
 
 test('a closed store is gone for buyers until it opens again', async () => {
@@ -59,7 +71,11 @@ test('a closed store is gone for buyers until it opens again', async () => {
 })
 
 test('the way to a code at the counter: account, contract, signature, and something for the buyer', async () => {
-  const { tap, waitFor, sandbox: { world, app } } = await showPage(info, { mer_id: 10 }, { as: 'merchant2' })
+  const {
+    tap,
+    waitFor,
+    sandbox: { world, app },
+  } = await showPage(info, { mer_id: 10 }, { as: 'merchant2' })
   const store = trade(world).stores.find(({ id }) => id === 10)!
   await waitFor('是否开启商户')
   await openPage(counter, { mer_id: 10 })
@@ -70,7 +86,12 @@ test('the way to a code at the counter: account, contract, signature, and someth
   await waitFor('营业信息')
   await tap('重新提交')
   await waitFor('提交成功，请等待审核')
-  expect(store.settings.account).toMatchObject({ status: 0, name: store.settings.account!.name, province_oaa_id: 44, prov_id: '440000' })
+  expect(store.settings.account).toMatchObject({
+    status: 0,
+    name: store.settings.account!.name,
+    province_oaa_id: 44,
+    prov_id: '440000',
+  })
   world.advance(20_000)
 
   await openPage(counter, { mer_id: 10 })

@@ -3,7 +3,13 @@ import { goBack, openPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('somebody founds an alliance: checked, reviewed and then found by others', async () => {
-  const { sandbox: { world }, tap, type, waitFor, text } = await showPage('packages/mall/views/pages/promoter/alliance_application/index', {}, { as: 'newcomer' })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+    text,
+  } = await showPage('packages/mall/views/pages/promoter/alliance_application/index', {}, { as: 'newcomer' })
   await waitFor('提交申请')
   await tap('提交申请')
   await waitFor('请输入联盟企业名称')

@@ -16,13 +16,16 @@ import './shopStreet/index.vue'
 
 const pages = 'packages/mall/views/pages/store'
 const asked = (world: World, what: string) =>
-  callLog(world).filter(({ operation }) => operation === `GET ${what}`).map(({ data }) => data as Record<string, string>)
+  callLog(world)
+    .filter(({ operation }) => operation === `GET ${what}`)
+    .map(({ data }) => data as Record<string, string>)
 
 test('a store is found where it was left: its tab, and what was chosen within', async () => {
   const { sandbox, tap, waitFor, text } = await showPage(`${pages}/home/index`, { id: 10, order: 2 })
   // Only what is in an activity, at its price.
   await waitFor('助力')
-  const orders = () => asked(sandbox.world, 'product/spu/merchant/:id').map(({ action, order }) => `${action ?? ''} ${order}`)
+  const orders = () =>
+    asked(sandbox.world, 'product/spu/merchant/:id').map(({ action, order }) => `${action ?? ''} ${order}`)
   expect(orders()).toEqual(['1 price_asc'])
   await tap('分类')
   await waitFor('穿的')
@@ -44,7 +47,10 @@ test('a store that only sends its goods offers no services on the spot', async (
 })
 
 test('papers are shown to whoever reads the picture, a new one for each try', async () => {
-  const { sandbox, tap, type, waitFor, view } = await showPage(`${pages}/qualifications/index`, { mer_id: 10, storeName: '山行者户外' })
+  const { sandbox, tap, type, waitFor, view } = await showPage(`${pages}/qualifications/index`, {
+    mer_id: 10,
+    storeName: '山行者户外',
+  })
   await waitFor('确定')
   await tap('确定')
   await waitFor('请输入验证码')
@@ -75,7 +81,12 @@ test('the street shows what its link asks for, until the filter says otherwise',
 })
 
 test.each<[string, QueryRecord, string, string]>([
-  ['home/points-record', { mer_id: 1, order_integral: 225, out_integral: 200 }, '获得出局积分：200.00', '消费积分：-50.00'],
+  [
+    'home/points-record',
+    { mer_id: 1, order_integral: 225, out_integral: 200 },
+    '获得出局积分：200.00',
+    '消费积分：-50.00',
+  ],
   ['home/redemption-points-record', {}, '来源：爆单房奖励', '兑换积分：-15.00'],
 ])('%s tells where points came from and went', async (route, query, gained, spent) => {
   const { tap, waitFor, text } = await showPage(`${pages}/${route}` as PageRoute, query)

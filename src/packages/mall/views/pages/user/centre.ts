@@ -31,13 +31,14 @@ export function useCentre() {
   const user = ref<Partial<MallUserInfo>>({})
   const counts = ref<Partial<MallOrderCounts>>({})
   const menu = ref<MallMenuEntry[]>([])
-  const banner = ref<{ url: string, pic: string }[]>([])
+  const banner = ref<{ url: string; pic: string }[]>([])
   const alliance = ref<KnownAlliance>()
   const showsAlliance = ref(false)
 
   async function loadMenu() {
     const { data } = await getMallMenusApi()
-    menu.value = data.menu.map((entry) => ({ ...entry, url: entry.url.replace('pages', mallPage.slice(1)) }))
+    menu.value = data.menu
+      .map((entry) => ({ ...entry, url: entry.url.replace('pages', mallPage.slice(1)) }))
       .filter(({ url }) => !switched[url] || isOn(switched[url]))
     banner.value = data.banner
   }
@@ -46,10 +47,23 @@ export function useCentre() {
     isGuest.value = !isMallUser()
     if (!isGuest.value) {
       user.value = { ...mall.userInfo, ...user.value }
-      quietly(loadMallUser().then((found) => { user.value = found }))
-      quietly(getOrderCountsApi().then(({ data }) => { counts.value = data }))
+      quietly(
+        loadMallUser().then((found) => {
+          user.value = found
+        }),
+      )
+      quietly(
+        getOrderCountsApi().then(({ data }) => {
+          counts.value = data
+        }),
+      )
       quietly(loadMenu())
-      if (!alliance.value) quietly(loadAlliance().then((found) => { alliance.value = found }))
+      if (!alliance.value)
+        quietly(
+          loadAlliance().then((found) => {
+            alliance.value = found
+          }),
+        )
     } else {
       user.value = {}
       counts.value = {}
@@ -58,7 +72,15 @@ export function useCentre() {
   onShow(load)
 
   return reactive({
-    isGuest, user, counts, menu, banner, alliance, showsAlliance, isOn, load,
+    isGuest,
+    user,
+    counts,
+    menu,
+    banner,
+    alliance,
+    showsAlliance,
+    isOn,
+    load,
     /** A paid membership, as long as the mall has any. */
     isSvip: computed(() => isOn('svip_switch_status') && Number(user.value.is_svip) > 0),
     /** For users only; others log in first. */

@@ -1,5 +1,10 @@
 // The kinds of agents that a store can have, and what each is responsible for.
-import { deleteShareBenefitAgencyApi, type AgencyCategory, type CityArea, type ShareBenefitAgency } from '@/api/mall/store-customers'
+import {
+  deleteShareBenefitAgencyApi,
+  type AgencyCategory,
+  type CityArea,
+  type ShareBenefitAgency,
+} from '@/api/mall/store-customers'
 import type { Id } from '@/api/shared'
 import { dialog, toast } from '@/platform/ui'
 
@@ -21,12 +26,14 @@ export const agencyKinds: Record<AgencyCategory, Kind> = {
   selection: { name: '选品官代理', type: '选品官代', place: '选品官', levels: 0 },
 }
 
-const pathOf = (area?: CityArea): string => area ? pathOf(area.parent) + area.name : ''
-export const agencyRegionLabel = ({ category, cityArea }: ShareBenefitAgency) => agencyKinds[category].place ?? pathOf(cityArea)
+const pathOf = (area?: CityArea): string => (area ? pathOf(area.parent) + area.name : '')
+export const agencyRegionLabel = ({ category, cityArea }: ShareBenefitAgency) =>
+  agencyKinds[category].place ?? pathOf(cityArea)
 
 /** Whether somebody has lost an agency now. */
 export async function dismiss(mer_id: Id, { uid, id: agency_id }: ShareBenefitAgency) {
-  if (!await dialog({ title: '取消代理', content: '是否取消代理?', cancelText: '取消', confirmText: '确定' })) return false
+  if (!(await dialog({ title: '取消代理', content: '是否取消代理?', cancelText: '取消', confirmText: '确定' })))
+    return false
   const { message } = await deleteShareBenefitAgencyApi({ mer_id, uid, agency_id })
   toast(message)
   return true

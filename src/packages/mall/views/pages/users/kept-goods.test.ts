@@ -8,7 +8,8 @@ const ticks = (selector: string) => [...document.querySelectorAll<HTMLElement>(`
 
 test('favourites: what is ticked goes, the rest stays', async () => {
   const { sandbox, tap, waitFor, text } = await showPage('packages/mall/views/pages/users/user_goods_collection/index')
-  const own = (kind: string) => favourites(sandbox.world).filter((one) => one.person === buyer.user_code && one.kind === kind)
+  const own = (kind: string) =>
+    favourites(sandbox.world).filter((one) => one.person === buyer.user_code && one.kind === kind)
   const before = own('goods')
   await waitFor('编辑')
   await tap('编辑')
@@ -23,7 +24,9 @@ test('favourites: what is ticked goes, the rest stays', async () => {
   const stores = own('store')
   await tap('店铺')
   await waitFor('取消关注')
-  ticks('.button').find((button) => button.textContent === '取消关注')!.click()
+  ticks('.button')
+    .find((button) => button.textContent === '取消关注')!
+    .click()
   await waitFor('已取消')
   expect(own('store')).toEqual(stores.slice(1))
 })

@@ -5,7 +5,8 @@ import type { LotteryRound } from '@/api/earning/task-center'
 const wan = 10_000
 
 /** 500.00, 10000.00, 2.00w. */
-export const formatTickets = (value: number | string) => Number(value) > wan ? `${(Number(value) / wan).toFixed(2)}w` : Number(value).toFixed(2)
+export const formatTickets = (value: number | string) =>
+  Number(value) > wan ? `${(Number(value) / wan).toFixed(2)}w` : Number(value).toFixed(2)
 
 /** Its deadline counts only once enough people have joined. */
 export const isFull = ({ bet_num = 0, part_num = 0 }: Partial<LotteryRound>) => bet_num >= part_num

@@ -11,8 +11,11 @@ const mission = 'packages/save-money/views/pages/mission'
 const job = '新款衬衫试穿返图'
 
 let page: ShownPage
-const entry = () => entriesOf(page.sandbox.world, tasks(page.sandbox.world).find(({ name }) => name === job)!)
-  .find(({ doer }) => doer === buyer.user_code)!
+const entry = () =>
+  entriesOf(
+    page.sandbox.world,
+    tasks(page.sandbox.world).find(({ name }) => name === job)!,
+  ).find(({ doer }) => doer === buyer.user_code)!
 
 beforeEach(async () => {
   page = await showPage(`${mission}/my-reward`)
@@ -23,7 +26,9 @@ test('proof goes out when it is complete, and stays in the form while the server
   await page.tap(job)
   await page.waitFor('提交赚18.00元')
   const add = async (count: number) => {
-    playNext('pickImages', { value: Array.from({ length: count }, (_, at) => new File([String(at)], `${at}.png`, { type: 'image/png' })) })
+    playNext('pickImages', {
+      value: Array.from({ length: count }, (_, at) => new File([String(at)], `${at}.png`, { type: 'image/png' })),
+    })
     await page.tap('添加图片')
   }
   await add(1)
@@ -48,7 +53,10 @@ test('proof goes out when it is complete, and stays in the form while the server
   expect(callLog(page.sandbox.world).some(({ operation }) => operation === 'POST reward/submit')).toBe(false)
   await send()
   await page.waitFor('任务提交成功')
-  expect(entry()).toMatchObject({ state: 2, pictures: [expect.stringContaining('http'), expect.stringContaining('http')] })
+  expect(entry()).toMatchObject({
+    state: 2,
+    pictures: [expect.stringContaining('http'), expect.stringContaining('http')],
+  })
 })
 
 test('who lets the time pass is told, and finds the task over in the list', async () => {
@@ -60,21 +68,26 @@ test('who lets the time pass is told, and finds the task over in the list', asyn
   await vi.waitFor(() => expect(page.text()).toMatch(new RegExp(`${job}18.00任务结束，提交时间已过期`)))
 })
 
-test.each([false, true])('whoever has signed up sees their entry, however often it takes to load (answer lost: %s)', async (lost) => {
-  const { world } = page.sandbox
-  const { id } = tasks(world).find(({ name }) => name.startsWith('探店打卡'))!
-  await openPage(`${mission}/task-detail`, { signedUp: 1, rid: id })
-  await vi.waitFor(() => expect(page.text()).toContain('报名赚6.50元'))
-  if (lost) disturbNext(world, 'POST reward/applet', { lost })
-  else disturbNext(world, 'GET reward/userDetail', { status: 500 })
-  page.view().querySelector<HTMLElement>('.foot .earn')!.click()
-  if (!lost) {
-    await page.waitFor('加载失败，点击重试')
-    await page.tap('加载失败，点击重试')
-  }
-  await page.waitFor('提交赚6.50元')
-  expect(callLog(world).filter(({ operation }) => operation === 'POST reward/applet')).toMatchObject([{ data: { reward_id: id } }])
-})
+test.each([false, true])(
+  'whoever has signed up sees their entry, however often it takes to load (answer lost: %s)',
+  async (lost) => {
+    const { world } = page.sandbox
+    const { id } = tasks(world).find(({ name }) => name.startsWith('探店打卡'))!
+    await openPage(`${mission}/task-detail`, { signedUp: 1, rid: id })
+    await vi.waitFor(() => expect(page.text()).toContain('报名赚6.50元'))
+    if (lost) disturbNext(world, 'POST reward/applet', { lost })
+    else disturbNext(world, 'GET reward/userDetail', { status: 500 })
+    page.view().querySelector<HTMLElement>('.foot .earn')!.click()
+    if (!lost) {
+      await page.waitFor('加载失败，点击重试')
+      await page.tap('加载失败，点击重试')
+    }
+    await page.waitFor('提交赚6.50元')
+    expect(callLog(world).filter(({ operation }) => operation === 'POST reward/applet')).toMatchObject([
+      { data: { reward_id: id } },
+    ])
+  },
+)
 
 test('a refused picture that was deleted stays so, also when the page is opened again', async () => {
   const open = async () => {

@@ -64,7 +64,15 @@ test('a task is written, priced and paid; nothing typed goes when the server ref
   await payBy(shown, '用支付宝支付')
   await arrives('mission/task-result')
   const [task] = tasks(shown.sandbox.world)
-  expect(task).toMatchObject({ name: '帮忙浇花', places: 5, price: 1.01, paid: 5.55, once: true, state: 3, audience: { role: [1] } })
+  expect(task).toMatchObject({
+    name: '帮忙浇花',
+    places: 5,
+    price: 1.01,
+    paid: 5.55,
+    once: true,
+    state: 3,
+    audience: { role: [1] },
+  })
   expect(task!.procedure).toMatchObject([{ link: 'FLOWER', text: '到店报暗号' }])
 })
 
@@ -72,7 +80,10 @@ test('a change that is still being checked goes to its own step, whatever is wri
   const shown = await open('other', '其他任务', 7)
   await shown.waitFor('添加步骤')
   const note = '请描述用户注意事项或操作说明'
-  for (const [kind, text] of [['链接', '先浇花'], ['邀请码', '再拍照']] as const) {
+  for (const [kind, text] of [
+    ['链接', '先浇花'],
+    ['邀请码', '再拍照'],
+  ] as const) {
     await shown.tap('添加步骤')
     await shown.tap(kind)
     await shown.type(`请输入${kind}`, 'https://flower.example')
@@ -80,7 +91,10 @@ test('a change that is still being checked goes to its own step, whatever is wri
     await shown.tap('确认添加')
     await shown.waitFor(text)
   }
-  const edit = (at: number) => [...shown.view().querySelectorAll<HTMLElement>('button')].filter(({ textContent }) => textContent?.trim() === '编辑')[at]!.click()
+  const edit = (at: number) =>
+    [...shown.view().querySelectorAll<HTMLElement>('button')]
+      .filter(({ textContent }) => textContent?.trim() === '编辑')
+      [at]!.click()
   edit(0)
   await shown.type(note, '先松土')
   disturbNext(shown.sandbox.world, 'POST reward/auto_audit', { delay: 500 })
@@ -117,7 +131,8 @@ test('what has been reviewed elsewhere waits no longer', async () => {
   await vi.waitFor(() => expect(waiting()).toHaveLength(3))
   waiting()[0]!.click()
   await shown.waitFor('审核结果')
-  for (const entry of entriesOf(shown.sandbox.world, task)) if (entry.state === 2) review(shown.sandbox.world, entry, true)
+  for (const entry of entriesOf(shown.sandbox.world, task))
+    if (entry.state === 2) review(shown.sandbox.world, entry, true)
   await shown.tap('确认')
   await shown.waitFor('这条提交已经处理过了')
   await shown.waitFor('暂无任务审核')

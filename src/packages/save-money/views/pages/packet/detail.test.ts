@@ -13,16 +13,23 @@ let rpk_id: number
 
 async function openPacket() {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list')
-  rpk_id = packets(shown.sandbox.world).find(({ draws, sender, rule }) =>
-    sender !== buyer.user_code && !rule.gender && !draws.some(({ person }) => person === buyer.user_code))!.id
+  rpk_id = packets(shown.sandbox.world).find(
+    ({ draws, sender, rule }) =>
+      sender !== buyer.user_code && !rule.gender && !draws.some(({ person }) => person === buyer.user_code),
+  )!.id
   vi.useFakeTimers({ shouldAdvanceTime: true })
   await openPage(route, { rpk_id, my_user: 0 })
   await shown.waitFor('倒计时5s')
 }
-afterEach(() => { vi.useRealTimers() })
+afterEach(() => {
+  vi.useRealTimers()
+})
 
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
-const isDrawn = () => packets(shown.sandbox.world).find(({ id }) => id === rpk_id)!.draws.some(({ person }) => person === buyer.user_code)
+const isDrawn = () =>
+  packets(shown.sandbox.world)
+    .find(({ id }) => id === rpk_id)!
+    .draws.some(({ person }) => person === buyer.user_code)
 
 test('who stays for five seconds has the packet, once, and the map hears of it', async () => {
   await openPacket()
@@ -36,7 +43,10 @@ test('who stays for five seconds has the packet, once, and the map hears of it',
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
 })
 
-test.each([['the arrow', () => shown.tap('返回')], ['the phone\'s key', () => pressBack()]])('%s asks first, and the time left waits for the answer', async (_, leave) => {
+test.each([
+  ['the arrow', () => shown.tap('返回')],
+  ["the phone's key", () => pressBack()],
+])('%s asks first, and the time left waits for the answer', async (_, leave) => {
   await openPacket()
   await pass(2)
   await leave()
@@ -79,7 +89,7 @@ test('a packet that was opened without an answer shows as opened', async () => {
   await shown.waitFor('已领取')
 })
 
-test('a liked packet has one like more, though the answer doesn\'t say so', async () => {
+test("a liked packet has one like more, though the answer doesn't say so", async () => {
   await openPacket()
   const heart = () => shown.view().querySelector<HTMLElement>('.foot [aria-label*=点赞]')!
   const before = Number(heart().textContent)
@@ -95,9 +105,10 @@ test('an answer to an answer stands below the comment, which then shows all of t
   await shown.waitFor('快捷发送：')
   await shown.tap('支持一下')
   await shown.waitFor('林一舟')
-  const row = () => [...shown.view().querySelectorAll('.comment')].find(({ textContent }) => textContent!.includes('支持一下'))!
+  const row = () =>
+    [...shown.view().querySelectorAll('.comment')].find(({ textContent }) => textContent!.includes('支持一下'))!
   const answer = async (text: string) => {
-    [...row().querySelectorAll<HTMLElement>('.answer')].at(-1)!.click()
+    ;[...row().querySelectorAll<HTMLElement>('.answer')].at(-1)!.click()
     await shown.waitFor('发送')
     await shown.type('回复:林一舟', text)
     await shown.tap('发送')

@@ -2,7 +2,12 @@ import { expect, test } from 'vitest'
 import { amountFor, amountText, ruleToSend } from './packet-form'
 
 test.each([
-  ['', 100, .01, '1'], ['5', 100, .01, '5'], ['1', 200, .01, '2'], ['0.35', 7, .05, '0.35'], ['', 3, .07, '0.21'], ['', 1001, .005, '5.01'],
+  ['', 100, 0.01, '1'],
+  ['5', 100, 0.01, '5'],
+  ['1', 200, 0.01, '2'],
+  ['0.35', 7, 0.05, '0.35'],
+  ['', 3, 0.07, '0.21'],
+  ['', 1001, 0.005, '5.01'],
 ])('with %j there, %i pieces of at least %f make it %s', (money, num, least, amount) => {
   expect(amountFor(money, num, least)).toBe(amount)
 })
@@ -11,7 +16,11 @@ test.each(['', '0', '0.5', '12.', '12.34'])('%j can be an amount', (text) => exp
 test.each(['012', '.5', '1.234', 'a', '1.2.3'])('%j can not', (text) => expect(text).not.toMatch(amountText))
 
 test('a place is sent by its own code, a distance as it is', () => {
-  expect(ruleToSend({ gender: 1, range_type: 2, range_value: '44,4403,440305' })).toEqual({ gender: 1, range_type: 2, range_value: '440305' })
+  expect(ruleToSend({ gender: 1, range_type: 2, range_value: '44,4403,440305' })).toEqual({
+    gender: 1,
+    range_type: 2,
+    range_value: '440305',
+  })
   expect(ruleToSend({ range_type: 3, range_value: '3' })).toEqual({ range_type: 3, range_value: '3' })
   expect(ruleToSend({ age: '50+' })).toEqual({ age: '50+' })
 })

@@ -22,7 +22,7 @@ export interface PacketDraft {
   num: string
   receive_rule: ReceiveRange
   /** A link to go with it. */
-  network_info: { title: string, network: string }
+  network_info: { title: string; network: string }
   content: string
   imgList: MediaTile[]
   /** Made and not paid yet. */
@@ -52,7 +52,12 @@ export const kinds = {
   plain: { type: 1, title: '发红包', draft: 'send_packet_data', question, done: '红包发布成功', least: 1 },
   rain: { type: 2, title: '发布红包雨', draft: 'packet_rain_data', question, done: '红包雨发布成功', least: 1000 },
   advert: {
-    type: 4, title: '发引流广告红包', draft: 'advert_send_packet_data', question: '确定发布引流广告红包信息？发布后不可修改，撤回！！', done: '红包发布成功', least: 1,
+    type: 4,
+    title: '发引流广告红包',
+    draft: 'advert_send_packet_data',
+    question: '确定发布引流广告红包信息？发布后不可修改，撤回！！',
+    done: '红包发布成功',
+    least: 1,
   },
 } as const satisfies Record<string, Kind>
 
@@ -66,10 +71,15 @@ export function amountFor(money: string, num: number, least: number) {
 }
 
 /** What the server wants to know of who may open it: of a place only its own code. */
-export const ruleToSend = ({ range_value, ...rule }: ReceiveRange): ReceiveRange =>
-  ({ ...rule, ...range_value && { range_value: range_value.split(',').at(-1) } })
+export const ruleToSend = ({ range_value, ...rule }: ReceiveRange): ReceiveRange => ({
+  ...rule,
+  ...(range_value && { range_value: range_value.split(',').at(-1) }),
+})
 
-type Fields = Omit<Parameters<typeof packetApi.createApi>[0], 'price' | 'num' | 'type' | 'location' | 'location_area_code' | keyof ReceiveRange>
+type Fields = Omit<
+  Parameters<typeof packetApi.createApi>[0],
+  'price' | 'num' | 'type' | 'location' | 'location_area_code' | keyof ReceiveRange
+>
 
 interface Own {
   /** What this kind of packet needs besides, and what it holds. */
@@ -83,13 +93,26 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
   const packets = usePacketStore()
   const home = useMyHomeStore()
   const kind: Kind = kinds[name]
-  const draft = useDraft(kind.draft, { money: '', num: '', receive_rule: {}, network_info: { title: '', network: '' }, content: '', imgList: [] })
+  const draft = useDraft(kind.draft, {
+    money: '',
+    num: '',
+    receive_rule: {},
+    network_info: { title: '', network: '' },
+    content: '',
+    imgList: [],
+  })
   const { data } = draft
 
   const explanation = ref({ content: '', prices: {} as Record<string, unknown> })
   const privileged = computed(hasEarningRole)
   /** For one piece, in yuan. */
-  const least = computed(() => Number(explanation.value.prices[name === 'rain' ? 'member_rain_price' : privileged.value ? 'member_price' : 'user_price'] ?? 0))
+  const least = computed(() =>
+    Number(
+      explanation.value.prices[
+        name === 'rain' ? 'member_rain_price' : privileged.value ? 'member_price' : 'user_price'
+      ] ?? 0,
+    ),
+  )
 
   /** They are asked once for each visit. */
   let asked = false
@@ -106,7 +129,13 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
   async function create() {
     const { location, area_code: location_area_code } = home.address_info
     const reply = await packets.create({
-      price: data.money, num: Number(data.num), type: kind.type, location, location_area_code, ...ruleToSend(data.receive_rule), ...fields(data),
+      price: data.money,
+      num: Number(data.num),
+      type: kind.type,
+      location,
+      location_area_code,
+      ...ruleToSend(data.receive_rule),
+      ...fields(data),
     })
     if (reply.code === 200) {
       method = ''
@@ -124,27 +153,55 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
   }
 
   const form = reactive({
-    kind, data, privileged, least, explanation, agreed: false,
+    kind,
+    data,
+    privileged,
+    least,
+    explanation,
+    agreed: false,
     /** It has been paid. */
     sent: false,
-    payment: useEarningPayment({ create, paid: () => { form.sent = true }, draft }),
+    payment: useEarningPayment({
+      create,
+      paid: () => {
+        form.sent = true
+      },
+      draft,
+    }),
     /** Half of it, to the cent. */
     saving: computed(() => Number(div(data.money, 2).toFixed(2))),
     setNum(num: string) {
       data.num = num
       if (num) data.money = amountFor(data.money, Number(num), least.value)
     },
-    setRule(rule: ReceiveRange) { data.receive_rule = Object.fromEntries(Object.entries(rule).filter(([, value]) => value !== undefined)) },
+    setRule(rule: ReceiveRange) {
+      data.receive_rule = Object.fromEntries(Object.entries(rule).filter(([, value]) => value !== undefined))
+    },
     async validateAndCreatePacket() {
       const num = Number(data.num)
-      if (!holds(
-        [add(data.money, 0) > 0, '请输入红包金额'], [num, '请选择红包数量'], [num >= kind.least, `红包雨${kind.least}个红包起发`],
-        [num && div(data.money, num) >= least.value, `红包单价不能低于${least.value}元`],
-        ...checks(data),
-      ) || !holds([await knownArea(), '获取位置失败'], [form.agreed, '请勾选协议'])) return
+      if (
+        !holds(
+          [add(data.money, 0) > 0, '请输入红包金额'],
+          [num, '请选择红包数量'],
+          [num >= kind.least, `红包雨${kind.least}个红包起发`],
+          [num && div(data.money, num) >= least.value, `红包单价不能低于${least.value}元`],
+          ...checks(data),
+        ) ||
+        !holds([await knownArea(), '获取位置失败'], [form.agreed, '请勾选协议'])
+      )
+        return
       if (!asked) {
         asked = true
-        if (!await ask({ title: '温馨提示', content: kind.question, cancelText: '修改', confirmText: '确定', mask_click: false })) return
+        if (
+          !(await ask({
+            title: '温馨提示',
+            content: kind.question,
+            cancelText: '修改',
+            confirmText: '确定',
+            mask_click: false,
+          }))
+        )
+          return
       }
       if (method) await form.payment.pay(method)
       else form.payment.choosing = true

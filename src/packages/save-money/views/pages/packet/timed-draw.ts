@@ -11,10 +11,14 @@ export function useTimedDraw(draw: () => unknown) {
     if (clock.left) return plan()
     clock.state = 'over'
     // When the packet could not be opened, the card shows the full time again.
-    timer = setTimeout(() => { clock.left = seconds }, 500)
+    timer = setTimeout(() => {
+      clock.left = seconds
+    }, 500)
     void draw()
   }
-  const plan = () => { timer = setTimeout(tick, 1000) }
+  const plan = () => {
+    timer = setTimeout(tick, 1000)
+  }
   const clock = reactive({
     left: seconds,
     state: 'idle' as 'idle' | 'running' | 'paused' | 'over',

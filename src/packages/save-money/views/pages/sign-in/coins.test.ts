@@ -18,7 +18,9 @@ test('a missed day is made up for with a card, and the last day of the week brin
   expect(button()).toBe('今日已签到')
 })
 
-afterEach(() => { vi.useRealTimers() })
+afterEach(() => {
+  vi.useRealTimers()
+})
 
 test('a turn that is left is offered when the result has gone, however it was closed', async () => {
   const page = await showPage('packages/pexi/views/pages/mine/follow-list')
@@ -69,7 +71,9 @@ test('who is no member is asked to become one, and may look at another app meanw
     document.dispatchEvent(new Event('visibilitychange'))
   }
   await vi.waitFor(() => expect(asked()).toBeGreaterThan(before))
-  await new Promise((resolve) => { setTimeout(resolve) })
+  await new Promise((resolve) => {
+    setTimeout(resolve)
+  })
   await page.tap('开通会员')
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/save-money/views/pages/member/index'))
 })

@@ -12,11 +12,11 @@ const member: PageRoute = 'packages/save-money/views/pages/member/index'
 const territory: PageRoute = 'packages/save-money/views/pages/territory/index'
 
 const pages = {
-  'coins': 'packages/save-money/views/pages/mine/gold-coins',
+  coins: 'packages/save-money/views/pages/mine/gold-coins',
   'make-money': 'packages/save-money/views/pages/tabbar/make-money',
   'red-envelope-record': 'packages/save-money/views/pages/packet/packet',
-  'agreement': 'packages/save-money/views/pages/mine/assist',
-  'treasure': 'packages/save-money/views/pages/treasure/index',
+  agreement: 'packages/save-money/views/pages/mine/assist',
+  treasure: 'packages/save-money/views/pages/treasure/index',
 } as const satisfies Record<string, PageRoute>
 
 export type EarningFeature = keyof typeof pages | 'luck-draw' | 'territory' | 'orvo'
@@ -35,7 +35,13 @@ export async function openEarningFeature(key: EarningFeature, page: Page, ask: A
 /** Who is left out hears of the first of these roles that the task is for. */
 const roles = [
   { id: 1, is: isMember, content: '你还不是会员，请先成为会员！', confirmText: '开通会员', route: member },
-  { id: 2, is: isExperienceOfficer, content: '你还不是体验官，请先成为体验官！', confirmText: '开通体验官', route: 'packages/save-money/views/pages/member/experience-officer' },
+  {
+    id: 2,
+    is: isExperienceOfficer,
+    content: '你还不是体验官，请先成为体验官！',
+    confirmText: '开通体验官',
+    route: 'packages/save-money/views/pages/member/experience-officer',
+  },
   { id: 3, is: isLandlord, content: '你还不是领主，请先成为领主！', confirmText: '购买领主', route: territory },
 ] as const
 
@@ -48,7 +54,10 @@ export async function checkTaskRoles(wanted: readonly number[] | undefined, page
   await whileLoading('', useEarnMineStore().getUserMyInfo)
   if (may()) return true
   const [missing] = named
-  if (missing && await ask({ title: '提示', content: missing.content, confirmText: missing.confirmText, mask_click: false })) {
+  if (
+    missing &&
+    (await ask({ title: '提示', content: missing.content, confirmText: missing.confirmText, mask_click: false }))
+  ) {
     await page.open(missing.route, missing.id === 3 ? { area_code: useMyHomeStore().address_info.area_code } : {})
   }
   return false

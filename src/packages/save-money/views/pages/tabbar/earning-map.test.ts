@@ -5,7 +5,9 @@ import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
-const labelled = ({ view }: ShownPage, words: string) => [...view().querySelectorAll<HTMLElement>(`button[aria-label*="${words}"]`)]
+const labelled = ({ view }: ShownPage, words: string) => [
+  ...view().querySelectorAll<HTMLElement>(`button[aria-label*="${words}"]`),
+]
 const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end), { timeout: 10_000 })
 
 async function showMap(as?: string) {
@@ -74,7 +76,8 @@ test('the tapped task stands first, is only for those it names, and goes once it
 
 test('three searches run, further ones have to wait', async () => {
   const shown = await showMap()
-  const searches = () => callLog(shown.sandbox.world).filter(({ operation }) => operation === 'GET money/homepage').length
+  const searches = () =>
+    callLog(shown.sandbox.world).filter(({ operation }) => operation === 'GET money/homepage').length
   vi.useFakeTimers({ shouldAdvanceTime: true })
   const before = searches()
   for (let search = 1; search <= 3; search++) {

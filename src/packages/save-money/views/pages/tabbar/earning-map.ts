@@ -7,7 +7,15 @@ import { useMemberStore } from '@/store/modules/member'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
 import { homeTown, placeText, toPlace } from '@/views/map/places'
-import { buildPacketMarkers, friendMarkers, isCrowded, near, scatterMapIcons, type MapItem, type Spot } from './map-items'
+import {
+  buildPacketMarkers,
+  friendMarkers,
+  isCrowded,
+  near,
+  scatterMapIcons,
+  type MapItem,
+  type Spot,
+} from './map-items'
 
 export const modes = ['红包', '赚钱', '交朋友'] as const
 export type Mode = 0 | 1 | 2
@@ -21,7 +29,10 @@ export interface FloatingPacket extends Spot {
   /** It has been drawn and leaves the map. */
   falls: boolean
 }
-export interface FloatingTask extends Spot { task: MapTask, delay: number }
+export interface FloatingTask extends Spot {
+  task: MapTask
+  delay: number
+}
 
 /** What opening a red packet costs. */
 export const packetCoins = 10
@@ -53,7 +64,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     selectedTask: 0,
     station: undefined as Extract<MapItem, { kind: 'station' }>['of'] | undefined,
     /** The red packet that is held out to the user, and what it was on the map. */
-    offered: undefined as { packet: MapPacket, from: FloatingPacket | MapItem } | undefined,
+    offered: undefined as { packet: MapPacket; from: FloatingPacket | MapItem } | undefined,
     get strip(): MapTask[] {
       const tasks = map.tasks.map(({ task }) => task)
       const chosen = tasks[map.selectedTask]
@@ -61,9 +72,15 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
       return tasks
     },
     /** Enough to open a packet. */
-    get hasCoins(): boolean { return (home.homepage_info.user?.gold ?? 0) >= packetCoins },
+    get hasCoins(): boolean {
+      return (home.homepage_info.user?.gold ?? 0) >= packetCoins
+    },
 
-    choose, searchNearby, onShowHandle, selectTaskIcon, offer,
+    choose,
+    searchNearby,
+    onShowHandle,
+    selectTaskIcon,
+    offer,
   })
 
   function showPackets() {
@@ -81,7 +98,9 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     if (map.mode === 0) showPackets()
     const every = 2 + Math.floor(Math.random() * Math.max(0, red_packet.length - 2))
     const spots = scatterMapIcons(red_packet.length)
-    map.packets = red_packet.map((packet, at) => reactive({ packet, ...spots[at]!, purse: at % every === 0, delay: at * stagger, falls: false }))
+    map.packets = red_packet.map((packet, at) =>
+      reactive({ packet, ...spots[at]!, purse: at % every === 0, delay: at * stagger, falls: false }),
+    )
     const others = scatterMapIcons(reward_task.length)
     map.tasks = reward_task.map((task, at) => ({ task, ...others[at]!, delay: at * stagger }))
   }
@@ -115,11 +134,15 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     if (map.searching) return
     searched += 1
     if (searched > searches) {
-      setTimeout(() => { searched = 0 }, restMs)
+      setTimeout(() => {
+        searched = 0
+      }, restMs)
       return toast('搜索太频繁啦，请稍后再试!')
     }
     map.searching = true
-    setTimeout(() => { map.searching = false }, searchMs)
+    setTimeout(() => {
+      map.searching = false
+    }, searchMs)
     if (map.mode === 2) return loadNearbyFriends()
     Object.assign(map, { packets: [], tasks: [], stripShown: false })
     placed = false
@@ -133,7 +156,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
   }
 
   function offer(from: FloatingPacket | MapItem) {
-    const packet = 'packet' in from ? from.packet : from.of as MapPacket
+    const packet = 'packet' in from ? from.packet : (from.of as MapPacket)
     Object.assign(map, { stripShown: false, station: undefined, offered: { packet, from } })
   }
 
@@ -141,7 +164,9 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
   function takeAway(from: FloatingPacket | MapItem) {
     if ('kind' in from) return void (map.markers = map.markers.filter((marker) => marker !== from))
     from.falls = true
-    setTimeout(() => { map.packets = map.packets.filter((packet) => packet !== from) }, fallMs)
+    setTimeout(() => {
+      map.packets = map.packets.filter((packet) => packet !== from)
+    }, fallMs)
   }
 
   /** For users, each time the map shows: what they did on the page above it has its effect here. */

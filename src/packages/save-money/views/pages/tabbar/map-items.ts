@@ -7,11 +7,8 @@ import { distance, toPlace, type Place } from '@/views/map/places'
 /** How far the user can reach, in metres. */
 export const reach = 600
 
-export type MapItem = MapMarker & (
-  | { kind: 'packet', of: MapPacket }
-  | { kind: 'station', of: MapPostStation }
-  | { kind: 'friend', of: NearbyFriend }
-)
+export type MapItem = MapMarker &
+  ({ kind: 'packet'; of: MapPacket } | { kind: 'station'; of: MapPostStation } | { kind: 'friend'; of: NearbyFriend })
 
 export const near = <Item extends { location?: string }>(items: readonly Item[] | undefined, centre: Place) =>
   (items ?? []).filter(({ location }) => location && distance(centre, toPlace(location)) <= reach)
@@ -30,21 +27,40 @@ export function buildPacketMarkers(packets: readonly MapPacket[], stations: read
     const aside = taken.has(packet.location!) ? 0.0006 * repeats : 0
     taken.add(packet.location!)
     return {
-      kind: 'packet', of: packet, longitude: longitude - aside, latitude, name: `${packet.nickname}的红包`,
-      picture: roundPicture(packet.avatar), size: 28, pin: pins[packet.member_level ?? 0] ?? '#E58A4E',
+      kind: 'packet',
+      of: packet,
+      longitude: longitude - aside,
+      latitude,
+      name: `${packet.nickname}的红包`,
+      picture: roundPicture(packet.avatar),
+      size: 28,
+      pin: pins[packet.member_level ?? 0] ?? '#E58A4E',
     }
   })
-  return [...senders, ...stations.map((station): MapItem => ({
-    kind: 'station', of: station, ...toPlace(station.location), name: `${station.name}的驿站`, picture: roundPicture(station.logo), size: 42,
-  }))]
+  return [
+    ...senders,
+    ...stations.map((station): MapItem => ({
+      kind: 'station',
+      of: station,
+      ...toPlace(station.location),
+      name: `${station.name}的驿站`,
+      picture: roundPicture(station.logo),
+      size: 42,
+    })),
+  ]
 }
 
 /** A member's packet is a pin and a picture, so it counts twice. */
-export const isCrowded = (markers: readonly MapItem[]) => markers.reduce((sum, { kind }) => sum + (kind === 'packet' ? 2 : 1), 0) >= 20
+export const isCrowded = (markers: readonly MapItem[]) =>
+  markers.reduce((sum, { kind }) => sum + (kind === 'packet' ? 2 : 1), 0) >= 20
 
 const step = 0.0009
 /** Where the first ones stand in line, by their position in the list: rows of four, three and three. */
-const rows = [{ from: 0, to: 4 }, { from: 4, to: 7 }, { from: 7, to: 10 }]
+const rows = [
+  { from: 0, to: 4 },
+  { from: 4, to: 7 },
+  { from: 7, to: 10 },
+]
 
 /** People who are about where the first one is, or north or east of them, line up west of that place. */
 export function friendMarkers(friends: readonly NearbyFriend[]): MapItem[] {
@@ -59,12 +75,23 @@ export function friendMarkers(friends: readonly NearbyFriend[]): MapItem[] {
       lined[row]! += 1
       Object.assign(place, { longitude: first.longitude - step * lined[row]!, latitude: first.latitude - step * row })
     }
-    return { kind: 'friend', of: friend, ...place, name: '附近的人', picture: roundPicture(friend.avatar), size: 32, plays: Boolean(friend.video_id) }
+    return {
+      kind: 'friend',
+      of: friend,
+      ...place,
+      name: '附近的人',
+      picture: roundPicture(friend.avatar),
+      size: 32,
+      plays: Boolean(friend.video_id),
+    }
   })
 }
 
 /** A place over the map, counted from its middle on a screen 375 wide. */
-export interface Spot { x: number, y: number }
+export interface Spot {
+  x: number
+  y: number
+}
 
 const spread = 160
 /** The controls lie along the right edge. */
@@ -82,7 +109,7 @@ export function scatterMapIcons(count: number) {
   const room = (spot: Spot) => Math.min(...spots.map(({ x, y }) => Math.hypot(x - spot.x, y - spot.y)))
   for (let n = 0; n < count; n++) {
     const tries = Array.from({ length: 12 }, anySpot)
-    spots.push(tries.reduce((best, spot) => room(spot) > room(best) ? spot : best))
+    spots.push(tries.reduce((best, spot) => (room(spot) > room(best) ? spot : best)))
   }
   return spots
 }

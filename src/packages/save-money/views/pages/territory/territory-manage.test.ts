@@ -8,10 +8,13 @@ import { showPage } from '../../../../../../tests/show-page'
 const route = 'packages/save-money/views/pages/territory/territory-manage'
 
 test('a new picture hangs on the board once the server has taken it, and not before', async () => {
-  const { sandbox, tap, waitFor, view } = await showPage(route, { params: JSON.stringify({ area_code: '440309', board: '' }) })
+  const { sandbox, tap, waitFor, view } = await showPage(route, {
+    params: JSON.stringify({ area_code: '440309', board: '' }),
+  })
   await tap('设置公告牌')
   await waitFor('选择图片')
-  const cut = () => emit('crop-success', { key: topPage()!.query.key!, parameter: 'announcement', valData: '/board.png', isBack: true })
+  const cut = () =>
+    emit('crop-success', { key: topPage()!.query.key!, parameter: 'announcement', valData: '/board.png', isBack: true })
   disturbNext(sandbox.world, 'POST landlord/setting', { reply: { code: 500, message: '公告含有联系方式' } })
   cut()
   await waitFor('公告含有联系方式')

@@ -25,7 +25,8 @@ test('players sign up for an activity and go on into its hunt', async () => {
 test('who has signed up without hearing of it can begin all the same', async () => {
   const page = await open()
   await page.waitFor('周末户外寻宝')
-  const begun = () => [...page.view().querySelectorAll('button')].filter(({ textContent }) => textContent === '去寻宝').length
+  const begun = () =>
+    [...page.view().querySelectorAll('button')].filter(({ textContent }) => textContent === '去寻宝').length
   const before = begun()
   disturbNext(page.sandbox.world, 'POST hunt/apply/activity', { lost: true })
   await page.tap('去报名')

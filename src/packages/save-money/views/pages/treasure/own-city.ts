@@ -15,8 +15,12 @@ export async function ownCity(): Promise<typeof firstCity | undefined> {
 /** For the lists of a page: none is asked for before it is known whose city it is. */
 export function useCityCode() {
   let located: Promise<string> | undefined
-  return () => located ??= ownCity().then((city = firstCity) => city.city_code, (failure) => {
-    located = undefined
-    throw failure
-  })
+  return () =>
+    (located ??= ownCity().then(
+      (city = firstCity) => city.city_code,
+      (failure) => {
+        located = undefined
+        throw failure
+      },
+    ))
 }

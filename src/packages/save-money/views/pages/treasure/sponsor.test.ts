@@ -42,7 +42,9 @@ test('who lays out more than there is adds to the stock first', async () => {
   }
   await choose('选择赞助的活动 请选择赞助的活动', '街角好店寻宝')
   await choose('选择奖励 请选择奖励', '周末散步红包')
-  const { stock } = hunt(page.sandbox.world).treasures.find(({ owner, name }) => owner === buyer.user_code && name === '周末散步红包')!
+  const { stock } = hunt(page.sandbox.world).treasures.find(
+    ({ owner, name }) => owner === buyer.user_code && name === '周末散步红包',
+  )!
   await page.type('请输入投放红包总数量', String(stock + 1))
   await page.tap('请选择投放区域 地图选择')
   await vi.waitFor(() => expect(document.querySelector('[aria-label="选择位置"] .wide:not([disabled])')).toBeTruthy())
@@ -77,7 +79,10 @@ test('whoever has become a merchant since their login writes all kinds that the 
 
   await openPage(`${pages}/set-treasure/merchant-list`)
   await page.waitFor('待审核')
-  const kinds = [{ type: 'voucher', name: '代金券' }, { type: 'meal', name: '套餐' }]
+  const kinds = [
+    { type: 'voucher', name: '代金券' },
+    { type: 'meal', name: '套餐' },
+  ]
   disturbNext(page.sandbox.world, 'GET hunt/treasure/getTreasureType', { reply: { code: 200, data: kinds } })
   await page.tap('新增宝藏')
   await page.waitFor('代金券')

@@ -17,21 +17,41 @@ export interface TreasureDraft extends Record<string, unknown> {
   /** Pieces that are added to the stock of an old one. */
   more: string
   /** Red packets that are not paid for yet. */
-  order?: { order_id: number, is_whitelist?: boolean }
+  order?: { order_id: number; is_whitelist?: boolean }
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { treasure: TreasureDraft }
+  interface StorageValues {
+    treasure: TreasureDraft
+  }
 }
 
-export const emptyDraft = (type: TreasureType): TreasureDraft =>
-  ({ type, name: '', describe: '', unit_price: '', amount: '', remark: '', rule: 1, full: '', discount: '', more: '' })
+export const emptyDraft = (type: TreasureType): TreasureDraft => ({
+  type,
+  name: '',
+  describe: '',
+  unit_price: '',
+  amount: '',
+  remark: '',
+  rule: 1,
+  full: '',
+  discount: '',
+  more: '',
+})
 
 export function draftOf({ type, name, describe, unit_price, amount, remark, discount }: Treasure): TreasureDraft {
   const [rule] = discount ?? []
   return {
-    type, name, describe, unit_price: String(unit_price), amount: String(amount), remark, more: '',
-    rule: rule?.type ?? 1, full: String(rule?.full ?? ''), discount: String(rule?.discount ?? ''),
+    type,
+    name,
+    describe,
+    unit_price: String(unit_price),
+    amount: String(amount),
+    remark,
+    more: '',
+    rule: rule?.type ?? 1,
+    full: String(rule?.full ?? ''),
+    discount: String(rule?.discount ?? ''),
   }
 }
 
@@ -39,12 +59,16 @@ export function draftOf({ type, name, describe, unit_price, amount, remark, disc
 export const valueText = /^(?:|(?:0|[1-9]\d{0,3})(?:\.\d?)?)$/
 export const countText = /^(?:|[1-9]\d{0,4})$/
 
-const inRange = (value: string) => Number(value) >= .1 && Number(value) <= 5000
+const inRange = (value: string) => Number(value) >= 0.1 && Number(value) <= 5000
 
 /** Of the settings, where stores write all kinds. */
 export function settingChecks(draft: TreasureDraft, adding: boolean): Check[] {
   const { type, name, describe, unit_price, amount, remark, rule, full, discount, more } = draft
-  if (adding) return [[more, '请填写增加宝藏数量'], [Number(more) >= 1, '增加宝藏数量不能小于1']]
+  if (adding)
+    return [
+      [more, '请填写增加宝藏数量'],
+      [Number(more) >= 1, '增加宝藏数量不能小于1'],
+    ]
   const isPacket = type === 'red_packet'
   const isCoupon = type === 'coupon'
   return [
@@ -62,11 +86,21 @@ export function settingChecks(draft: TreasureDraft, adding: boolean): Check[] {
 }
 
 /** Of the short form for a person's red packets. */
-export function packetChecks({ name, unit_price, amount, more }: TreasureDraft, adding: boolean, stock: number): Check[] {
+export function packetChecks(
+  { name, unit_price, amount, more }: TreasureDraft,
+  adding: boolean,
+  stock: number,
+): Check[] {
   return adding
-    ? [[more, '请填写宝藏增加的总数'], [stock + Number(more) <= 10_000, '宝藏总数不能超过10000']]
+    ? [
+        [more, '请填写宝藏增加的总数'],
+        [stock + Number(more) <= 10_000, '宝藏总数不能超过10000'],
+      ]
     : [
-        [name.trim(), '请填写名称'], [unit_price, '请填写单个价值'], [inRange(unit_price), '单个价值范围0.1-5000元'],
-        [amount, '请填写宝藏总数'], [Number(amount) >= 1 && Number(amount) <= 10_000, '宝藏总数范围1-10000'],
+        [name.trim(), '请填写名称'],
+        [unit_price, '请填写单个价值'],
+        [inRange(unit_price), '单个价值范围0.1-5000元'],
+        [amount, '请填写宝藏总数'],
+        [Number(amount) >= 1 && Number(amount) <= 10_000, '宝藏总数范围1-10000'],
       ]
 }

@@ -1,7 +1,7 @@
 // What the kinds of treasures are called: as a sponsor's stock, and as a player's prize.
 import type { TreasureType } from '@/api/earning/hunt-records'
 
-const kinds: Record<TreasureType, { stock: string, prize: string }> = {
+const kinds: Record<TreasureType, { stock: string; prize: string }> = {
   coupon: { stock: '优惠券', prize: '优惠券' },
   voucher: { stock: '抵扣券', prize: '抵扣券' },
   entity: { stock: '实物', prize: '实物奖' },

@@ -8,9 +8,18 @@ test('people keep their distance from the middle while the ball turns', () => {
 })
 
 test.each([
-  [{ x: 50, y: .3 }, { x: 48, y: .3 }],
-  [{ x: .1, y: -.2 }, { x: .1, y: -.25 }],
-  [{ x: 0, y: 0 }, { x: 0, y: -.25 }],
+  [
+    { x: 50, y: 0.3 },
+    { x: 48, y: 0.3 },
+  ],
+  [
+    { x: 0.1, y: -0.2 },
+    { x: 0.1, y: -0.25 },
+  ],
+  [
+    { x: 0, y: 0 },
+    { x: 0, y: -0.25 },
+  ],
 ])('a throw of %o goes on with %o', (speed, next) => expect(slowDown(speed)).toEqual(next))
 
 test('three shakes in a row are meant, a calm moment between them counts anew', () => {

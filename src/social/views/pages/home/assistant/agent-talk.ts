@@ -16,18 +16,37 @@ declare module '@/platform/storage' {
 }
 
 /** An entry of the app. */
-export interface AgentAppEntry { title: string, image: string, url: string, target?: LinkTarget['target'] }
-export interface AgentProductCard { product_id: number, image: string, store_name: string, price: string | number }
+export interface AgentAppEntry {
+  title: string
+  image: string
+  url: string
+  target?: LinkTarget['target']
+}
+export interface AgentProductCard {
+  product_id: number
+  image: string
+  store_name: string
+  price: string | number
+}
 /** `lat` and `long` in GCJ-02. */
-export interface AgentStoreCard { name: string, address: string, lat: number | string, long: number | string, image: string }
+export interface AgentStoreCard {
+  name: string
+  address: string
+  lat: number | string
+  long: number | string
+  image: string
+}
 
-interface Chunk { content: string | null, is_thought?: boolean }
+interface Chunk {
+  content: string | null
+  is_thought?: boolean
+}
 type AgentEvent =
-  | { type: 'chat' } & Chunk
-  | { type: 'app', content: AgentAppEntry[] }
-  | { type: 'product', format: 'json', content: AgentProductCard[] | null }
-  | { type: 'store', format: 'json', content: AgentStoreCard[] | null }
-  | { type: 'product' | 'store', format: 'text' } & Chunk
+  | ({ type: 'chat' } & Chunk)
+  | { type: 'app'; content: AgentAppEntry[] }
+  | { type: 'product'; format: 'json'; content: AgentProductCard[] | null }
+  | { type: 'store'; format: 'json'; content: AgentStoreCard[] | null }
+  | ({ type: 'product' | 'store'; format: 'text' } & Chunk)
 
 export interface AgentChatMessage {
   isMyMessage: boolean
@@ -43,12 +62,22 @@ export interface AgentChatMessage {
   stores: AgentStoreCard[]
 }
 
-const message = (isMyMessage: boolean, content = '', time = ''): AgentChatMessage =>
-  ({ isMyMessage, content, thought: '', time, state: isMyMessage ? 'complete' : 'waiting', entries: [], products: [], stores: [] })
+const message = (isMyMessage: boolean, content = '', time = ''): AgentChatMessage => ({
+  isMyMessage,
+  content,
+  thought: '',
+  time,
+  state: isMyMessage ? 'complete' : 'waiting',
+  entries: [],
+  products: [],
+  stores: [],
+})
 
-const isBlank = ({ content, thought, products, stores }: AgentChatMessage) => !content && !thought && !products.length && !stores.length
+const isBlank = ({ content, thought, products, stores }: AgentChatMessage) =>
+  !content && !thought && !products.length && !stores.length
 
-export const formatAgentTime = (ms: number) => dayjs(ms).format(dayjs(ms).isSame(dayjs(), 'day') ? 'HH:mm:ss' : 'YYYY-MM-DD HH:mm:ss')
+export const formatAgentTime = (ms: number) =>
+  dayjs(ms).format(dayjs(ms).isSame(dayjs(), 'day') ? 'HH:mm:ss' : 'YYYY-MM-DD HH:mm:ss')
 
 const patience = 300_000
 const typingPace = 30
@@ -57,16 +86,21 @@ export function useAgentTalk(tellLost: () => void) {
   const messages = ref<AgentChatMessage[]>([])
   const busy = ref(false)
   /** In WGS-84, as far as it is known. */
-  const position: { lat?: number, lng?: number } = {}
+  const position: { lat?: number; lng?: number } = {}
   let key: string | undefined
   let stop = () => {}
   let timeout: ReturnType<typeof setTimeout> | undefined
   let typing: ReturnType<typeof setTimeout> | undefined
 
-  userCenterApi.getUserMyInfoApi().then(({ data }) => {
-    key = storage.get('randomDigit') ?? `wq${data.id}`
-    storage.set('randomDigit', key)
-  }, () => { /* The service answers without it too. */ })
+  userCenterApi.getUserMyInfoApi().then(
+    ({ data }) => {
+      key = storage.get('randomDigit') ?? `wq${data.id}`
+      storage.set('randomDigit', key)
+    },
+    () => {
+      /* The service answers without it too. */
+    },
+  )
 
   /** An answer without a word is none. */
   function finish(answer: AgentChatMessage, failure = isBlank(answer) ? '服务异常' : undefined) {
@@ -98,7 +132,11 @@ export function useAgentTalk(tellLost: () => void) {
       const { length } = event.content
       if (!length) answer.type = 'chat'
       answer.time = formatAgentTime(Date.now())
-      type(answer, length ? `好的，根据您的要求找到${length}个功能入口` : '未找到相应到功能，请换一个关键词！', event.content)
+      type(
+        answer,
+        length ? `好的，根据您的要求找到${length}个功能入口` : '未找到相应到功能，请换一个关键词！',
+        event.content,
+      )
     } else if (event.type === 'chat') {
       answer.time ||= formatAgentTime(time)
       answer.content += event.content ?? ''
@@ -122,24 +160,29 @@ export function useAgentTalk(tellLost: () => void) {
     messages.value.push(message(true, question, formatAgentTime(Date.now())), message(false))
     const answer = messages.value.at(-1)!
     stop()
-    stop = streamEvents({
-      url: `${appConfig.VEXA_URL}chat`,
-      headers: { 'X-API-KEY': appConfig.API_KEY },
-      data: { query: question, session_id: key, api_key: appConfig.API_KEY, params: position },
-    }, {
-      opened: (status) => { if (status !== 200) end(answer, '服务异常') },
-      message(text) {
-        try {
-          const { code, time, data } = JSON.parse(text) as { code: number, time: number | string, data: AgentEvent }
-          if (data.type === 'app' && !data.content) throw text
-          if (code === 200) take(answer, data, Number(time) * 1000)
-        } catch {
-          end(answer, '服务异常')
-        }
+    stop = streamEvents(
+      {
+        url: `${appConfig.VEXA_URL}chat`,
+        headers: { 'X-API-KEY': appConfig.API_KEY },
+        data: { query: question, session_id: key, api_key: appConfig.API_KEY, params: position },
       },
-      error: () => end(answer, '网络异常'),
-      finished: () => end(answer),
-    })
+      {
+        opened: (status) => {
+          if (status !== 200) end(answer, '服务异常')
+        },
+        message(text) {
+          try {
+            const { code, time, data } = JSON.parse(text) as { code: number; time: number | string; data: AgentEvent }
+            if (data.type === 'app' && !data.content) throw text
+            if (code === 200) take(answer, data, Number(time) * 1000)
+          } catch {
+            end(answer, '服务异常')
+          }
+        },
+        error: () => end(answer, '网络异常'),
+        finished: () => end(answer),
+      },
+    )
     timeout = setTimeout(() => {
       end(answer, '网络异常')
       tellLost()

@@ -26,7 +26,8 @@ test('entries of the app are found, and a service that is down says so', async (
   await vi.waitFor(() => expect(page.text()).toContain('好的，根据您的要求找到1个功能入口'), { timeout: 5000 })
   await page.waitFor('Tilvane')
   const failures = () => page.text().split('服务异常').length - 1
-  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 502 }))
+  vi.spyOn(globalThis, 'fetch')
+    .mockResolvedValueOnce(new Response('', { status: 502 }))
     .mockResolvedValueOnce(new Response('data: {"code":500,"time":0,"data":{"type":"chat","content":""}}\n\n'))
   await page.tap('重新生成')
   await vi.waitFor(() => expect(failures()).toBe(1))
@@ -37,10 +38,17 @@ test('entries of the app are found, and a service that is down says so', async (
 
 test('cards stay when the connection breaks behind them, and an empty answer is told as a failure', async () => {
   const page = await showPage('packages/pexi/views/pages/home/vexa-ai')
-  const events = (...all: object[]) => new Response(all.map((data) => `data: ${JSON.stringify({ code: 200, time: 0, data })}\n\n`).join(''))
+  const events = (...all: object[]) =>
+    new Response(all.map((data) => `data: ${JSON.stringify({ code: 200, time: 0, data })}\n\n`).join(''))
   const tea = { product_id: 1, image: '', store_name: '老班章', price: 98 }
   const fetched = vi.spyOn(globalThis, 'fetch')
-  fetched.mockResolvedValueOnce(events({ type: 'product', format: 'json', content: [tea] }, { type: 'product', format: 'text', content: '！' }, { type: 'app' }))
+  fetched.mockResolvedValueOnce(
+    events(
+      { type: 'product', format: 'json', content: [tea] },
+      { type: 'product', format: 'text', content: '！' },
+      { type: 'app' },
+    ),
+  )
   await page.tap('给我推荐一款普洱茶')
   await page.waitFor('老班章')
   expect(page.text()).not.toContain('服务异常')

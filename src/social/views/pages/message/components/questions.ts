@@ -1,5 +1,8 @@
 // What the older message centre asks in its sub-windows.
-export interface CentreQuestion { close: () => void, confirm: () => void }
+export interface CentreQuestion {
+  close: () => void
+  confirm: () => void
+}
 
 declare module '@/platform/events' {
   interface AppEvents {

@@ -7,7 +7,11 @@ import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('a refused privacy switch stays where it was', async () => {
-  const { sandbox: { world }, view, waitFor } = await showPage('packages/pexi/views/pages/mine/pages/privacy_set')
+  const {
+    sandbox: { world },
+    view,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/pages/privacy_set')
   const row = () => view().querySelector<HTMLElement>('[role=switch][aria-label="允许私信我"]')!
   await vi.waitFor(() => expect(storage.get('_auth')).toBeTruthy())
 
@@ -24,7 +28,14 @@ test('a refused privacy switch stays where it was', async () => {
 test.each([
   ['nothing newer', [], '当前已是最新版'],
   ['a newer app', [{ type: 1, version: '9.0.1' }], '发现新版本'],
-  ['newer resources hide a newer app', [{ type: 1, version: '9.0.1' }, { type: 2, version: '9.0.2' }], '当前已是最新版'],
+  [
+    'newer resources hide a newer app',
+    [
+      { type: 1, version: '9.0.1' },
+      { type: 2, version: '9.0.2' },
+    ],
+    '当前已是最新版',
+  ],
 ] as const)('the about page with %s', async (_, releases, state) => {
   const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
   for (const one of releases) release(sandbox.world, one)
@@ -53,6 +64,8 @@ test('account security stays open when the mall is out of reach', async () => {
   disturbNext(sandbox.world, 'POST auth/middle/login', { status: 502 })
   await openPage(hub)
   await waitFor('实名待认证')
-  await new Promise((resolve) => { setTimeout(resolve, 50) })
+  await new Promise((resolve) => {
+    setTimeout(resolve, 50)
+  })
   expect(topPage()?.route).toBe(hub)
 })

@@ -1,6 +1,13 @@
 // One assist: a buyer gets goods for less when enough friends help.
 import { reactive, ref } from 'vue'
-import { createAssistApi, getAssistApi, getAssistHelpersApi, helpAssistApi, type AssistHelper, type AssistRecord } from '@/api/mall/activities'
+import {
+  createAssistApi,
+  getAssistApi,
+  getAssistHelpersApi,
+  helpAssistApi,
+  type AssistHelper,
+  type AssistRecord,
+} from '@/api/mall/activities'
 import { addCartApi } from '@/api/mall/products'
 import { failureText, tellFailure } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
@@ -16,10 +23,13 @@ export function useAssist() {
   const { id = '', spid } = page.query
   const record = ref<AssistRecord>()
 
-  const helpers = usePagedList<AssistHelper>(async ({ page: number, pageSize }) => {
-    const { data } = await getAssistHelpersApi(id, { offset: (number - 1) * pageSize, limit: pageSize })
-    return { items: data.list, more: data.list.length === pageSize }
-  }, { pageSize: 20, key: () => undefined })
+  const helpers = usePagedList<AssistHelper>(
+    async ({ page: number, pageSize }) => {
+      const { data } = await getAssistHelpersApi(id, { offset: (number - 1) * pageSize, limit: pageSize })
+      return { items: data.list, more: data.list.length === pageSize }
+    },
+    { pageSize: 20, key: () => undefined },
+  )
 
   async function load() {
     record.value = (await getAssistApi(id)).data
@@ -51,7 +61,11 @@ export function useAssist() {
   const buy = useAction(async () => {
     const { product_assist_set_id, product } = record.value!
     const { data } = await addCartApi({
-      is_new: 1, product_id: product_assist_set_id, product_attr_unique: product.unique, cart_num: 1, product_type: 3,
+      is_new: 1,
+      product_id: product_assist_set_id,
+      product_attr_unique: product.unique,
+      cart_num: 1,
+      product_type: 3,
     })
     await page.open('packages/mall/views/pages/users/order_confirm/index', { new: 1, cartId: data.cart_id })
   })

@@ -46,22 +46,31 @@ export function useBuyingGroup() {
     if (reason) return toast(reason)
     const { product_group_id, group_buying_id } = group.value!
     const { data } = await addCartApi({
-      is_new: 1, product_id: product_group_id, product_attr_unique: choice.productSelect.unique, cart_num: Number(choice.productSelect.cart_num),
-      product_type: 4, group_buying_id,
+      is_new: 1,
+      product_id: product_group_id,
+      product_attr_unique: choice.productSelect.unique,
+      cart_num: Number(choice.productSelect.cart_num),
+      product_type: 4,
+      group_buying_id,
     })
     choice.cartAttr = false
     await page.open('packages/mall/views/pages/users/order_confirm/index', { new: 1, cartId: data.cart_id })
   })
 
   const cancel = useAction(async () => {
-    if (!await dialog({ title: '提示', content: '确定取消拼团？' })) return toast('已取消')
+    if (!(await dialog({ title: '提示', content: '确定取消拼团？' }))) return toast('已取消')
     const { message } = await cancelGroupBuyApi({ group_buying_id: id })
     toast(message)
     await page.back()
   })
 
   return reactive({
-    id, max: Number(max) || 0, group, choice, join, cancel,
+    id,
+    max: Number(max) || 0,
+    group,
+    choice,
+    join,
+    cancel,
     applySkuKey(key: SkuKey) {
       applySkuKey(key, group.value!.product, choice)
       showQuota()

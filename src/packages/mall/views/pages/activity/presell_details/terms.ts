@@ -5,18 +5,30 @@ import type { PresellProduct } from '@/api/mall/activities'
 const write = (time: string) => dayjs(time).format('M月D日H时m分')
 const span = (from: string, until: string) => (from && until ? `${write(from)}~${write(until)}` : '')
 
-export function termsOf({ presell_type, start_time, end_time, final_start_time, final_end_time, delivery_type, delivery_day }: Omit<PresellProduct, 'product'>) {
+export function termsOf({
+  presell_type,
+  start_time,
+  end_time,
+  final_start_time,
+  final_end_time,
+  delivery_type,
+  delivery_day,
+}: Omit<PresellProduct, 'product'>) {
   const isInTwo = presell_type === 2
   const since = delivery_type === 2 ? '预售结束后' : isInTwo ? '付尾款成功后' : '支付成功后'
   return {
     rows: [
-      ['预售活动时间：', span(start_time, end_time)], ...isInTwo ? [['支付尾款时间：', span(final_start_time, final_end_time)]] : [],
+      ['预售活动时间：', span(start_time, end_time)],
+      ...(isInTwo ? [['支付尾款时间：', span(final_start_time, final_end_time)]] : []),
       ['预计发货时间：', `${since}${delivery_day}天内发货`],
     ],
-    note: isInTwo && final_end_time
-      ? `定金支付时间${write(end_time)}结束，${delivery_type === 1 ? '付尾款后' : '活动结束后'}${delivery_day}天内发货` : '',
+    note:
+      isInTwo && final_end_time
+        ? `定金支付时间${write(end_time)}结束，${delivery_type === 1 ? '付尾款后' : '活动结束后'}${delivery_day}天内发货`
+        : '',
   }
 }
 
 /** The smallest deposit of all SKUs. */
-export const lowestDeposit = ({ product }: PresellProduct) => Math.min(...Object.values(product.sku).map(({ down_price }) => Number(down_price ?? 0)))
+export const lowestDeposit = ({ product }: PresellProduct) =>
+  Math.min(...Object.values(product.sku).map(({ down_price }) => Number(down_price ?? 0)))

@@ -13,7 +13,13 @@ async function chatWith(mer_id: number, query: Record<string, string | number> =
   const { world } = shown.sandbox
   const me = accounts(world)[0]!
   await vi.waitFor(() => expect(present(world).size).toBe(1))
-  return { ...shown, world, me, talk: talkOf(world, mer_id, me.user_code), written: () => shown.view().querySelector('textarea')!.value }
+  return {
+    ...shown,
+    world,
+    me,
+    talk: talkOf(world, mer_id, me.user_code),
+    written: () => shown.view().querySelector('textarea')!.value,
+  }
 }
 
 const lastSaid = ({ said }: Talk) => said.at(-1)!
@@ -38,20 +44,31 @@ test('the shop answers what is asked and shown, and what was said by mistake can
   await waitFor('你撤回了一条消息')
   expect(view().textContent).not.toContain('说错了')
   const old = talk.said.find(({ side }) => side === 'buyer')!
-  expect(() => say(world, talk, 'buyer', me, 100, String(old.id))).toThrow(expect.objectContaining({ message: '只能撤回两分钟内的消息' }))
+  expect(() => say(world, talk, 'buyer', me, 100, String(old.id))).toThrow(
+    expect.objectContaining({ message: '只能撤回两分钟内的消息' }),
+  )
 })
 
 test('a lost connection is told once; the typed words stay, what was said meanwhile comes, and one line is open', async () => {
   const shown = await showPage('packages/mall/views/pages/chat/customer_list/index', { type: 0 })
   const lines: WebSocket[] = []
   const Line = WebSocket
-  vi.stubGlobal('WebSocket', class extends Line {
-    constructor(address: string) {
-      super(address)
-      lines.push(this)
-    }
-  })
-  const { sandbox: { world }, type, tap, waitFor, view } = shown
+  vi.stubGlobal(
+    'WebSocket',
+    class extends Line {
+      constructor(address: string) {
+        super(address)
+        lines.push(this)
+      }
+    },
+  )
+  const {
+    sandbox: { world },
+    type,
+    tap,
+    waitFor,
+    view,
+  } = shown
   const me = accounts(world)[0]!
   await openPage(chat, { mer_id: 10 })
   await vi.waitFor(() => expect(present(world).size).toBe(1))
@@ -89,7 +106,13 @@ test('two talks lie on each other, and each hears its own shop', async () => {
 })
 
 test('the staff of a store find who wrote, read further back page by page, and answer', async () => {
-  const { sandbox: { world }, tap, waitFor, type, view } = await showPage('packages/mall/views/pages/chat/customer_list/index', { type: 1, mer_id: 1 }, { as: 'merchant' })
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+    type,
+    view,
+  } = await showPage('packages/mall/views/pages/chat/customer_list/index', { type: 1, mer_id: 1 }, { as: 'merchant' })
   const talk = talks(world).find(({ store, said }) => store === 1 && said.length)!
   const buyer = accounts(world).find(({ user_code }) => user_code === talk.buyer)!
   for (let n = 0; n < 40; n += 1) say(world, talk, 'buyer', buyer, 1, `第${n}句`)

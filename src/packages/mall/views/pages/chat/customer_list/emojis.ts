@@ -7,7 +7,7 @@ export const emojis = Array.from({ length: 96 }, (_, at) => `em-tlj-${at + 1}`).
 export function emojiStyle(name: string | number) {
   const at = emojis.indexOf(String(name))
   return {
-    background: `url("${appConfig.brelo_Url}/static/look.png") ${at % 10 / 9 * 100}% ${Math.floor(at / 10) / 9 * 100}% / 1000%`,
-    ...at < 0 && { visibility: 'hidden' as const },
+    background: `url("${appConfig.brelo_Url}/static/look.png") ${((at % 10) / 9) * 100}% ${(Math.floor(at / 10) / 9) * 100}% / 1000%`,
+    ...(at < 0 && { visibility: 'hidden' as const }),
   }
 }

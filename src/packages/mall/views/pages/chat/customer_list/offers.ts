@@ -15,8 +15,15 @@ export interface Offer {
   card: ServiceCard
 }
 
-const goods = ({ image: picture, store_name: name, price }: { image: string, store_name: string, price: ServiceCard['price'] }): ServiceCard =>
-  ({ picture, name, price })
+const goods = ({
+  image: picture,
+  store_name: name,
+  price,
+}: {
+  image: string
+  store_name: string
+  price: ServiceCard['price']
+}): ServiceCard => ({ picture, name, price })
 
 /** Goods are offered as what the buyer has seen them as: in a presell, in a group buy, or ordinary ones. */
 async function goodsOffer(productId: number, presellId: number, groupId: number): Promise<Offer> {
@@ -32,13 +39,33 @@ async function goodsOffer(productId: number, presellId: number, groupId: number)
 export function useOffers({ productId, presellId, combinationId, order_id, refund_order_id }: Query) {
   const offers = ref<Offer[]>([])
   // An offer that can't be had is simply not there.
-  const add = (offer: Promise<Offer>) => { offer.then((one) => offers.value.push(one), () => {}) }
+  const add = (offer: Promise<Offer>) => {
+    offer.then(
+      (one) => offers.value.push(one),
+      () => {},
+    )
+  }
   const whole = (value: unknown) => parseInt(String(value ?? 0)) || 0
 
   if (whole(productId)) add(goodsOffer(whole(productId), whole(presellId), whole(combinationId)))
-  if (order_id) add(getOrderDetailApi(order_id).then(({ data }) => ({ send: '发送订单', kind: 5, id: order_id, card: orderOffer(data) })))
+  if (order_id)
+    add(
+      getOrderDetailApi(order_id).then(({ data }) => ({
+        send: '发送订单',
+        kind: 5,
+        id: order_id,
+        card: orderOffer(data),
+      })),
+    )
   if (refund_order_id && refund_order_id !== '0') {
-    add(getRefundDetailApi(refund_order_id).then(({ data }) => ({ send: '发送退款单', kind: 6, id: refund_order_id, card: refundOffer(data) })))
+    add(
+      getRefundDetailApi(refund_order_id).then(({ data }) => ({
+        send: '发送退款单',
+        kind: 6,
+        id: refund_order_id,
+        card: refundOffer(data),
+      })),
+    )
   }
   return offers
 }

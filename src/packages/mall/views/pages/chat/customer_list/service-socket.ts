@@ -10,18 +10,24 @@ import { openSocket } from '@/platform/socket'
 import { dialog } from '@/platform/ui'
 import { useShown } from '@/views/page/timing'
 
-interface Place { mer_id: Id, /** For the staff: the buyer. */ uid?: Id }
-interface Content { msn: string | number, msn_type: MsnType }
+interface Place {
+  mer_id: Id
+  /** For the staff: the buyer. */ uid?: Id
+}
+interface Content {
+  msn: string | number
+  msn_type: MsnType
+}
 
 type ReceivedFrame =
   | { type: 'socket_open' }
-  | { type: 'chat' | 'reply' | 'send_chat', data: ServiceMessage }
-  | { type: 'err_tip', data: string }
+  | { type: 'chat' | 'reply' | 'send_chat'; data: ServiceMessage }
+  | { type: 'err_tip'; data: string }
 
 type SentFrame =
   | { type: 'ping' }
-  | { type: 'chat_start' | 'service_chat_start' | 'chat_end' | 'service_chat_end', data: Place }
-  | { type: 'send_chat' | 'service_chat', data: Place & Content }
+  | { type: 'chat_start' | 'service_chat_start' | 'chat_end' | 'service_chat_end'; data: Place }
+  | { type: 'send_chat' | 'service_chat'; data: Place & Content }
 
 interface Options {
   received: (message: ServiceMessage) => void
@@ -51,8 +57,11 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
     let stood = false
     // The mall's session may have been renewed since the last time. The token is no part of any log.
     socket = openSocket(`${appConfig.serviceSocket}&token=${Cache.get('LOGIN_STATUS_TOKEN') ?? ''}`, {
-      heartbeat: { frame: { type: 'ping' }, ms: 10_000 }, received: hear,
-      opened() { stood = true },
+      heartbeat: { frame: { type: 'ping' }, ms: 10_000 },
+      received: hear,
+      opened() {
+        stood = true
+      },
       lost() {
         socket = undefined
         lost()
@@ -74,7 +83,10 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
     const goesOn = await dialog({ title: '提示', content })
     if (over) return
     broken.value = ''
-    if (goesOn) connect().catch(() => { broken.value = '连接失败,是否重新连接' })
+    if (goesOn)
+      connect().catch(() => {
+        broken.value = '连接失败,是否重新连接'
+      })
     else page.back()
   })
 

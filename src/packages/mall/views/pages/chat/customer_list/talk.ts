@@ -22,8 +22,15 @@ export function toTalkMessage(source: ServiceMessage, isStaff: boolean): TalkMes
   const mine = (send_type === 1) === isStaff
   const said = String(msn)
   return {
-    id, mine, at, sent, source, kind: kinds[msn_type] ?? 'other', avatar: (send_type ? service : user).avatar,
-    text: msn_type === 100 ? `${mine ? '你' : '对方'}撤回了一条消息` : said, ...msn_type === 3 && { picture: said },
+    id,
+    mine,
+    at,
+    sent,
+    source,
+    kind: kinds[msn_type] ?? 'other',
+    avatar: (send_type ? service : user).avatar,
+    text: msn_type === 100 ? `${mine ? '你' : '对方'}撤回了一条消息` : said,
+    ...(msn_type === 3 && { picture: said }),
   }
 }
 
@@ -57,14 +64,21 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
   let underWay: string[] = []
 
   function add(received: ServiceMessage[]) {
-    const all = new Map([...messages.value, ...received.map((source) => toTalkMessage(source, isStaff))].map((message) => [message.id, message]))
+    const all = new Map(
+      [...messages.value, ...received.map((source) => toTalkMessage(source, isStaff))].map((message) => [
+        message.id,
+        message,
+      ]),
+    )
     for (const { msn, msn_type } of received) if (msn_type === 100) all.delete(Number(msn))
     messages.value = [...all.values()].sort((one, other) => one.id - other.id)
   }
 
   const ask = async (number: number, last_id: number | '') => {
     const query = { page: number, limit }
-    const { data } = await (isStaff ? getStaffHistoryApi(mer_id, uid, { ...query, last_id }) : getServiceHistoryApi(mer_id, query))
+    const { data } = await (isStaff
+      ? getStaffHistoryApi(mer_id, uid, { ...query, last_id })
+      : getServiceHistoryApi(mer_id, query))
     return data.list
   }
 
@@ -85,26 +99,29 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
   }
 
   let opened = false
-  const socket = useServiceSocket({ mer_id, ...isStaff && { uid } }, {
-    received(message) {
-      const at = underWay.indexOf(String(message.msn))
-      if (at >= 0) underWay.splice(at, 1)
-      add([message])
+  const socket = useServiceSocket(
+    { mer_id, ...(isStaff && { uid }) },
+    {
+      received(message) {
+        const at = underWay.indexOf(String(message.msn))
+        if (at >= 0) underWay.splice(at, 1)
+        add([message])
+      },
+      async opened() {
+        // What was said while there was no connection.
+        if (opened) {
+          const last = messages.value.at(-1)?.id ?? 0
+          add(await ask(1, ''))
+          for (const { id, mine, text = '' } of messages.value) if (mine && id > last) found(text)
+        }
+        opened = true
+      },
+      lost() {
+        lost(underWay)
+        underWay = []
+      },
     },
-    async opened() {
-      // What was said while there was no connection.
-      if (opened) {
-        const last = messages.value.at(-1)?.id ?? 0
-        add(await ask(1, ''))
-        for (const { id, mine, text = '' } of messages.value) if (mine && id > last) found(text)
-      }
-      opened = true
-    },
-    lost() {
-      lost(underWay)
-      underWay = []
-    },
-  })
+  )
 
   void loadOlder()
   socket.connect().catch((failure: unknown) => {
@@ -118,7 +135,10 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
   }
 
   return reactive({
-    messages, loading, loadOlder, timeLabel,
+    messages,
+    loading,
+    loadOlder,
+    timeLabel,
     /** It shows when the server sends it back. False when it has gone nowhere. */
     send(msn: string | number, kind: MsnType) {
       const isSent = socket.send(msn, kind)

@@ -8,21 +8,41 @@ const salesOrders = ['', 'sales_asc', 'sales_desc'] as const
 
 export function useStoreSearch(keyword: () => string) {
   const here = useHere()
-  const state = reactive({ sort: '默认', sales: 0, order: '' as NonNullable<StoreListQuery['order']>, filtering: false })
+  const state = reactive({
+    sort: '默认',
+    sales: 0,
+    order: '' as NonNullable<StoreListQuery['order']>,
+    filtering: false,
+  })
   const filter = ref<Pick<StoreListQuery, 'type_id' | 'category_id'>>({ type_id: '', category_id: '' })
 
-  const list = usePagedList<StoreListEntry>(async (request) => {
-    const { data } = await getStoreListApi({
-      keyword: keyword(), order: state.order, ...filter.value, location: await here.location(), page: request.page, limit: request.pageSize,
-    })
-    return mallPage(data, request)
-  }, { pageSize: 10, key: ({ mer_id }) => mer_id })
+  const list = usePagedList<StoreListEntry>(
+    async (request) => {
+      const { data } = await getStoreListApi({
+        keyword: keyword(),
+        order: state.order,
+        ...filter.value,
+        location: await here.location(),
+        page: request.page,
+        limit: request.pageSize,
+      })
+      return mallPage(data, request)
+    },
+    { pageSize: 10, key: ({ mer_id }) => mer_id },
+  )
 
-  watch(() => here.place, () => { if (list.items.length) void list.refresh() })
+  watch(
+    () => here.place,
+    () => {
+      if (list.items.length) void list.refresh()
+    },
+  )
 
   return reactive({
-    state, list, here,
-    sorts: computed(() => ['默认', '销量', '好评', ...here.wanted ? ['距离'] : []]),
+    state,
+    list,
+    here,
+    sorts: computed(() => ['默认', '销量', '好评', ...(here.wanted ? ['距离'] : [])]),
     sortBy(sort: string) {
       const sales = sort === '销量' ? (state.sales + 1) % salesOrders.length : 0
       Object.assign(state, { sort, sales, order: { 好评: 'rate', 距离: 'location' }[sort] ?? salesOrders[sales] })

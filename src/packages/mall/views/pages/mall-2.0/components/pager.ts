@@ -5,15 +5,21 @@ export function usePager(track: Ref<HTMLElement | null>, index: Ref<number>) {
   /** The pane that the track is scrolling to by itself. Panes on the way don't change the index. */
   let aim: number | undefined
 
-  watch(index, (at, before) => {
-    const element = track.value
-    if (!element || Math.round(element.scrollLeft / (element.clientWidth || 1)) === at) return
-    aim = at
-    element.scrollTo({ left: at * element.clientWidth, behavior: Math.abs(at - before) === 1 ? 'smooth' : 'instant' })
-  }, { flush: 'post' })
+  watch(
+    index,
+    (at, before) => {
+      const element = track.value
+      if (!element || Math.round(element.scrollLeft / (element.clientWidth || 1)) === at) return
+      aim = at
+      element.scrollTo({ left: at * element.clientWidth, behavior: Math.abs(at - before) === 1 ? 'smooth' : 'instant' })
+    },
+    { flush: 'post' },
+  )
 
   return {
-    touchstart() { aim = undefined },
+    touchstart() {
+      aim = undefined
+    },
     scroll() {
       const { scrollLeft, clientWidth } = track.value!
       const at = Math.round(scrollLeft / (clientWidth || 1))

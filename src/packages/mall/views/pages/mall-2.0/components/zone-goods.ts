@@ -16,9 +16,13 @@ const requests = [getExplosiveZoneApi, getPriorityZoneApi, getExchangeZoneApi, g
 
 export function useZoneGoods(active: () => number) {
   const goods = useGoodsQuery({
-    ask: (query) => requests[active()]!({ ...query, is_zone: 1 }), size: 10, first: '',
+    ask: (query) => requests[active()]!({ ...query, is_zone: 1 }),
+    size: 10,
+    first: '',
     // After the third press the chosen option holds again.
-    sales: [undefined, 'sales_desc', 'sales_asc'], price: [undefined, 'price_desc', 'price_asc'], unmarked: ['sales', 'price'],
+    sales: [undefined, 'sales_desc', 'sales_asc'],
+    price: [undefined, 'price_desc', 'price_asc'],
+    unmarked: ['sales', 'price'],
   })
   const { choose, narrow } = goods
   on('confirmRightPopup', narrow)

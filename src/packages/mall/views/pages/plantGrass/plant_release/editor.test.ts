@@ -2,7 +2,12 @@ import { expect, test } from 'vitest'
 import { kindsOf, mostPictures, takesVideo } from './editor'
 
 test.each([
-  [undefined, 'pictures'], [[], 'pictures'], [['1'], 'pictures'], [[1], 'pictures'], [['2'], 'video'], [['1', '2'], 'both'],
+  [undefined, 'pictures'],
+  [[], 'pictures'],
+  [['1'], 'pictures'],
+  [[1], 'pictures'],
+  [['2'], 'video'],
+  [['1', '2'], 'both'],
 ] as const)('the mall allows %j: %s', (allowed, kinds) => expect(kindsOf(allowed)).toBe(kinds))
 
 test.each([

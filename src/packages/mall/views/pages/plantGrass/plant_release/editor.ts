@@ -1,7 +1,13 @@
 // What is being written about goods: a draft of its own for a new post, for each order and for each post that is changed.
 import { computed, reactive } from 'vue'
 import {
-  createPostApi, getAuthorPostsApi, getCommunityPostApi, getOrderGoodsForPostApi, updatePostApi, type CommunityPost, type CommunityPostDraft,
+  createPostApi,
+  getAuthorPostsApi,
+  getCommunityPostApi,
+  getOrderGoodsForPostApi,
+  updatePostApi,
+  type CommunityPost,
+  type CommunityPostDraft,
   type PickerGoods,
 } from '@/api/mall/community'
 import type { Id } from '@/api/shared'
@@ -27,7 +33,9 @@ interface PlantDraft {
   topic?: CommunityPost['topic']
 }
 declare module '@/platform/storage' {
-  interface StorageValues { plant_data: PlantDraft }
+  interface StorageValues {
+    plant_data: PlantDraft
+  }
 }
 
 export type Kinds = 'pictures' | 'video' | 'both'
@@ -40,9 +48,10 @@ export function kindsOf(allowed: readonly Id[] | undefined): Kinds {
 }
 
 /** How many pictures go with it: a video has one, its cover. */
-export const mostPictures = (kinds: Kinds, hasVideo: boolean) => kinds === 'video' || hasVideo ? 1 : 9
+export const mostPictures = (kinds: Kinds, hasVideo: boolean) => (kinds === 'video' || hasVideo ? 1 : 9)
 /** A video finds room beside no more than its cover. */
-export const takesVideo = (kinds: Kinds, pictures: number, hasVideo: boolean) => kinds !== 'pictures' && (hasVideo || pictures <= 1)
+export const takesVideo = (kinds: Kinds, pictures: number, hasVideo: boolean) =>
+  kinds !== 'pictures' && (hasVideo || pictures <= 1)
 
 const maxMb = 50
 
@@ -59,57 +68,83 @@ async function newestPost() {
   return (await getAuthorPostsApi(uid, { page: 1, limit: 1 })).data.list[0]?.community_id
 }
 
-export function usePlantEditor({ id, order_id }: { id?: string, order_id?: string }) {
+export function usePlantEditor({ id, order_id }: { id?: string; order_id?: string }) {
   const mall = useMallAppStore()
   const kinds = computed(() => kindsOf(mall.globalData.community_app_switch))
-  const { data: draft, ...kept } = useDraft('plant_data', { pictures: [], video: [], content: '', goods: [], topic: undefined }, {
-    of: order_id && `order ${order_id}`, id,
-  })
+  const { data: draft, ...kept } = useDraft(
+    'plant_data',
+    { pictures: [], video: [], content: '', goods: [], topic: undefined },
+    {
+      of: order_id && `order ${order_id}`,
+      id,
+    },
+  )
   const pictures = useUploads(() => draft.pictures, sendMallPicture)
   const video = useUploads(() => draft.video, sendVideo)
   const hasVideo = computed(() => draft.video.length > 0)
   const most = computed(() => mostPictures(kinds.value, hasVideo.value))
 
   /** The post that is being changed: what could not be loaded is not written over. */
-  const post = id ? useRecord(async () => {
-    const { data } = await getCommunityPostApi(id)
-    const { image, video_link, content, relevance, topic } = data
-    kept.fill({
-      pictures: image.map((url) => storedTile(url)), content, goods: goodsIn(relevance), topic,
-      video: video_link ? [storedTile(video_link, { type: 'video', cover_img: image[0] })] : [],
-    })
-    return data
-  }) : undefined
+  const post = id
+    ? useRecord(async () => {
+        const { data } = await getCommunityPostApi(id)
+        const { image, video_link, content, relevance, topic } = data
+        kept.fill({
+          pictures: image.map((url) => storedTile(url)),
+          content,
+          goods: goodsIn(relevance),
+          topic,
+          video: video_link ? [storedTile(video_link, { type: 'video', cover_img: image[0] })] : [],
+        })
+        return data
+      })
+    : undefined
   if (order_id) void getOrderGoodsForPostApi(order_id).then(({ data }) => kept.fill({ goods: goodsIn(data) }))
 
   function toBody(): CommunityPostDraft {
     const [film] = draft.video
     return {
-      image: draft.pictures.map(addressOf), content: draft.content, topic_id: draft.topic?.topic_id ?? '', spu_id: draft.goods.map(({ spu_id }) => spu_id),
-      video_link: film ? addressOf(film) : '', ...order_id && { order_id }, is_type: film ? 2 : 1,
+      image: draft.pictures.map(addressOf),
+      content: draft.content,
+      topic_id: draft.topic?.topic_id ?? '',
+      spu_id: draft.goods.map(({ spu_id }) => spu_id),
+      video_link: film ? addressOf(film) : '',
+      ...(order_id && { order_id }),
+      is_type: film ? 2 : 1,
     }
   }
 
   return reactive({
-    draft, kinds, post, most,
+    draft,
+    kinds,
+    post,
+    most,
     showsVideo: computed(() => takesVideo(kinds.value, draft.pictures.length, hasVideo.value)),
     async addPictures() {
       await pictures.add(await pickImages({ count: most.value - draft.pictures.length }))
     },
     async addVideo() {
       const picked = await pickVideo({ maxMb })
-      if (picked.size >= maxMb * 2 ** 20) return void dialog({ title: '提示', content: `视频超出限制${maxMb}MB`, showCancel: false })
+      if (picked.size >= maxMb * 2 ** 20)
+        return void dialog({ title: '提示', content: `视频超出限制${maxMb}MB`, showCancel: false })
       await video.add([picked], 'video')
     },
     /** Returns the post's id and the server's words; nothing while something is missing. */
     async save() {
-      if (!holds(
-        [draft.pictures.length, '请添加话题图片'], [draft.content.trim(), '请分享使用心得和体会'],
-        [kinds.value !== 'video' || draft.video.length, '请添加话题视频'],
-      )) return
-      const reply = await kept.send(() => post
-        ? updatePostApi(id!, { ...post.data!, ...toBody() }) : exactlyOnce(() => createPostApi(toBody()), newestPost))
-      return { id: reply?.data.community_id ?? await newestPost(), message: reply?.message ?? '发布成功' }
+      if (
+        !holds(
+          [draft.pictures.length, '请添加话题图片'],
+          [draft.content.trim(), '请分享使用心得和体会'],
+          [kinds.value !== 'video' || draft.video.length, '请添加话题视频'],
+        )
+      )
+        return
+      const reply = await kept.send(() =>
+        post
+          ? updatePostApi(id!, { ...post.data!, ...toBody() })
+          : exactlyOnce(() => createPostApi(toBody()), newestPost),
+      )
+      return { id: reply?.data.community_id ?? (await newestPost()), message: reply?.message ?? '发布成功' }
     },
   })
 }

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { toCards } from './contracts'
 
-test.each<[channel: string, status: number, mch_status: number | undefined, text: string, isActive: boolean, steps: string[]]>([
+test.each<
+  [channel: string, status: number, mch_status: number | undefined, text: string, isActive: boolean, steps: string[]]
+>([
   ['huifu', 0, undefined, '系统审核中', false, []],
   ['huifu', 1, undefined, '签约成功', true, []],
   ['huifu', 2, undefined, '进件失败', false, ['查看原因', '去修改']],

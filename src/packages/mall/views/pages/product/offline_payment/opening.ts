@@ -4,23 +4,30 @@ import { usePage } from '@/platform/pages'
 import { dialog, whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
-interface Obstacle { text: string, confirmText: string, goOn: () => unknown }
+interface Obstacle {
+  text: string
+  confirmText: string
+  goOn: () => unknown
+}
 
 export function useOpening(mer_id: string) {
   const page = usePage()
   const mall = useMallAppStore()
-  const showRecords = () => page.open('packages/mall/views/pages/product/commercial_tenant/pay-contract-record', { mer_id })
+  const showRecords = () =>
+    page.open('packages/mall/views/pages/product/commercial_tenant/pay-contract-record', { mer_id })
 
   const obstacles: Record<number, Obstacle> = {
     201001: {
-      text: '请先完善分账信息', confirmText: '去完善',
+      text: '请先完善分账信息',
+      confirmText: '去完善',
       goOn() {
         mall.update_account_key = 3
         return page.back()
       },
     },
     201002: {
-      text: '开通线下收款码功能，需要先授权申请“汇聚支付”分账功能', confirmText: '去申请',
+      text: '开通线下收款码功能，需要先授权申请“汇聚支付”分账功能',
+      confirmText: '去申请',
       async goOn() {
         await whileLoading('', () => createHuijuOrderApi({ mer_id }))
         await showRecords()
@@ -34,10 +41,11 @@ export function useOpening(mer_id: string) {
       await verifyOfflinePayApi({ mer_id })
       return true
     } catch (refusal) {
-      const { status = 0, message } = refusal as { status?: number, message?: string }
+      const { status = 0, message } = refusal as { status?: number; message?: string }
       const obstacle = obstacles[status]
       if (!obstacle) throw refusal
-      if (await dialog({ title: '温馨提示', content: message || obstacle.text, confirmText: obstacle.confirmText })) await obstacle.goOn()
+      if (await dialog({ title: '温馨提示', content: message || obstacle.text, confirmText: obstacle.confirmText }))
+        await obstacle.goOn()
       return false
     }
   }

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { showPage } from '../../../../../../../tests/show-page'
 
 test('seats are taken by themselves until that is ended', async () => {
-  const { tap, waitFor, type, text } = await showPage('packages/mall/views/pages/store/home/auto', { mer_id: 1, mer_name: '禾木生活馆' })
+  const { tap, waitFor, type, text } = await showPage('packages/mall/views/pages/store/home/auto', {
+    mer_id: 1,
+    mer_name: '禾木生活馆',
+  })
   await waitFor('开启')
   await type('请输入次数', '0')
   await tap('开启')

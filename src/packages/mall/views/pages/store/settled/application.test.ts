@@ -4,14 +4,32 @@ import type { SettlementApplication } from '@/api/mall/merchant'
 import { emptyApplication, fromCard, fromLicence, toForm, toSent } from './application'
 
 const known = {
-  mer_name: '糖水铺', merchant_category_id: 2, mer_type_id: 2, images: ['/licence'], mer_avatar: '/front', legal_image: ['/emblem', '/portrait'],
-  social_credit_code_begin: '20210318', social_credit_code_expires: '29991231', legal_cert_id_begin: '20160520', legal_cert_id_expires: '20360520',
-  prov_code: '44', area_code: '4403', prov_name: '广东省', area_name: '深圳市', other_qualifications: '/a,/b',
+  mer_name: '糖水铺',
+  merchant_category_id: 2,
+  mer_type_id: 2,
+  images: ['/licence'],
+  mer_avatar: '/front',
+  legal_image: ['/emblem', '/portrait'],
+  social_credit_code_begin: '20210318',
+  social_credit_code_expires: '29991231',
+  legal_cert_id_begin: '20160520',
+  legal_cert_id_expires: '20360520',
+  prov_code: '44',
+  area_code: '4403',
+  prov_name: '广东省',
+  area_name: '深圳市',
+  other_qualifications: '/a,/b',
 }
 
 test('a refused application comes back as it was sent', () => {
   const form = toForm(known as SettlementApplication)
-  expect(form).toMatchObject({ social_deadline: 1, social_end: '', legal_deadline: 0, legal_end: '2036-05-20', card: ['/portrait', '/emblem'] })
+  expect(form).toMatchObject({
+    social_deadline: 1,
+    social_end: '',
+    legal_deadline: 0,
+    legal_end: '2036-05-20',
+    card: ['/portrait', '/emblem'],
+  })
   expect(toSent(form)).toMatchObject({ ...known, images: '/licence' })
 })
 
@@ -21,11 +39,33 @@ test('for good wins over a day that was chosen before', () => {
 })
 
 test.each([
-  ['a legible licence', fromLicence({ name: '甲店', reg_num: '91X', business: '零售', establish_date: '20200101', valid_period: '29991231' }),
-    { social_name: '甲店', social_start: '2020-01-01', social_deadline: 1 }],
-  ['a licence without a legible name', fromLicence({ name: 'FailInRecognition', reg_num: '91X', business: '零售', establish_date: '20200101', valid_period: '20400101' }),
-    { social_name: '', social_credit_code: '91X', social_deadline: 0, social_end: '2040-01-01' }],
-  ['a card for good', fromCard({ name: '', code: '', issueDate: '20160520', expiryDate: '长期' }, 'emblem'), { legal_start: '2016-05-20', legal_deadline: 1 }],
+  [
+    'a legible licence',
+    fromLicence({
+      name: '甲店',
+      reg_num: '91X',
+      business: '零售',
+      establish_date: '20200101',
+      valid_period: '29991231',
+    }),
+    { social_name: '甲店', social_start: '2020-01-01', social_deadline: 1 },
+  ],
+  [
+    'a licence without a legible name',
+    fromLicence({
+      name: 'FailInRecognition',
+      reg_num: '91X',
+      business: '零售',
+      establish_date: '20200101',
+      valid_period: '20400101',
+    }),
+    { social_name: '', social_credit_code: '91X', social_deadline: 0, social_end: '2040-01-01' },
+  ],
+  [
+    'a card for good',
+    fromCard({ name: '', code: '', issueDate: '20160520', expiryDate: '长期' }, 'emblem'),
+    { legal_start: '2016-05-20', legal_deadline: 1 },
+  ],
 ])('%s fills the form', (_, read, expected) => {
   expect({ ...emptyApplication(), ...read }).toMatchObject(expected)
 })

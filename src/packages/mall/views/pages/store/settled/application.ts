@@ -7,8 +7,22 @@ import { storedTile } from '@/views/forms/uploads'
 
 export interface ApplicationForm extends Pick<
   SentApplication,
-  'mer_name' | 'salesman_invite_code' | 'social_name' | 'social_credit_code' | 'social_deadline' | 'social_start' | 'social_end' | 'business_scope'
-  | 'address' | 'name' | 'legal_cert_id' | 'phone' | 'code' | 'legal_deadline' | 'legal_start' | 'legal_end'
+  | 'mer_name'
+  | 'salesman_invite_code'
+  | 'social_name'
+  | 'social_credit_code'
+  | 'social_deadline'
+  | 'social_start'
+  | 'social_end'
+  | 'business_scope'
+  | 'address'
+  | 'name'
+  | 'legal_cert_id'
+  | 'phone'
+  | 'code'
+  | 'legal_deadline'
+  | 'legal_start'
+  | 'legal_end'
 > {
   merchant_category_id?: number
   mer_type_id?: number
@@ -23,35 +37,89 @@ export interface ApplicationForm extends Pick<
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { store_application: ApplicationForm }
+  interface StorageValues {
+    store_application: ApplicationForm
+  }
 }
 
 /** Nothing of them stays on the device. */
 export const papers = ['legal_cert_id', 'card'] as const satisfies (keyof ApplicationForm)[]
 
 export const emptyApplication = (): ApplicationForm => ({
-  mer_name: '', salesman_invite_code: '', licence: [''], social_name: '', social_credit_code: '', social_deadline: 0, social_start: '', social_end: '',
-  business_scope: '', front: [''], region: [], address: '', card: ['', ''], name: '', legal_cert_id: '', phone: '', code: '',
-  legal_deadline: 0, legal_start: '', legal_end: '', others: [],
+  mer_name: '',
+  salesman_invite_code: '',
+  licence: [''],
+  social_name: '',
+  social_credit_code: '',
+  social_deadline: 0,
+  social_start: '',
+  social_end: '',
+  business_scope: '',
+  front: [''],
+  region: [],
+  address: '',
+  card: ['', ''],
+  name: '',
+  legal_cert_id: '',
+  phone: '',
+  code: '',
+  legal_deadline: 0,
+  legal_start: '',
+  legal_end: '',
+  others: [],
 })
 
 /** The end of a validity as the form holds it: a choice, and a day where there is one. */
-const endOf = (digits: string) => isForGood(digits) ? { deadline: 1 as const, end: '' } : { deadline: 0 as const, end: shownDay(digits) }
+const endOf = (digits: string) =>
+  isForGood(digits) ? { deadline: 1 as const, end: '' } : { deadline: 0 as const, end: shownDay(digits) }
 
 export function toForm(sent: SettlementApplication): ApplicationForm {
-  const { mer_name, salesman_invite_code, social_name, social_credit_code, business_scope, address, name, legal_cert_id, phone } = sent
+  const {
+    mer_name,
+    salesman_invite_code,
+    social_name,
+    social_credit_code,
+    business_scope,
+    address,
+    name,
+    legal_cert_id,
+    phone,
+  } = sent
   const [licence, card] = [endOf(sent.social_credit_code_expires), endOf(sent.legal_cert_id_expires)]
   const [emblem = '', portrait = ''] = sent.legal_image?.length === 2 ? sent.legal_image : []
   return {
-    mer_name, salesman_invite_code, social_name, social_credit_code, business_scope, address, name, legal_cert_id, phone, code: '',
-    merchant_category_id: sent.merchant_category_id, mer_type_id: sent.mer_type_id,
-    licence: [sent.images?.[0] ?? ''], front: [sent.mer_avatar], card: [portrait, emblem],
-    social_deadline: licence.deadline, social_start: shownDay(sent.social_credit_code_begin), social_end: licence.end,
-    legal_deadline: card.deadline, legal_start: shownDay(sent.legal_cert_id_begin), legal_end: card.end,
-    region: sent.prov_code && sent.area_code
-      ? [{ id: Number(sent.prov_code), name: sent.prov_name }, { id: Number(sent.area_code), name: sent.area_name }]
-      : [],
-    others: sent.other_qualifications.split(',').filter(Boolean).map((url) => storedTile(url)),
+    mer_name,
+    salesman_invite_code,
+    social_name,
+    social_credit_code,
+    business_scope,
+    address,
+    name,
+    legal_cert_id,
+    phone,
+    code: '',
+    merchant_category_id: sent.merchant_category_id,
+    mer_type_id: sent.mer_type_id,
+    licence: [sent.images?.[0] ?? ''],
+    front: [sent.mer_avatar],
+    card: [portrait, emblem],
+    social_deadline: licence.deadline,
+    social_start: shownDay(sent.social_credit_code_begin),
+    social_end: licence.end,
+    legal_deadline: card.deadline,
+    legal_start: shownDay(sent.legal_cert_id_begin),
+    legal_end: card.end,
+    region:
+      sent.prov_code && sent.area_code
+        ? [
+            { id: Number(sent.prov_code), name: sent.prov_name },
+            { id: Number(sent.area_code), name: sent.area_name },
+          ]
+        : [],
+    others: sent.other_qualifications
+      .split(',')
+      .filter(Boolean)
+      .map((url) => storedTile(url)),
   }
 }
 
@@ -59,11 +127,25 @@ export function toSent({ licence, front, card, region, others, ...form }: Applic
   const [province, city] = region
   const [portrait = '', emblem = ''] = card
   return {
-    ...form, merchant_category_id: form.merchant_category_id!, mer_type_id: form.mer_type_id!, images: licence[0]!, mer_avatar: front[0]!,
-    social_credit_code_begin: sentDay(form.social_start), social_credit_code_expires: form.social_deadline ? noEnd : sentDay(form.social_end),
-    legal_cert_id_begin: sentDay(form.legal_start), legal_cert_id_expires: form.legal_deadline ? noEnd : sentDay(form.legal_end),
-    prov_code: String(province!.id), area_code: String(city!.id), prov_name: province!.name, area_name: city!.name, addred_text: `${province!.name}${city!.name}`,
-    citys: [], sfz_z: emblem, sfz_f: portrait, legal_image: [emblem, portrait], other_qualifications: others.map(({ sendUrl }) => sendUrl).join(),
+    ...form,
+    merchant_category_id: form.merchant_category_id!,
+    mer_type_id: form.mer_type_id!,
+    images: licence[0]!,
+    mer_avatar: front[0]!,
+    social_credit_code_begin: sentDay(form.social_start),
+    social_credit_code_expires: form.social_deadline ? noEnd : sentDay(form.social_end),
+    legal_cert_id_begin: sentDay(form.legal_start),
+    legal_cert_id_expires: form.legal_deadline ? noEnd : sentDay(form.legal_end),
+    prov_code: String(province!.id),
+    area_code: String(city!.id),
+    prov_name: province!.name,
+    area_name: city!.name,
+    addred_text: `${province!.name}${city!.name}`,
+    citys: [],
+    sfz_z: emblem,
+    sfz_f: portrait,
+    legal_image: [emblem, portrait],
+    other_qualifications: others.map(({ sendUrl }) => sendUrl).join(),
   }
 }
 
@@ -71,12 +153,20 @@ export function toSent({ licence, front, card, region, others, ...form }: Applic
 export function fromLicence(licence: BusinessLicense): Partial<ApplicationForm> {
   const { name, number, scope, start, forGood, end } = readLicence(licence)
   return {
-    social_name: name, social_credit_code: number, business_scope: scope, social_start: start, social_deadline: forGood ? 1 : 0, social_end: end,
+    social_name: name,
+    social_credit_code: number,
+    business_scope: scope,
+    social_start: start,
+    social_deadline: forGood ? 1 : 0,
+    social_end: end,
   }
 }
 
 /** What either side of an identity card fills in. */
-export function fromCard({ name = '', code = '', issueDate, expiryDate }: IdentityCard['result'], side: 'portrait' | 'emblem'): Partial<ApplicationForm> {
+export function fromCard(
+  { name = '', code = '', issueDate, expiryDate }: IdentityCard['result'],
+  side: 'portrait' | 'emblem',
+): Partial<ApplicationForm> {
   if (side === 'portrait') return { name, legal_cert_id: code }
   const { deadline, end } = endOf(expiryDate)
   return { legal_start: shownDay(issueDate), legal_deadline: deadline, legal_end: end }

@@ -9,7 +9,13 @@ import { showPage } from '../../../../../../../tests/show-page'
 import { solveCaptcha } from '../../../../../../../tests/solve-captcha'
 
 test('from the refusal to the store', async () => {
-  const { sandbox: { world }, tap, type, view, waitFor } = await showPage('packages/mall/views/pages/store/applicationRecord/index')
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    view,
+    waitFor,
+  } = await showPage('packages/mall/views/pages/store/applicationRecord/index')
   await waitFor('审核未通过')
   const [application] = applications(world).filter(({ applicant }) => applicant === buyer.user_code)
   const before = structuredClone(application!.papers)
@@ -31,5 +37,10 @@ test('from the refusal to the store', async () => {
 
   expect(application).toMatchObject({ state: 'waiting', reason: '', papers: { ...before, mer_name: '一舟咖啡' } })
   decideApplication(world, application!, operator.user_code)
-  expect(trade(world).stores.at(-1)).toMatchObject({ id: application!.store, owner: buyer.user_code, name: '一舟咖啡', category: '茶酒饮料' })
+  expect(trade(world).stores.at(-1)).toMatchObject({
+    id: application!.store,
+    owner: buyer.user_code,
+    name: '一舟咖啡',
+    category: '茶酒饮料',
+  })
 })

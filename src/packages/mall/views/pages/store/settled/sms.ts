@@ -9,7 +9,10 @@ import type { Captcha } from '@/views/forms/sms-code'
 import { useAction, useCountdown } from '@/views/page/timing'
 
 /** `of` names the application that is being mended. */
-export function useApplicationCode(captcha: Ref<Captcha | undefined>, { of, agreed }: { of?: string, agreed: Ref<boolean> }) {
+export function useApplicationCode(
+  captcha: Ref<Captcha | undefined>,
+  { of, agreed }: { of?: string; agreed: Ref<boolean> },
+) {
   const next = ref<number>()
   const left = useCountdown(next)
   let number = ''
@@ -21,13 +24,26 @@ export function useApplicationCode(captcha: Ref<Captcha | undefined>, { of, agre
   })
 
   return reactive({
-    label: computed(() => left.seconds ? `剩余 ${left.seconds}s` : next.value ? '重新获取' : '获取验证码'),
+    label: computed(() => (left.seconds ? `剩余 ${left.seconds}s` : next.value ? '重新获取' : '获取验证码')),
     ask(phone: string) {
-      if (left.seconds || !holds([phone, '请输入手机号'], [isMobile(phone), '请输入正确的手机号码'], [agreed.value, '请勾选并同意入驻协议'])) return
+      if (
+        left.seconds ||
+        !holds(
+          [phone, '请输入手机号'],
+          [isMobile(phone), '请输入正确的手机号码'],
+          [agreed.value, '请勾选并同意入驻协议'],
+        )
+      )
+        return
       void check.run(phone)
     },
     async send({ captchaVerification }: CaptchaProof) {
-      const { message } = await sendIntentionSmsApi({ phone: number, type: 'intention', captchaType: 'blockPuzzle', captchaVerification })
+      const { message } = await sendIntentionSmsApi({
+        phone: number,
+        type: 'intention',
+        captchaType: 'blockPuzzle',
+        captchaVerification,
+      })
       toast(message)
       next.value = Date.now() + 60_000
     },

@@ -16,51 +16,93 @@ export type SettlementForm = Pick<SentSettleAccount, Same> & {
   region: RegionLevel[]
 }
 
-export const emptySettlement = (): SettlementForm =>
-  ({ name: '', cert_validity_type: 0, begin: '', end: '', cert_no: '', mobile_no: '', card_no: '', bank_code: '', bank_name: '', region: [] })
+export const emptySettlement = (): SettlementForm => ({
+  name: '',
+  cert_validity_type: 0,
+  begin: '',
+  end: '',
+  cert_no: '',
+  mobile_no: '',
+  card_no: '',
+  bank_code: '',
+  bank_name: '',
+  region: [],
+})
 
 type Regions = Record<string, MerchantRegion>
 const validity: ['cert_validity_type', 'begin', 'end'] = ['cert_validity_type', 'begin', 'end']
 /** What the provider takes for papers without an end. */
 const noEnd = '20991231'
 
-export const cardOf = ({ card_info, name: card_name, card_no, bank_code }: SettleAccount) => card_info ?? { card_name, card_no, bank_code }
+export const cardOf = ({ card_info, name: card_name, card_no, bank_code }: SettleAccount) =>
+  card_info ?? { card_name, card_no, bank_code }
 
 export function toForm(account: SettleAccount, regions: Regions): SettlementForm {
   const { name, cert_no, mobile_no } = account
   const { card_no, bank_code } = cardOf(account)
   const isForGood = Number(account.cert_validity_type) === 1
   return {
-    name, cert_no, mobile_no, card_no, bank_code, bank_name: account.bank_name,
+    name,
+    cert_no,
+    mobile_no,
+    card_no,
+    bank_code,
+    bank_name: account.bank_name,
     cert_validity_type: isForGood ? 1 : 0,
-    begin: shownDay(account.cert_begin_date), end: isForGood ? '' : shownDay(account.cert_end_date),
+    begin: shownDay(account.cert_begin_date),
+    end: isForGood ? '' : shownDay(account.cert_end_date),
     region: wayTo(regions, 'huifu_code', [account.prov_id, account.area_id]),
   }
 }
 
-export const toSent = ({ begin, end, region: [province, city], bank_name: _, ...same }: SettlementForm): SentSettleAccount => ({
-  ...same, name: same.name.trim(), cert_begin_date: sentDay(begin), cert_end_date: same.cert_validity_type ? noEnd : sentDay(end),
-  prov_id: province!.code, area_id: city!.code,
+export const toSent = ({
+  begin,
+  end,
+  region: [province, city],
+  bank_name: _,
+  ...same
+}: SettlementForm): SentSettleAccount => ({
+  ...same,
+  name: same.name.trim(),
+  cert_begin_date: sentDay(begin),
+  cert_end_date: same.cert_validity_type ? noEnd : sentDay(end),
+  prov_id: province!.code,
+  area_id: city!.code,
 })
 
 export function settlementRows(form: SettlementForm, regions: Regions, chooseBank: () => unknown): FormField[] {
-  const [choice, begin, ...end] = validityRows(form, { label: '身份证有效期', names: validity, hints: ['开始日期', '结束日期'] })
+  const [choice, begin, ...end] = validityRows(form, {
+    label: '身份证有效期',
+    names: validity,
+    hints: ['开始日期', '结束日期'],
+  })
   return [
     { name: 'name', label: '持卡人', attr: { placeholder: '请输入持卡人姓名', maxlength: 15 } },
-    choice!, { ...begin!, label: '证件有效时间' }, ...end,
+    choice!,
+    { ...begin!, label: '证件有效时间' },
+    ...end,
     { name: 'cert_no', label: '身份证', attr: { placeholder: '请输入身份证', maxlength: 18 } },
     { name: 'mobile_no', label: '手机号', attr: { type: 'number', placeholder: '请输入手机号', maxlength: 11 } },
     { name: 'card_no', label: '银行卡号', attr: { type: 'number', placeholder: '请输入银行卡号', maxlength: 19 } },
     { name: 'bank_name', label: '银行', type: 'tap', attr: { placeholder: '请输入银行名称', open: chooseBank } },
-    { name: 'region', label: '银行地址', type: 'levels', attr: { placeholder: '请选择省市', load: levelsIn(regions, 2) } },
+    {
+      name: 'region',
+      label: '银行地址',
+      type: 'levels',
+      attr: { placeholder: '请选择省市', load: levelsIn(regions, 2) },
+    },
   ]
 }
 
 /** The provider takes a capital X only. */
-export const isIdentityCard = (text: string) => /^[1-9]\d{5}[1-9]\d{3}(?:0\d|1[0-2])(?:[0-2]\d|3[01])\d{3}[\dX]$/.test(text)
+export const isIdentityCard = (text: string) =>
+  /^[1-9]\d{5}[1-9]\d{3}(?:0\d|1[0-2])(?:[0-2]\d|3[01])\d{3}[\dX]$/.test(text)
 
-const passes = (message: string, test: (text: string) => boolean): FieldRule =>
-  ({ message, trigger: 'blur', validator: (rule, text: string, done) => done(test(text) ? undefined : rule) })
+const passes = (message: string, test: (text: string) => boolean): FieldRule => ({
+  message,
+  trigger: 'blur',
+  validator: (rule, text: string, done) => done(test(text) ? undefined : rule),
+})
 
 export const settlementRules: Record<string, FieldRule[]> = {
   name: [filled('请输入持卡人姓名')],

@@ -54,5 +54,7 @@ test('money goes to the card that shows, whatever was looked at before', async (
   withdraw(page)
   await page.waitFor('提现申请已提交')
   withdraw(page)
-  expect(withdrawals(world).slice(before)).toMatchObject([{ way: 'bank card', bank: '招商银行', number: '6214837550019289', amount: 100 }])
+  expect(withdrawals(world).slice(before)).toMatchObject([
+    { way: 'bank card', bank: '招商银行', number: '6214837550019289', amount: 100 },
+  ])
 })

@@ -16,10 +16,13 @@ export interface WithdrawMethod {
 }
 
 const methods: WithdrawMethod[] = [
-  { id: '0', ids: 1, name: '银行卡', bg_color: '#FE960F' }, { id: '1', ids: 2, name: '微信', bg_color: '#41B035' },
-  { id: '2', ids: 3, name: '支付宝', bg_color: '#00A9F2' }, { id: '3', ids: 4, name: '结算账户', bg_color: '#00A9F2' },
+  { id: '0', ids: 1, name: '银行卡', bg_color: '#FE960F' },
+  { id: '1', ids: 2, name: '微信', bg_color: '#41B035' },
+  { id: '2', ids: 3, name: '支付宝', bg_color: '#00A9F2' },
+  { id: '3', ids: 4, name: '结算账户', bg_color: '#00A9F2' },
 ]
-export const methodsIn = (enabled: readonly Id[] = []) => methods.filter(({ ids }) => enabled.some((one) => Number(one) === ids))
+export const methodsIn = (enabled: readonly Id[] = []) =>
+  methods.filter(({ ids }) => enabled.some((one) => Number(one) === ids))
 
 export const least = 100
 export const step = 100
@@ -30,7 +33,10 @@ export const mostToAccount = 5000
 export const limitOf = (balance: Amount = 0) => Math.floor(Number(balance) / step) * step
 
 export const fits = (amount: string, limit: number, method: MethodId) =>
-  amount !== '' && Number(amount) % step === 0 && Number(amount) <= limit && (method !== '3' || Number(amount) <= mostToAccount)
+  amount !== '' &&
+  Number(amount) % step === 0 &&
+  Number(amount) <= limit &&
+  (method !== '3' || Number(amount) <= mostToAccount)
 
 /** What is left after the fee in percent: to the last digit, and as it arrives, cut to cents. */
 export const afterFee = (amount: string, fee: Amount) => sub(amount, div(mul(amount, fee), 100))
@@ -38,24 +44,57 @@ export const arrival = (amount: string, fee: Amount) => Math.floor(mul(amount, s
 
 /** The one that the user has picked, as long as it is there; or their default, or the first of a bank that is paid out to. */
 export function pickWithdrawCard(cards: readonly BankCard[], banks: readonly PayoutBank[], picked?: BankCard) {
-  return cards.find(({ id }) => id === picked?.id) ?? cards.find(({ is_default }) => Number(is_default))
-    ?? cards.find(({ bank_name }) => banks.some(({ name }) => name === bank_name))
+  return (
+    cards.find(({ id }) => id === picked?.id) ??
+    cards.find(({ is_default }) => Number(is_default)) ??
+    cards.find(({ bank_name }) => banks.some(({ name }) => name === bank_name))
+  )
 }
 
-export interface WithdrawalForm { amount: string, wechat: string, alipay_code: string, picture: string }
+export interface WithdrawalForm {
+  amount: string
+  wechat: string
+  alipay_code: string
+  picture: string
+}
 
-interface Destinations { card?: BankCard, account?: SettleAccount }
+interface Destinations {
+  card?: BankCard
+  account?: SettleAccount
+}
 
 /** `instant`: WeChat pays without a review, and needs to know nothing else. */
-export function extractionOf(method: MethodId, form: WithdrawalForm, { card, account }: Destinations, instant: boolean): BossPriceExtract {
+export function extractionOf(
+  method: MethodId,
+  form: WithdrawalForm,
+  { card, account }: Destinations,
+  instant: boolean,
+): BossPriceExtract {
   const extract_price = form.amount
   switch (method) {
-    case '0': return { extract_type: '0', extract_price, real_name: card!.name, bank_code: card!.card_number, bank_address: card!.bank_name }
-    case '1': return instant ? { extract_type: 3, extract_price } : { extract_type: '1', extract_price, wechat: form.wechat, extract_pic: form.picture }
-    case '2': return { extract_type: '2', extract_price, alipay_code: form.alipay_code, extract_pic: form.picture }
+    case '0':
+      return {
+        extract_type: '0',
+        extract_price,
+        real_name: card!.name,
+        bank_code: card!.card_number,
+        bank_address: card!.bank_name,
+      }
+    case '1':
+      return instant
+        ? { extract_type: 3, extract_price }
+        : { extract_type: '1', extract_price, wechat: form.wechat, extract_pic: form.picture }
+    case '2':
+      return { extract_type: '2', extract_price, alipay_code: form.alipay_code, extract_pic: form.picture }
     case '3': {
       const { card_name, card_no } = cardOf(account!)
-      return { extract_type: '4', extract_price, real_name: card_name, bank_code: card_no, bank_address: account!.bank_name }
+      return {
+        extract_type: '4',
+        extract_price,
+        real_name: card_name,
+        bank_code: card_no,
+        bank_address: account!.bank_name,
+      }
     }
   }
 }

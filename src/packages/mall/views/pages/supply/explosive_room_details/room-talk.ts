@@ -27,21 +27,41 @@ export interface SeatView {
   online: boolean
 }
 
-function contentOf({ msg_type, content, attachments = [], seconds }: RoomChatMessage): Pick<ChatMessage, 'kind'> & Partial<ChatMessage> {
+function contentOf({
+  msg_type,
+  content,
+  attachments = [],
+  seconds,
+}: RoomChatMessage): Pick<ChatMessage, 'kind'> & Partial<ChatMessage> {
   switch (msg_type) {
-    case 'text': return { kind: 'text', text: content }
-    case 'image': return { kind: 'picture', picture: attachments[0] }
-    case 'voice': return { kind: 'voice', sound: attachments[0], seconds }
-    default: return { kind: 'line' }
+    case 'text':
+      return { kind: 'text', text: content }
+    case 'image':
+      return { kind: 'picture', picture: attachments[0] }
+    case 'voice':
+      return { kind: 'voice', sound: attachments[0], seconds }
+    default:
+      return { kind: 'line' }
   }
 }
 
 export function toMessage(record: RoomChatMessage, viewer: string, avatar = ''): ChatMessage {
   const mine = record.sender_id === viewer
   const role = record.role === 1 ? '房主' : mine ? '本人' : '组员'
-  const message: ChatMessage = { id: record.msg_id, mine, at: '', avatar, name: record.nickname, badges: [{ text: role }], ...contentOf(record) }
+  const message: ChatMessage = {
+    id: record.msg_id,
+    mine,
+    at: '',
+    avatar,
+    name: record.nickname,
+    badges: [{ text: role }],
+    ...contentOf(record),
+  }
   if (message.kind !== 'line') return message
-  return { ...message, text: record.msg_type === 'join_group' ? `${record.nickname} ${record.content}` : `${role} ${record.nickname}` }
+  return {
+    ...message,
+    text: record.msg_type === 'join_group' ? `${record.nickname} ${record.content}` : `${role} ${record.nickname}`,
+  }
 }
 
 export function useRoomTalk(room_id: number) {
@@ -50,33 +70,44 @@ export function useRoomTalk(room_id: number) {
   /** There has been a talk since the page was opened. */
   const wasOpen = ref(false)
 
-  const room = useRecord(async () => (await getRoomSeatsApi({ room_id })).data, ({ room: { status }, users }) => {
-    wasOpen.value ||= status === 1
-    void groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }).then(({ data: lines }) => {
-      for (const { location, status } of lines) {
-        const seat = users.find((one) => one.location === location)
-        if (seat) presence.value[seat.user_code] ??= status
-      }
-    }, () => {})
-  })
+  const room = useRecord(
+    async () => (await getRoomSeatsApi({ room_id })).data,
+    ({ room: { status }, users }) => {
+      wasOpen.value ||= status === 1
+      void groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }).then(
+        ({ data: lines }) => {
+          for (const { location, status } of lines) {
+            const seat = users.find((one) => one.location === location)
+            if (seat) presence.value[seat.user_code] ??= status
+          }
+        },
+        () => {},
+      )
+    },
+  )
   onShow(() => {
     if (!room.data) return
     presence.value = {}
     void room.load()
   })
-  const seats = computed(() => labels.map((label, at): SeatView => {
-    const member = room.data?.users.find(({ location }) => location === at + 1)
-    const status = presence.value[member?.user_code ?? '']
-    // Until it is known, those in front count as there.
-    return { label, member, online: status ? status === 'online' : at < 3 }
-  }))
+  const seats = computed(() =>
+    labels.map((label, at): SeatView => {
+      const member = room.data?.users.find(({ location }) => location === at + 1)
+      const status = presence.value[member?.user_code ?? '']
+      // Until it is known, those in front count as there.
+      return { label, member, online: status ? status === 'online' : at < 3 }
+    }),
+  )
 
-  const view = (record: RoomChatMessage) => toMessage(record, me, room.data?.users.find(({ user_code }) => user_code === record.sender_id)?.avatar)
+  const view = (record: RoomChatMessage) =>
+    toMessage(record, me, room.data?.users.find(({ user_code }) => user_code === record.sender_id)?.avatar)
   const records = useTalk<ChatMessage & { record: RoomChatMessage }>(async (last_msg_id) => {
-    const { data } = await groupChatApi.explosiveMessageApi({ group_id: room_id, limit: pageSize, last_msg_id }).catch((failure: unknown) => {
-      toast('获取消息列表失败')
-      throw failure
-    })
+    const { data } = await groupChatApi
+      .explosiveMessageApi({ group_id: room_id, limit: pageSize, last_msg_id })
+      .catch((failure: unknown) => {
+        toast('获取消息列表失败')
+        throw failure
+      })
     return data.list.map((record) => ({ ...view(record), record }))
   })
 
@@ -87,11 +118,17 @@ export function useRoomTalk(room_id: number) {
   const unheard = useUnheard(`room ${room_id}`, () => socket)
 
   const socket = useGroupSocket({
-    kind: 'room', dialog,
+    kind: 'room',
+    dialog,
     received({ event, data }: GroupSocketFrame<'room'>) {
       if (event === 'event_user_online') presence.value[data.sender_id] = 'online'
       else if (event === 'event_user_offline') presence.value[data.sender_id] = 'offline'
-      else if (event === 'event_talk' && Number(data.receiver_id) === room_id && data.msg_type !== 'notice' && data.msg_type !== 'quit_group') {
+      else if (
+        event === 'event_talk' &&
+        Number(data.receiver_id) === room_id &&
+        data.msg_type !== 'notice' &&
+        data.msg_type !== 'quit_group'
+      ) {
         unheard.hear(data)
         // Somebody has taken a seat since.
         if (room.data?.users.every(({ user_code }) => user_code !== data.sender_id)) void room.load()
@@ -99,7 +136,9 @@ export function useRoomTalk(room_id: number) {
       }
     },
     holds: unheard.some,
-    entered() { greeted = false },
+    entered() {
+      greeted = false
+    },
     opened() {
       greeted ||= socket.send(frameOf({ msg_type: 'join_group', content: '进入了房间', warn_users: [] }))
       return unheard.opened(records.catchUp())
@@ -112,12 +151,19 @@ export function useRoomTalk(room_id: number) {
     if (!isOpen) toast('房间已满员，聊天已结束')
     return isOpen
   }
-  watch(() => room.data?.room.status, (_, before) => {
-    if (before === 1 && !checkOpen()) unheard.refused({ all: true })
-  })
+  watch(
+    () => room.data?.room.status,
+    (_, before) => {
+      if (before === 1 && !checkOpen()) unheard.refused({ all: true })
+    },
+  )
 
   return reactive({
-    room, seats, wasOpen, checkOpen, loadOlder: records.loadOlder,
+    room,
+    seats,
+    wasOpen,
+    checkOpen,
+    loadOlder: records.loadOlder,
     lost: computed(() => socket.lost),
     messages: computed(() => records.messages.value.map(({ record }) => view(record))),
     send(said: Said) {
@@ -126,8 +172,12 @@ export function useRoomTalk(room_id: number) {
       return unheard.say(frameOf(said))
     },
     members: async (search: string) => {
-      const { data: { list } } = await groupChatApi.explosiveMemberListApi({ group_id: room_id })
-      const found = Object.entries(list).map(([letter, people]) => [letter, people.filter(({ nickname }) => nickname.includes(search))] as const)
+      const {
+        data: { list },
+      } = await groupChatApi.explosiveMemberListApi({ group_id: room_id })
+      const found = Object.entries(list).map(
+        ([letter, people]) => [letter, people.filter(({ nickname }) => nickname.includes(search))] as const,
+      )
       return Object.fromEntries(found.filter(([, people]) => people.length))
     },
   })

@@ -6,7 +6,9 @@ import { accounts, merchant } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
 
 test('who pays for a seat finds the others and talks with them', async () => {
-  const { tap, waitFor, type, view, text } = await showPage('packages/mall/views/pages/superseller/explosive_room_lsit/index')
+  const { tap, waitFor, type, view, text } = await showPage(
+    'packages/mall/views/pages/superseller/explosive_room_lsit/index',
+  )
   await waitFor('我知道了')
   await tap('我知道了')
   await tap('加入')
@@ -23,7 +25,11 @@ test('who pays for a seat finds the others and talks with them', async () => {
 })
 
 test('a room hears its own people, and no other room', async () => {
-  const { sandbox: { world }, waitFor, text } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  const {
+    sandbox: { world },
+    waitFor,
+    text,
+  } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
   await waitFor('林一舟 进入了房间')
   say(world, 2, merchant.user_code, { msg_type: 'text', content: '别的房间' })
   say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
@@ -32,7 +38,14 @@ test('a room hears its own people, and no other room', async () => {
 })
 
 test('what is said into a room that has just filled up comes back', async () => {
-  const { sandbox: { world }, waitFor, type, tap, text, view } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  const {
+    sandbox: { world },
+    waitFor,
+    type,
+    tap,
+    text,
+    view,
+  } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
   await waitFor('林一舟 进入了房间')
   const { type: kind, seats } = roomBy(world, 1)
   const guest = accounts(world).find(({ user_code }) => seats.every(({ person }) => person !== user_code))!.user_code

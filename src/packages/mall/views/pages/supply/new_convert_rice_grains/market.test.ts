@@ -14,7 +14,8 @@ const folder = 'packages/mall/views/pages/supply/new_convert_rice_grains'
 test('coupons are exchanged once, by who knows the password, and everybody sees it', async () => {
   const app = await showPage(`${folder}/exchangeOut`)
   const { world } = app.sandbox
-  const has = () => [balanceOf(world, buyer.user_code, 'exchange coupons'), balanceOf(world, buyer.user_code, 'rice grains')] as const
+  const has = () =>
+    [balanceOf(world, buyer.user_code, 'exchange coupons'), balanceOf(world, buyer.user_code, 'rice grains')] as const
   const [coupons, grains] = has()
   await setFirstPayPasswordApi({ type: 0, account: buyer.mobile, pwd: '246810', re_pwd: '246810', sms_code: '9307' })
   await vi.waitFor(() => expect(app.view().querySelector('input')!.disabled).toBe(false))
@@ -66,7 +67,8 @@ test('after a long look elsewhere no trade is missing between the new ones and t
   const app = await showPage(`${folder}/index`)
   const { world } = app.sandbox
   await app.tap('兑出')
-  const numbers = () => [...app.view().querySelectorAll('.trades [role=row]')].slice(1).map((row) => row.children[2]!.textContent)
+  const numbers = () =>
+    [...app.view().querySelectorAll('.trades [role=row]')].slice(1).map((row) => row.children[2]!.textContent)
   await vi.waitFor(() => expect(numbers().length).toBeGreaterThan(10))
   await openPage(`${folder}/myExchange`)
   pay(world, merchant.user_code, 'credit', 5000, { cause: 'test', title: '' })
@@ -77,11 +79,16 @@ test('after a long look elsewhere no trade is missing between the new ones and t
   }
   await goBack()
   await vi.waitFor(() => expect(numbers()[0]).toContain('25'))
-  const made = couponTrades(world).filter(({ kind }) => kind === 'exchange').map(({ coupons }) => String(coupons))
+  const made = couponTrades(world)
+    .filter(({ kind }) => kind === 'exchange')
+    .map(({ coupons }) => String(coupons))
   expect(numbers()).toEqual(made.slice(0, numbers().length))
 })
 
-test.each([['buyer', '4'], ['newcomer', '53']])('the board of the %s goes on with place %s', async (as, place) => {
+test.each([
+  ['buyer', '4'],
+  ['newcomer', '53'],
+])('the board of the %s goes on with place %s', async (as, place) => {
   const app = await showPage(`${folder}/ranking`, {}, { as })
   await vi.waitFor(() => expect(app.view().querySelector('section .holder i')?.textContent).toBe(place))
   // Nobody comes with coupons.
@@ -90,7 +97,11 @@ test.each([['buyer', '4'], ['newcomer', '53']])('the board of the %s goes on wit
 
 test.each([
   ['the market', ['index', 'exchangeOut', 'myExchange', 'exchangeOut'], `${folder}/index`],
-  ['the wallet, for who came to the market from their records', ['myExchange', 'index'], 'packages/mall/views/pages/supply/supply_chain/index'],
+  [
+    'the wallet, for who came to the market from their records',
+    ['myExchange', 'index'],
+    'packages/mall/views/pages/supply/supply_chain/index',
+  ],
 ] as const)('the way back leads to %s', async (_, [first, ...others], to) => {
   const app = await showPage(`${folder}/${first}`)
   for (const name of others) await openPage(`${folder}/${name}`)

@@ -8,6 +8,9 @@ export const balanceOf = ({ now_money, balance }: OperatorUserRow) => now_money 
 export const idOf = ({ uid, id }: OperatorUserRow) => uid || id!
 
 export const validateBalanceChange = (amount: string, gives: boolean, user: OperatorUserRow): Check[] => [
-  [amount, '请输入金额'], [/^[\d.]+$/.test(amount) && Number(amount) > 0, '请输入有效的金额'], [Number(amount) <= mostAtOnce, '单次最多输入20000.00'],
-  [(amount.split('.')[1] ?? '').length <= 2, '支持输入2位小数'], [gives || Number(amount) <= Number(balanceOf(user)), '减少金额不能大于用户当前余额'],
+  [amount, '请输入金额'],
+  [/^[\d.]+$/.test(amount) && Number(amount) > 0, '请输入有效的金额'],
+  [Number(amount) <= mostAtOnce, '单次最多输入20000.00'],
+  [(amount.split('.')[1] ?? '').length <= 2, '支持输入2位小数'],
+  [gives || Number(amount) <= Number(balanceOf(user)), '减少金额不能大于用户当前余额'],
 ]

@@ -9,13 +9,23 @@ import { showPage } from '../../../../../../../tests/show-page'
 import { isContact } from './contact'
 
 test.each([
-  ['13800000001', true], ['a|b@mail.example.com', true], ['a..b@example.com', false], ['_a@example.com', false], ['a@example.info', false], ['12800000001', false],
+  ['13800000001', true],
+  ['a|b@mail.example.com', true],
+  ['a..b@example.com', false],
+  ['_a@example.com', false],
+  ['a@example.info', false],
+  ['12800000001', false],
 ])('the mall can answer to %s: %s', (contact, expected) => expect(isContact(contact)).toBe(expected))
 
 const form = 'packages/mall/views/pages/users/feedback/index'
 
 test('feedback goes out under its category, and a failure costs nothing that was typed', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await showPage(form)
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await showPage(form)
   await waitFor('物流问题')
   await tap('物流问题')
   await tap('包裹破损')
@@ -33,7 +43,9 @@ test('feedback goes out under its category, and a failure costs nothing that was
   disturbNext(world, 'POST user/feedback', { lost: true })
   await tap('提交反馈')
   await waitFor('反馈提交成功')
-  const sent = callLog(world).filter(({ operation }) => operation === 'POST user/feedback').map(({ data }) => data)
+  const sent = callLog(world)
+    .filter(({ operation }) => operation === 'POST user/feedback')
+    .map(({ data }) => data)
   expect(sent).toEqual([expect.objectContaining({ type: 21, content: '箱子破了', realname: '林一舟' })])
   await tap('我知道了')
   await tap('反馈记录')
@@ -41,8 +53,18 @@ test('feedback goes out under its category, and a failure costs nothing that was
 })
 
 test('what is being written stays when an earlier feedback arrives late', async () => {
-  storage.set('mall_feedback', { content: '箱子破了', images: [storedTile('/box.png')], realname: '林一舟', contact: '13800000001' })
-  const { sandbox: { world }, tap, type, view } = await showPage('packages/mall/views/pages/users/feedback/list')
+  storage.set('mall_feedback', {
+    content: '箱子破了',
+    images: [storedTile('/box.png')],
+    realname: '林一舟',
+    contact: '13800000001',
+  })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    view,
+  } = await showPage('packages/mall/views/pages/users/feedback/list')
   await openPage(form)
   disturbNext(world, 'POST user/feedback', { delay: 400 })
   await tap('提交反馈')

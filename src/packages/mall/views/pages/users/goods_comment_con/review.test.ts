@@ -9,9 +9,18 @@ import { showPage } from '../../../../../../../tests/show-page'
 const order = 'packages/mall/views/pages/order_details/index'
 
 test('a review whose answer is lost is written all the same; there is no second one', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await showPage('packages/mall/views/pages/users/order_list/index')
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await showPage('packages/mall/views/pages/users/order_list/index')
   const received = trade(world).orders.find((one) => one.buyer === buyer.user_code && one.stage === 'received')!
-  const review = () => openPage('packages/mall/views/pages/users/goods_comment_con/index', { uni: received.lines[0]!.id, order_id: received.id })
+  const review = () =>
+    openPage('packages/mall/views/pages/users/goods_comment_con/index', {
+      uni: received.lines[0]!.id,
+      order_id: received.id,
+    })
   const backAtOrder = () => vi.waitFor(() => expect(topPage()!.route).toBe(order), { timeout: 3000 })
   await review()
   await waitFor('立即评价')

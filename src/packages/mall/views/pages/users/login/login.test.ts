@@ -14,7 +14,10 @@ import { solveCaptcha } from '../../../../../../../tests/solve-captcha'
 
 const route = 'packages/mall/views/pages/users/login/index'
 const arrives = (at: string) => vi.waitFor(() => expect(topPage()?.route).toBe(`packages/mall/views/pages/${at}/index`))
-const leave = ({ view }: ShownPage, name: string) => view().querySelector(`[name=${name}]`)!.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
+const leave = ({ view }: ShownPage, name: string) =>
+  view()
+    .querySelector(`[name=${name}]`)!
+    .dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
 
 async function receiveCode({ sandbox: { world }, tap, waitFor }: ShownPage) {
   await tap('获取验证码')
@@ -25,7 +28,12 @@ async function receiveCode({ sandbox: { world }, tap, waitFor }: ShownPage) {
 
 test('a new number gets an account by SMS, and names its inviter', async () => {
   const shown = await showPage(route, {}, { as: 'guest' })
-  const { sandbox: { world }, tap, type, waitFor } = shown
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = shown
   await type('请输入手机号码', '13912345678')
   leave(shown, 'account')
   await type('请输入验证码', await receiveCode(shown))
@@ -58,7 +66,12 @@ test('an inviter whom a link has named wrongly keeps nobody with an account out'
 })
 
 test('a password leads to the page that asked, once the agreements are accepted', async () => {
-  const { sandbox: { world }, tap, type, waitFor } = await showPage(route, {}, { as: 'guest' })
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await showPage(route, {}, { as: 'guest' })
   Cache.set('login_back_url', '/packages/mall/views/pages/users/user_coupon/index?from=login')
   await tap('账号登录')
   await type('请输入账号', merchant.mobile)
@@ -83,7 +96,12 @@ test('a password leads to the page that asked, once the agreements are accepted'
 
 test('a WeChat identity without an account is bound by registering, and logs in from then on', async () => {
   const shown = await showPage(route, { spid: buyer.mall_uid }, { as: 'guest' })
-  const { sandbox: { world }, tap, type, waitFor } = shown
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = shown
   const pass = { value: { openid: 'new here', access_token: 'pass' } }
   await tap('我已同意')
   playNext('wechatLogin', 'failed')

@@ -12,7 +12,7 @@ function validityText(begin: string, end: string) {
 
 const must = (rows: AuditRow[]) => rows.map((row) => ({ ...row, required: true }))
 
-export function applicationRows(sent: ApplicationDetails): { title: string, rows: AuditRow[] }[] {
+export function applicationRows(sent: ApplicationDetails): { title: string; rows: AuditRow[] }[] {
   const { images, legal_image, mer_avatar, other_qualifications, prov_name = '', area_name = '' } = sent
   const [name, category, type, ...store] = must([
     { name: '门店名称', value: sent.mer_name },
@@ -28,11 +28,20 @@ export function applicationRows(sent: ApplicationDetails): { title: string, rows
     { name: '门店详细地址', value: sent.address, long: true },
   ]) as [AuditRow, AuditRow, AuditRow, ...AuditRow[]]
   return [
-    { title: '门店信息', rows: [name, category, type, { name: '商户邀请码', value: sent.salesman_invite_code }, ...store] },
     {
-      title: '个人信息', rows: must([
+      title: '门店信息',
+      rows: [name, category, type, { name: '商户邀请码', value: sent.salesman_invite_code }, ...store],
+    },
+    {
+      title: '个人信息',
+      rows: must([
         // One side of a card proves nothing.
-        { name: '联系人证件类型（身份证）', note: '(图片格式支持JPG、PNG、JPEG)', pictures: legal_image?.length === 2 ? legal_image : [], papers: true },
+        {
+          name: '联系人证件类型（身份证）',
+          note: '(图片格式支持JPG、PNG、JPEG)',
+          pictures: legal_image?.length === 2 ? legal_image : [],
+          papers: true,
+        },
         { name: '联系人姓名', value: sent.name },
         { name: '联系人身份证号', value: sent.legal_cert_id },
         { name: '联系人电话', value: sent.phone },
@@ -40,9 +49,14 @@ export function applicationRows(sent: ApplicationDetails): { title: string, rows
       ]),
     },
     {
-      title: '', rows: [{
-        name: '店铺其他相关资质信息', note: '(图片最多可上传10张图片，格式支持JPG、PNG、JPEG)', pictures: (other_qualifications || '').split(',').filter(Boolean),
-      }],
+      title: '',
+      rows: [
+        {
+          name: '店铺其他相关资质信息',
+          note: '(图片最多可上传10张图片，格式支持JPG、PNG、JPEG)',
+          pictures: (other_qualifications || '').split(',').filter(Boolean),
+        },
+      ],
     },
   ]
 }

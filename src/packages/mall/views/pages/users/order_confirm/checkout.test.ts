@@ -24,8 +24,16 @@ let shown: ShownPage
 
 beforeEach(async () => {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list')
-  const mug = productsForSale(shown.sandbox.world).find(({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5)!
-  const { data } = await addCartApi({ is_new: 1, product_id: mug.id, cart_num: 1, product_attr_unique: mug.skus[0]!.unique, product_type: 0 })
+  const mug = productsForSale(shown.sandbox.world).find(
+    ({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5,
+  )!
+  const { data } = await addCartApi({
+    is_new: 1,
+    product_id: mug.id,
+    cart_num: 1,
+    product_attr_unique: mug.skus[0]!.unique,
+    product_type: 0,
+  })
   await openPage(route, { cartId: data.cart_id })
   await shown.waitFor('支付方式')
   vi.spyOn(window, 'open').mockReturnValue({} as Window)
@@ -35,10 +43,11 @@ afterEach(() => vi.restoreAllMocks())
 const groupsSince = (first: number) => trade(shown.sandbox.world).groups.slice(first)
 /** The page's title has the same words. */
 const order = () => shown.view().querySelector<HTMLElement>('.foot .button')!.click()
-const here = () => vi.waitFor(() => {
-  expect(topPage()!.route).not.toBe(route)
-  return topPage()!
-})
+const here = () =>
+  vi.waitFor(() => {
+    expect(topPage()!.route).not.toBe(route)
+    return topPage()!
+  })
 
 test.each([
   ['微信支付', 'done', statusPage, '支付成功', 'paid'],
@@ -47,21 +56,24 @@ test.each([
   ['汇付微信', 'done', statusPage, 'success', 'open'],
   ['汇付支付宝', 'done', 'packages/mall/views/pages/order_pay_back/adapay_back', undefined, 'open'],
   ['余额支付', 'done', statusPage, '支付成功', 'paid'],
-] as const)('%s, %s: two taps make one order, and the buyer learns its state', async (method, outcome, page, msg, state) => {
-  const { world } = shown.sandbox
-  const before = trade(world).groups.length
-  if (method === '微信支付' && outcome === 'done') playNext('pay', 'done')
-  else if (['微信支付', '支付宝支付'].includes(method)) playNext('pay', outcome as 'cancelled')
-  await shown.tap(method)
-  order()
-  order()
-  const target = await here()
-  expect(target).toMatchObject({ route: page, query: msg === undefined ? {} : { msg } })
-  const groups = groupsSince(before)
-  expect(groups).toHaveLength(1)
-  // What the app says of a payment is a hint only: nobody has paid this bill.
-  if (method !== '微信支付') expect(bills(world).get(`mall-${groups[0]!.id}`)!.state).toBe(state)
-})
+] as const)(
+  '%s, %s: two taps make one order, and the buyer learns its state',
+  async (method, outcome, page, msg, state) => {
+    const { world } = shown.sandbox
+    const before = trade(world).groups.length
+    if (method === '微信支付' && outcome === 'done') playNext('pay', 'done')
+    else if (['微信支付', '支付宝支付'].includes(method)) playNext('pay', outcome as 'cancelled')
+    await shown.tap(method)
+    order()
+    order()
+    const target = await here()
+    expect(target).toMatchObject({ route: page, query: msg === undefined ? {} : { msg } })
+    const groups = groupsSince(before)
+    expect(groups).toHaveLength(1)
+    // What the app says of a payment is a hint only: nobody has paid this bill.
+    if (method !== '微信支付') expect(bills(world).get(`mall-${groups[0]!.id}`)!.state).toBe(state)
+  },
+)
 
 test('an order whose answers are lost is found again and paid once', async () => {
   const { world } = shown.sandbox
@@ -100,10 +112,20 @@ test('a connection that is lost while choosing costs nothing that was typed', as
 
 test('a deposit is explained, and its terms come before the order', async () => {
   const { world } = shown.sandbox
-  const { data: { list } } = await getPresellListApi({ page: 1, limit: 10, type: 1 })
-  const { data: presell } = await getPresellDetailApi(list.find(({ presell_type }) => presell_type === 2)!.product_presell_id)
+  const {
+    data: { list },
+  } = await getPresellListApi({ page: 1, limit: 10, type: 1 })
+  const { data: presell } = await getPresellDetailApi(
+    list.find(({ presell_type }) => presell_type === 2)!.product_presell_id,
+  )
   const { unique } = Object.values(presell.product.sku)[0]!
-  const { data } = await addCartApi({ is_new: 1, product_id: presell.product_presell_id, cart_num: 1, product_attr_unique: unique, product_type: 2 })
+  const { data } = await addCartApi({
+    is_new: 1,
+    product_id: presell.product_presell_id,
+    cart_num: 1,
+    product_attr_unique: unique,
+    product_type: 2,
+  })
   await openPage(route, { cartId: data.cart_id })
   await shown.waitFor('尾款')
   const before = trade(world).groups.length
@@ -113,13 +135,23 @@ test('a deposit is explained, and its terms come before the order', async () => 
 })
 
 test('what exchange points take off is named among the discounts', async () => {
-  const goods = productsForSale(shown.sandbox.world).find(({ station, skus }) => !station && skus[0]!.exchange_points > 1 && skus[0]!.stock > 5)!
-  const { data } = await addCartApi({ is_new: 1, product_id: goods.id, cart_num: 1, product_attr_unique: goods.skus[0]!.unique, product_type: 0 })
+  const goods = productsForSale(shown.sandbox.world).find(
+    ({ station, skus }) => !station && skus[0]!.exchange_points > 1 && skus[0]!.stock > 5,
+  )!
+  const { data } = await addCartApi({
+    is_new: 1,
+    product_id: goods.id,
+    cart_num: 1,
+    product_attr_unique: goods.skus[0]!.unique,
+    product_type: 0,
+  })
   await openPage(route, { cartId: data.cart_id })
   await shown.waitFor('优惠明细')
   await shown.tap('优惠明细')
   await vi.waitFor(() => expect(shown.text()).toContain('共优惠：'))
-  const amounts = [...shown.view().querySelectorAll('[role=dialog] .off')].map(({ textContent }) => Number(textContent.replace('-¥', '')))
+  const amounts = [...shown.view().querySelectorAll('[role=dialog] .off')].map(({ textContent }) =>
+    Number(textContent.replace('-¥', '')),
+  )
   const total = amounts.pop()!
   expect(amounts.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(total)
 })
@@ -137,7 +169,10 @@ test('goods of a store and of its post station: the coupon outlasts other choice
   const cart: number[] = []
   for (const product_id of [9001, goodsNamed('不粘平底煎锅')]) {
     const { skus } = productsForSale(world).find(({ id }) => id === product_id)!
-    cart.push((await addCartApi({ is_new: 1, product_id, cart_num: 1, product_attr_unique: skus[0]!.unique, product_type: 0 })).data.cart_id)
+    cart.push(
+      (await addCartApi({ is_new: 1, product_id, cart_num: 1, product_attr_unique: skus[0]!.unique, product_type: 0 }))
+        .data.cart_id,
+    )
   }
   await openPage(route, { cartId: cart.join(',') })
   await shown.waitFor('优惠：¥10.00 优惠明细')
@@ -190,13 +225,20 @@ test('a post station buys what its manager has chosen', async () => {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
   const { stations } = trade(shown.sandbox.world)
   const station = stations.find(({ manager }) => manager === 'A10002') ?? stations[0]!
-  const goods = productsForSale(shown.sandbox.world).find(({ store, station: of, kind }) => store === station.store && !of && kind === 'goods')!
-  useMallAppStore().purchase_products = [{ product_id: goods.id, cart_num: 3, product_attr_unique: goods.skus[0]!.unique, product_type: 0 }]
+  const goods = productsForSale(shown.sandbox.world).find(
+    ({ store, station: of, kind }) => store === station.store && !of && kind === 'goods',
+  )!
+  useMallAppStore().purchase_products = [
+    { product_id: goods.id, cart_num: 3, product_attr_unique: goods.skus[0]!.unique, product_type: 0 },
+  ]
   await openPage('packages/mall/views/pages/users/order_confirm/index-stage', { welfare_post_id: station.id })
   await shown.waitFor('共3件')
   playNext('pay', 'cancelled')
   order()
-  await vi.waitFor(() => expect(topPage()).toMatchObject({
-    route: 'packages/mall/views/pages/order_pay_status/index_stage', query: { msg: '取消支付' },
-  }))
+  await vi.waitFor(() =>
+    expect(topPage()).toMatchObject({
+      route: 'packages/mall/views/pages/order_pay_status/index_stage',
+      query: { msg: '取消支付' },
+    }),
+  )
 })

@@ -1,7 +1,12 @@
 // An order on its way from the chosen goods to the payment: the buyer's choice with its price, what they fill in, and the one order.
 import { computed, reactive, ref, watch } from 'vue'
 import type {
-  CheckoutCoupon, CheckoutStore, CouponChoice, OrderCheckRequest, OrderCheckResult, OrderCreateRequest,
+  CheckoutCoupon,
+  CheckoutStore,
+  CouponChoice,
+  OrderCheckRequest,
+  OrderCheckResult,
+  OrderCreateRequest,
 } from '@/api/mall/checkout'
 import type { MallUserInfo } from '@/api/mall/shared'
 import { getAddressDetailApi, getAddressListApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
@@ -33,7 +38,8 @@ interface Choice {
   exchange_points: number
 }
 
-const idsOf = (coupons: readonly CheckoutCoupon[]) => coupons.filter(({ checked }) => checked).map(({ coupon_user_id }) => coupon_user_id)
+const idsOf = (coupons: readonly CheckoutCoupon[]) =>
+  coupons.filter(({ checked }) => checked).map(({ coupon_user_id }) => coupon_user_id)
 
 /**
  * Which coupons hold and whether points are used the server decides. Of the platform's coupons one holds. A store comes twice when goods
@@ -41,7 +47,7 @@ const idsOf = (coupons: readonly CheckoutCoupon[]) => coupons.filter(({ checked 
  */
 function asApplied(choice: Choice, { order, platformCoupon, useIntegral }: OrderCheckResult): Choice {
   const coupons: CouponChoice = { 0: idsOf(platformCoupon).slice(-1) }
-  for (const { mer_id, coupon } of order) coupons[mer_id] = [...coupons[mer_id] ?? [], ...idsOf(coupon)]
+  for (const { mer_id, coupon } of order) coupons[mer_id] = [...(coupons[mer_id] ?? []), ...idsOf(coupon)]
   return { ...choice, points: useIntegral, coupons }
 }
 
@@ -63,8 +69,12 @@ export function useCheckout(kind: CheckoutKind) {
   const { placed, place } = usePlacing(kind)
 
   const toRequest = ({ address, takes, coupons, points, exchange_points }: Choice): OrderCheckRequest => ({
-    cart_id, address_id: address?.address_id ?? 0, takes, use_coupon: coupons, use_integral: points,
-    ...exchange_points > 0 && { use_super_integral: exchange_points },
+    cart_id,
+    address_id: address?.address_id ?? 0,
+    takes,
+    use_coupon: coupons,
+    use_integral: points,
+    ...(exchange_points > 0 && { use_super_integral: exchange_points }),
   })
   const start: Choice = { takes: [], coupons: {}, points: false, exchange_points: 0 }
   const quote = useQuote(start, async (choice) => (await kind.check(toRequest(choice), query)).data, asApplied)
@@ -72,24 +82,34 @@ export function useCheckout(kind: CheckoutKind) {
   const extras = useExtras(() => result.value?.order_extend)
 
   // The collector is filled in from the address. What the buyer has typed instead stays until another address is chosen.
-  watch(() => quote.choice.address, (address, before) => {
-    if (address?.address_id === before?.address_id) return
-    Object.assign(collector, { real_name: address?.real_name ?? '', phone: address?.phone ?? '' })
-  })
+  watch(
+    () => quote.choice.address,
+    (address, before) => {
+      if (address?.address_id === before?.address_id) return
+      Object.assign(collector, { real_name: address?.real_name ?? '', phone: address?.phone ?? '' })
+    },
+  )
 
   const methods = computed(() => payMethods(mall.globalData, { balance: user.value?.now_money }))
   const tapped = ref<string>()
   const method = computed({
-    get: () => methods.value.some(({ value }) => value === tapped.value) ? tapped.value! : likelyMethod(methods.value, kind.favourites),
-    set: (value) => { tapped.value = value },
+    get: () =>
+      methods.value.some(({ value }) => value === tapped.value)
+        ? tapped.value!
+        : likelyMethod(methods.value, kind.favourites),
+    set: (value) => {
+      tapped.value = value
+    },
   })
 
   async function findAddress() {
     const id = quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
     // Only the server can say that it has been deleted meanwhile.
-    const chosen = id ? await getAddressDetailApi(id).catch((failure) => {
-      if (!isRefusal(failure)) throw failure
-    }) : undefined
+    const chosen = id
+      ? await getAddressDetailApi(id).catch((failure) => {
+          if (!isRefusal(failure)) throw failure
+        })
+      : undefined
     if (chosen) return chosen.data
     const { list } = (await getAddressListApi()).data
     return list.find(({ address_id }) => address_id === id) ?? list[0]
@@ -103,7 +123,8 @@ export function useCheckout(kind: CheckoutKind) {
     try {
       await quote.change(change)
     } catch (failure) {
-      if (!quote.ready && !isUnanswered(failure)) void (placed.value ? page.replace(kind.orders, kind.refusedQuery(query)) : page.back())
+      if (!quote.ready && !isUnanswered(failure))
+        void (placed.value ? page.replace(kind.orders, kind.refusedQuery(query)) : page.back())
       throw failure
     }
   }
@@ -143,7 +164,12 @@ export function useCheckout(kind: CheckoutKind) {
     }
     shows += 1
     void loadMallGlobalConfig()
-    loadMallUser().then((record) => { user.value = record }, () => {})
+    loadMallUser().then(
+      (record) => {
+        user.value = record
+      },
+      () => {},
+    )
     void opening.run()
   })
 
@@ -160,18 +186,43 @@ export function useCheckout(kind: CheckoutKind) {
     }
     const quoted = result.value!
     const answers = extras.answers()
-    if (!holds(allUploaded(extras.values), ...submissionChecks({
-      price: quoted, method: method.value, agreed: agreed.value, notes, collector, extras: answers,
-      now_money: method.value === 'balance' ? user.value?.now_money : undefined, shortOfMoney: kind.shortOfMoney,
-    }))) return
+    if (
+      !holds(
+        allUploaded(extras.values),
+        ...submissionChecks({
+          price: quoted,
+          method: method.value,
+          agreed: agreed.value,
+          notes,
+          collector,
+          extras: answers,
+          now_money: method.value === 'balance' ? user.value?.now_money : undefined,
+          shortOfMoney: kind.shortOfMoney,
+        }),
+      )
+    )
+      return
     const pickupStores = quoted.order.filter(({ order: { isTake } }) => isTake)
-    if (pickupStores.length && kind.confirmsPickup && !await dialog({
-      title: '温馨提示', content: '您选购的商品需要到店自提，请确认无误！', cancelText: '取消下单', confirmText: '确认自提',
-    })) return
+    if (
+      pickupStores.length &&
+      kind.confirmsPickup &&
+      !(await dialog({
+        title: '温馨提示',
+        content: '您选购的商品需要到店自提，请确认无误！',
+        cancelText: '取消下单',
+        confirmText: '确认自提',
+      }))
+    )
+      return
     const request: OrderCreateRequest = {
       ...toRequest({ ...quote.choice, takes: [...new Set(pickupStores.map(kind.pickupKey))], exchange_points: 0 }),
-      key: quoted.key, order_type: quoted.order_type, pay_type: method.value, mark: notes, receipt_data: invoices.value,
-      extend: quoted.order_model === 1 ? answers.map(({ title, value }) => ({ title, value })) : [], post: collector,
+      key: quoted.key,
+      order_type: quoted.order_type,
+      pay_type: method.value,
+      mark: notes,
+      receipt_data: invoices.value,
+      extend: quoted.order_model === 1 ? answers.map(({ title, value }) => ({ title, value })) : [],
+      post: collector,
       return_url: `${appConfig.brelo_Url}${toRouteText(kind.orders, kind.returnQuery(query))}`,
     }
     await place(request)
@@ -179,14 +230,32 @@ export function useCheckout(kind: CheckoutKind) {
 
   /** Until the buyer says otherwise, an order takes as many exchange points as it can. */
   let decidesPoints = false
-  const mostPoints = () => Math.min(Number(user.value?.super_integral ?? 0), Number(result.value?.order_can_use_super_integral ?? 0)) || 0
-  watch(() => placed.value || placeOrder.busy || opening.busy ? undefined : mostPoints(), (points) => {
-    if (points !== undefined && !decidesPoints && points !== quote.choice.exchange_points) change({ exchange_points: points }).catch(tellFailure)
-  })
+  const mostPoints = () =>
+    Math.min(Number(user.value?.super_integral ?? 0), Number(result.value?.order_can_use_super_integral ?? 0)) || 0
+  watch(
+    () => (placed.value || placeOrder.busy || opening.busy ? undefined : mostPoints()),
+    (points) => {
+      if (points !== undefined && !decidesPoints && points !== quote.choice.exchange_points)
+        change({ exchange_points: points }).catch(tellFailure)
+    },
+  )
 
   return reactive({
-    kind, user, failed, notes, collector, invoices, agreed, extras, methods, method, opening, placeOrder, change,
-    result, choice: computed(() => quote.choice),
+    kind,
+    user,
+    failed,
+    notes,
+    collector,
+    invoices,
+    agreed,
+    extras,
+    methods,
+    method,
+    opening,
+    placeOrder,
+    change,
+    result,
+    choice: computed(() => quote.choice),
     take(store: CheckoutStore, isTake: boolean) {
       const key = kind.pickupKey(store)
       const others = quote.choice.takes.filter((other) => other !== key)

@@ -22,16 +22,28 @@ export function useExtras(asked: () => readonly CheckoutExtendField[] | undefine
     fields: [] as readonly CheckoutExtendField[],
     rows: [] as FormField[],
     values: {} as Record<string, unknown>,
-    answers: () => extras.fields.map((field, at): CheckoutExtendField => {
-      const value = extras.values[at]
-      return { ...field, value: field.key === 'image' ? (value as MediaTile[]).flatMap(({ sendUrl }) => sendUrl ?? []) : String(value) }
-    }),
+    answers: () =>
+      extras.fields.map((field, at): CheckoutExtendField => {
+        const value = extras.values[at]
+        return {
+          ...field,
+          value: field.key === 'image' ? (value as MediaTile[]).flatMap(({ sendUrl }) => sendUrl ?? []) : String(value),
+        }
+      }),
   })
-  watch(asked, (fields = []) => {
-    if (extras.fields.length || !fields.length) return
-    extras.fields = fields
-    extras.rows = fields.map(({ title, key, require }, at) => ({ name: String(at), label: require ? `* ${title}` : title, ...rows[key](title) }))
-    extras.values = Object.fromEntries(fields.map(({ key }, at) => [at, key === 'image' ? [] : '']))
-  }, { immediate: true })
+  watch(
+    asked,
+    (fields = []) => {
+      if (extras.fields.length || !fields.length) return
+      extras.fields = fields
+      extras.rows = fields.map(({ title, key, require }, at) => ({
+        name: String(at),
+        label: require ? `* ${title}` : title,
+        ...rows[key](title),
+      }))
+      extras.values = Object.fromEntries(fields.map(({ key }, at) => [at, key === 'image' ? [] : '']))
+    },
+    { immediate: true },
+  )
   return extras
 }

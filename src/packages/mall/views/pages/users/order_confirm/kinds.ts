@@ -1,6 +1,12 @@
 // Three checkouts, one page. What they don't have in common stands here.
 import {
-  checkOrderApi, checkPurchaseApi, createOrderApi, createPurchaseApi, type CheckoutStore, type OrderCheckRequest, type OrderCreateRequest,
+  checkOrderApi,
+  checkPurchaseApi,
+  createOrderApi,
+  createPurchaseApi,
+  type CheckoutStore,
+  type OrderCheckRequest,
+  type OrderCreateRequest,
 } from '@/api/mall/checkout'
 import type { Id } from '@/api/shared'
 import type { PageRoute } from '@/app/page-table'
@@ -44,11 +50,19 @@ export const ordinary: CheckoutKind = {
   older: false,
 }
 
-export const older: CheckoutKind = { ...ordinary, confirmsPickup: false, shortOfMoney: '余额不足！', favourites: ['sand', 'balance'], older: true }
+export const older: CheckoutKind = {
+  ...ordinary,
+  confirmsPickup: false,
+  shortOfMoney: '余额不足！',
+  favourites: ['sand', 'balance'],
+  older: true,
+}
 
 /** Post stations buy stock: the goods come from the page before, not from a cart. */
-const withProducts = <Request extends { cart_id: unknown }>({ cart_id: _, ...request }: Request) =>
-  ({ ...request, product: useMallAppStore().purchase_products })
+const withProducts = <Request extends { cart_id: unknown }>({ cart_id: _, ...request }: Request) => ({
+  ...request,
+  product: useMallAppStore().purchase_products,
+})
 const stationOf = ({ welfare_post_id = '' }: Query) => ({ welfare_post_id })
 
 export const purchase: CheckoutKind = {
@@ -59,7 +73,7 @@ export const purchase: CheckoutKind = {
   refusedQuery: stationOf,
   returnQuery: stationOf,
   fromCart: false,
-  pickupKey: ({ mer_id, order: { welfare_post_id } }) => welfare_post_id ? `${mer_id}-${welfare_post_id}` : mer_id,
+  pickupKey: ({ mer_id, order: { welfare_post_id } }) => (welfare_post_id ? `${mer_id}-${welfare_post_id}` : mer_id),
   confirmsPickup: false,
   shortOfMoney: '余额不足！',
   older: false,

@@ -23,7 +23,9 @@ export function usePlacing(kind: CheckoutKind) {
       mayExist = true
       return kind.create(request)
     })
-    return mayExist && reply.data.status === 'ORDER_EXIST' ? payOrderApi(reply.data.result.order_id, { type: request.pay_type }) : reply
+    return mayExist && reply.data.status === 'ORDER_EXIST'
+      ? payOrderApi(reply.data.result.order_id, { type: request.pay_type })
+      : reply
   }
 
   function ended({ outcome, by, text, order_id }: PayEnd) {

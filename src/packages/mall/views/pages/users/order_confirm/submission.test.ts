@@ -2,18 +2,41 @@ import { expect, test } from 'vitest'
 import type { CheckoutExtendField, OrderCheckResult } from '@/api/mall/checkout'
 import { submissionChecks, type Submission } from './submission'
 
-const price = { status: 'finish', order_model: 0, order_type: 0, order_price: '50.01', order: [{ list: [{}], order: { isTake: 0 } }] }
-const presell = { ...price, order_type: 2, order: [{ list: [{ productPresell: { presell_type: 2 } }], order: { isTake: 0 } }] }
+const price = {
+  status: 'finish',
+  order_model: 0,
+  order_type: 0,
+  order_price: '50.01',
+  order: [{ list: [{}], order: { isTake: 0 } }],
+}
+const presell = {
+  ...price,
+  order_type: 2,
+  order: [{ list: [{ productPresell: { presell_type: 2 } }], order: { isTake: 0 } }],
+}
 const fetched = { ...price, order: [...price.order, { list: [{}], order: { isTake: 1 } }] }
 const service = { ...price, order_model: 1 }
-const field = (key: CheckoutExtendField['key'], value: string | string[], require = true): CheckoutExtendField => ({ title: '资料', key, value, require })
+const field = (key: CheckoutExtendField['key'], value: string | string[], require = true): CheckoutExtendField => ({
+  title: '资料',
+  key,
+  value,
+  require,
+})
 
 type Case = Partial<Omit<Submission, 'price'>> & { price?: object }
 
 /** What the buyer is told first, or nothing. */
-const problem = (change: Case) => submissionChecks({
-  price, method: 'weixin', agreed: false, notes: {}, collector: { real_name: '林一舟', phone: '13800000001' }, extras: [], shortOfMoney: '余额不足！', ...change,
-} as unknown as Submission & { price: OrderCheckResult }).find(([passes]) => !passes)?.[1]
+const problem = (change: Case) =>
+  submissionChecks({
+    price,
+    method: 'weixin',
+    agreed: false,
+    notes: {},
+    collector: { real_name: '林一舟', phone: '13800000001' },
+    extras: [],
+    shortOfMoney: '余额不足！',
+    ...change,
+  } as unknown as Submission & { price: OrderCheckResult }).find(([passes]) => !passes)?.[1]
 
 test.each<[Case, string | undefined]>([
   [{}, undefined],

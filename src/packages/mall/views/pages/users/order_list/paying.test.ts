@@ -17,13 +17,19 @@ import '../../order_details/stay.vue'
 const orders = 'packages/mall/views/pages/users/order_list/index'
 
 /** On the open sheet, once it knows how much there is. */
-const payByMoney = () => vi.waitFor(() => {
-  const ways = [...document.querySelectorAll<HTMLElement>('.page.on-top .method')]
-  ways.find(({ textContent }) => /余额支付.*¥/.test(textContent))!.click()
-})
+const payByMoney = () =>
+  vi.waitFor(() => {
+    const ways = [...document.querySelectorAll<HTMLElement>('.page.on-top .method')]
+    ways.find(({ textContent }) => /余额支付.*¥/.test(textContent))!.click()
+  })
 
 test.each([{}, { lost: true }])('what is unpaid is paid from the list, and leaves it: %o', async (disturbance) => {
-  const { sandbox: { world }, tap, text, waitFor } = await showPage(orders)
+  const {
+    sandbox: { world },
+    tap,
+    text,
+    waitFor,
+  } = await showPage(orders)
   const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
   await waitFor(`订单号：${group!.sn}`)
   disturbNext(world, 'POST order/pay/:id', disturbance)
@@ -34,27 +40,55 @@ test.each([{}, { lost: true }])('what is unpaid is paid from the list, and leave
   expect(group!.state).toBe('paid')
 })
 
-test.each(['取消订单', '立即付款'])('%s: what another phone has paid meanwhile is no longer offered for payment', async (words) => {
-  const { sandbox: { world }, tap, waitFor } = await showPage(orders, { status: 1 })
-  const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
-  await openPage('packages/mall/views/pages/order_details/stay', { order_id: group!.id })
-  await waitFor(words)
-  payByBalance(world, buyer.user_code, `mall-${group!.id}`)
-  await tap(words)
-  if (words === '取消订单') await tap('确定')
-  else await payByMoney()
-  await vi.waitFor(() => expect(notice.text).toMatch('支付'))
-  await vi.waitFor(() => expect(topPage()!.route).toBe(orders), { timeout: 3000 })
-})
+test.each(['取消订单', '立即付款'])(
+  '%s: what another phone has paid meanwhile is no longer offered for payment',
+  async (words) => {
+    const {
+      sandbox: { world },
+      tap,
+      waitFor,
+    } = await showPage(orders, { status: 1 })
+    const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
+    await openPage('packages/mall/views/pages/order_details/stay', { order_id: group!.id })
+    await waitFor(words)
+    payByBalance(world, buyer.user_code, `mall-${group!.id}`)
+    await tap(words)
+    if (words === '取消订单') await tap('确定')
+    else await payByMoney()
+    await vi.waitFor(() => expect(notice.text).toMatch('支付'))
+    await vi.waitFor(() => expect(topPage()!.route).toBe(orders), { timeout: 3000 })
+  },
+)
 
 test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {
-  const { sandbox: { world }, tap, text, waitFor } = await showPage(orders, { status: 1 })
-  const terms = { presell_type: 2, delivery_type: 1, delivery_day: 3, store_name: '', final_start_time: '', final_end_time: '' } as const
+  const {
+    sandbox: { world },
+    tap,
+    text,
+    waitFor,
+  } = await showPage(orders, { status: 1 })
+  const terms = {
+    presell_type: 2,
+    delivery_type: 1,
+    delivery_day: 3,
+    store_name: '',
+    final_start_time: '',
+    final_end_time: '',
+  } as const
   sellBy(2, () => ({ price: 50, stock: 5, deposit: { price: 10, from: world.now(), until: world.now() + 86_400_000 } }))
   describeActivity(2, () => ({ productPresell: terms }))
   const goods = productsForSale(world).find(({ store, kind }) => store === 1 && kind === 'goods')!
-  const line = { id: 1, product: goods.id, sku: goods.skus[0]!.unique, number: 1, activity: { kind: 2 as const, id: 1 } }
-  const group = placeOrder(world, quote(world, buyer.user_code, { lines: [line], coupons: { 0: [], 1: [] }, address: addressesOf(world, buyer)[0] }))
+  const line = {
+    id: 1,
+    product: goods.id,
+    sku: goods.skus[0]!.unique,
+    number: 1,
+    activity: { kind: 2 as const, id: 1 },
+  }
+  const group = placeOrder(
+    world,
+    quote(world, buyer.user_code, { lines: [line], coupons: { 0: [], 1: [] }, address: addressesOf(world, buyer)[0] }),
+  )
   payByBalance(world, buyer.user_code, `mall-${group.id}`)
   const [order] = ordersOf(world, group)
 

@@ -21,7 +21,10 @@ const as = { as: 'merchant' }
 test('the chosen station is the one that every tile leads to, and stays chosen', async () => {
   const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
   const [first] = trade(sandbox.world).stations
-  trade(sandbox.world).stations.push({ ...first!, id: 7, name: '莲花路驿站' }, { ...first!, id: 8, name: '别人的驿站', manager: 'somebody' })
+  trade(sandbox.world).stations.push(
+    { ...first!, id: 7, name: '莲花路驿站' },
+    { ...first!, id: 8, name: '别人的驿站', manager: 'somebody' },
+  )
   await openPage(`${pages}/index`)
   await waitFor('景田北街驿站')
   await tap('切换驿站')
@@ -29,7 +32,9 @@ test('the chosen station is the one that every tile leads to, and stays chosen',
   await tap('莲花路驿站')
   for (let visit = 0; visit < 2; visit++) {
     await tap('财务管理')
-    await vi.waitFor(() => { expect(topPage()).toMatchObject({ route: `${pages}/finance`, query: { welfare_post_id: '7' } }) })
+    await vi.waitFor(() => {
+      expect(topPage()).toMatchObject({ route: `${pages}/finance`, query: { welfare_post_id: '7' } })
+    })
     await tap('返回')
     await waitFor('莲花路驿站')
   }
@@ -61,7 +66,11 @@ test('a station opens once buyers can find it, and they find it where it says', 
 })
 
 test('what a station has handed over counts in its month', async () => {
-  const { sandbox: { world }, text, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const {
+    sandbox: { world },
+    text,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
   const own = trade(world).orders.filter(({ station, way }) => station && way === 'pickup')
   const order = own.find(({ stage }) => stage === 'to ship')!
   const former = own.find(({ pickups: [pickup] }) => pickup && pickup.at < world.now() - 31 * 86_400_000)!
@@ -81,26 +90,38 @@ test.each<[tab: string, button: string, stage: Stage, fits: (order: Order) => bo
   const order = trade(sandbox.world).orders.findLast((one) => one.buys_for === 1 && one.stage === stage && fits(one))!
   await tap(tab)
   const row = await vi.waitFor(() => {
-    const found = [...view().querySelectorAll('article')].find(({ textContent }) => textContent!.includes(order.lines[0]!.name))
+    const found = [...view().querySelectorAll('article')].find(({ textContent }) =>
+      textContent!.includes(order.lines[0]!.name),
+    )
     return [...found!.querySelectorAll('button')].find(({ textContent }) => textContent === button)!
   })
   row.click()
   await waitFor('确定')
   await tap('确定')
-  await vi.waitFor(() => { expect(order.stage).toBe(becomes) })
+  await vi.waitFor(() => {
+    expect(order.stage).toBe(becomes)
+  })
 })
 
 test('of all refunds of an order, the one under way is withdrawn', async () => {
-  const { sandbox: { world }, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
   const { orders, refunds } = trade(world)
-  const refund = refunds.find(({ state, order }) => state === 'under review' && orders.some(({ id, buys_for }) => id === order && buys_for))!
+  const refund = refunds.find(
+    ({ state, order }) => state === 'under review' && orders.some(({ id, buys_for }) => id === order && buys_for),
+  )!
   refunds.unshift({ ...refund, id: 1, state: 'withdrawn' })
   await openPage(`${pages}/purchase`, { ...query, status: 2 })
   await waitFor('取消售后')
   await tap('取消售后')
   await waitFor('确定要取消售后？')
   await tap('确定')
-  await vi.waitFor(() => { expect(refund.state).toBe('withdrawn') })
+  await vi.waitFor(() => {
+    expect(refund.state).toBe('withdrawn')
+  })
 })
 
 test('a payment leads back to the station that it was for, whichever bought last', async () => {
@@ -112,26 +133,46 @@ test('a payment leads back to the station that it was for, whichever bought last
   await waitFor('立即付款')
   await tap('立即付款')
   await vi.waitFor(() => {
-    [...document.querySelectorAll<HTMLElement>('.page.on-top .method')].find(({ textContent }) => /余额支付.*¥/.test(textContent))!.click()
+    ;[...document.querySelectorAll<HTMLElement>('.page.on-top .method')]
+      .find(({ textContent }) => /余额支付.*¥/.test(textContent))!
+      .click()
   })
-  await vi.waitFor(() => { expect(topPage()).toMatchObject({ route: `${pages}/purchase`, query: { welfare_post_id: '1', status: '2' } }) })
+  await vi.waitFor(() => {
+    expect(topPage()).toMatchObject({ route: `${pages}/purchase`, query: { welfare_post_id: '1', status: '2' } })
+  })
   expect(order.stage).toBe('to ship')
-  expect(openPages().map(({ route }) => route).filter((route) => route === `${pages}/purchase`)).toHaveLength(1)
+  expect(
+    openPages()
+      .map(({ route }) => route)
+      .filter((route) => route === `${pages}/purchase`),
+  ).toHaveLength(1)
   await openPage(`${pages}/purchase-detail`, { ...query, order_id: order.id })
   await waitFor('余额支付')
 })
 
 test('what is bought is what is ticked and counted, in the order of the ticks', () => {
-  const goods = (product_id: number, ...skus: string[]) => ({
-    product_id, store_name: `goods ${product_id}`, attrValue: skus.map((sku, at) => ({ unique: `${at}`, sku, stock: 9, image: '', product_id, type: 0 })),
-  }) as unknown as Parameters<ReturnType<typeof useStockChoice>['toggle']>[0]
+  const goods = (product_id: number, ...skus: string[]) =>
+    ({
+      product_id,
+      store_name: `goods ${product_id}`,
+      attrValue: skus.map((sku, at) => ({ unique: `${at}`, sku, stock: 9, image: '', product_id, type: 0 })),
+    }) as unknown as Parameters<ReturnType<typeof useStockChoice>['toggle']>[0]
   const [soap, towel, cup] = [goods(1, ''), goods(2, '红,大,厚', '蓝,小,薄'), goods(3, '')]
   const choice = useStockChoice()
   choice.toggle(towel)
   choice.toggle(soap)
   choice.setNumbers([...choice.rowsOf([soap, cup]), choice.rows[1]!].map((row) => ({ ...row, buy_num: 2 })))
-  expect(choice.rows.map(({ title, specs_text, buy_num }) => `${title}${specs_text} ${buy_num}`)).toEqual(['goods 2(红*大,厚) 0', 'goods 2(蓝*小,薄) 2', 'goods 1 2'])
-  expect(choice.lines.map(({ product_id, product_attr_unique, cart_num }) => [product_id, product_attr_unique, cart_num])).toEqual([[2, '1', 2], [1, '0', 2]])
+  expect(choice.rows.map(({ title, specs_text, buy_num }) => `${title}${specs_text} ${buy_num}`)).toEqual([
+    'goods 2(红*大,厚) 0',
+    'goods 2(蓝*小,薄) 2',
+    'goods 1 2',
+  ])
+  expect(
+    choice.lines.map(({ product_id, product_attr_unique, cart_num }) => [product_id, product_attr_unique, cart_num]),
+  ).toEqual([
+    [2, '1', 2],
+    [1, '0', 2],
+  ])
   // All that is listed now takes the place of what was ticked before.
   choice.toggleAll([cup])
   expect(choice.lines).toMatchObject([{ product_id: 3, cart_num: 2 }])
@@ -139,6 +180,13 @@ test('what is bought is what is ticked and counted, in the order of the ticks', 
   expect(choice.rows).toEqual([])
 })
 
-test.each([[3, 3], ['12', 9], [-1, 0], ['', 0], ['2.7', 2], ['x', 0]])('%o pieces of nine are %i', (wanted, number) => {
+test.each([
+  [3, 3],
+  ['12', 9],
+  [-1, 0],
+  ['', 0],
+  ['2.7', 2],
+  ['x', 0],
+])('%o pieces of nine are %i', (wanted, number) => {
   expect(withinStock(wanted, 9)).toBe(number)
 })

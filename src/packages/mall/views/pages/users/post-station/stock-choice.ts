@@ -13,7 +13,8 @@ export interface LibrarySkuRow extends Sku {
 }
 
 /** What can be had: whole pieces, and no more than there are. */
-export const withinStock = (number: unknown, stock: number) => Math.max(0, Math.min(stock, Math.trunc(Number(number)) || 0))
+export const withinStock = (number: unknown, stock: number) =>
+  Math.max(0, Math.min(stock, Math.trunc(Number(number)) || 0))
 
 export const skuKey = ({ product_id, unique }: Sku) => `${product_id} ${unique}`
 
@@ -22,9 +23,17 @@ export function useStockChoice() {
   const goods = reactive(new Map<number, LibraryProduct>())
   const numbers = reactive(new Map<string, number>())
 
-  const rowsOf = (products: Iterable<LibraryProduct>): LibrarySkuRow[] => [...products].flatMap(({ store_name, attrValue }) =>
-    attrValue.map((sku) => ({ ...sku, title: store_name, specs_text: sku.sku && `(${sku.sku.replace(',', '*')})`, buy_num: numbers.get(skuKey(sku)) ?? 0 })))
-  const hasAll = (products: readonly LibraryProduct[]) => products.length > 0 && products.every(({ product_id }) => goods.has(product_id))
+  const rowsOf = (products: Iterable<LibraryProduct>): LibrarySkuRow[] =>
+    [...products].flatMap(({ store_name, attrValue }) =>
+      attrValue.map((sku) => ({
+        ...sku,
+        title: store_name,
+        specs_text: sku.sku && `(${sku.sku.replace(',', '*')})`,
+        buy_num: numbers.get(skuKey(sku)) ?? 0,
+      })),
+    )
+  const hasAll = (products: readonly LibraryProduct[]) =>
+    products.length > 0 && products.every(({ product_id }) => goods.has(product_id))
   const rows = computed(() => rowsOf(goods.values()))
 
   return reactive({
@@ -45,7 +54,15 @@ export function useStockChoice() {
       for (const row of counted) numbers.set(skuKey(row), row.buy_num)
     },
     /** For the checkout. */
-    lines: computed((): PurchaseLine[] => rows.value.filter(({ buy_num }) => buy_num)
-      .map(({ product_id, buy_num, unique, type }) => ({ product_id, cart_num: buy_num, product_attr_unique: unique, product_type: type }))),
+    lines: computed((): PurchaseLine[] =>
+      rows.value
+        .filter(({ buy_num }) => buy_num)
+        .map(({ product_id, buy_num, unique, type }) => ({
+          product_id,
+          cart_num: buy_num,
+          product_attr_unique: unique,
+          product_type: type,
+        })),
+    ),
   })
 }

@@ -11,7 +11,10 @@ export interface Sorting {
   way: 0 | 1 | 2
 }
 
-export const press = ({ by, way }: Sorting, figure: Figure): Sorting => ({ by: figure, way: by === figure ? ([1, 2, 0] as const)[way] : 1 })
+export const press = ({ by, way }: Sorting, figure: Figure): Sorting => ({
+  by: figure,
+  way: by === figure ? ([1, 2, 0] as const)[way] : 1,
+})
 type Way = 'ASC' | 'DESC'
 export const sortText = ({ by, way }: Sorting, [first, other]: readonly [Way, Way] = ['ASC', 'DESC']): TeamSort =>
   way ? `${by} ${way === 1 ? first : other}` : ''

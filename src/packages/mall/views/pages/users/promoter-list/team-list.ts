@@ -18,14 +18,26 @@ export function useTeam(level: () => 1 | 2, { ways, pageSize, fixed }: TeamOptio
     range: { start: 0, stop: 0 },
     sorting: { by: 'spread_count', way: 0 } as Sorting,
   })
-  const list = usePagedList<SpreadTeamMember>(async ({ page, pageSize: limit }) => {
-    const sort = sortText(state.sorting, ways)
-    const { data } = await getSpreadListApi({ ...fixed, page, limit, keyword: state.keyword.trim(), level: level(), sort, ...state.range })
-    return { items: data.list, more: data.list.length >= limit }
-  }, { pageSize, key: ({ uid }) => uid })
+  const list = usePagedList<SpreadTeamMember>(
+    async ({ page, pageSize: limit }) => {
+      const sort = sortText(state.sorting, ways)
+      const { data } = await getSpreadListApi({
+        ...fixed,
+        page,
+        limit,
+        keyword: state.keyword.trim(),
+        level: level(),
+        sort,
+        ...state.range,
+      })
+      return { items: data.list, more: data.list.length >= limit }
+    },
+    { pageSize, key: ({ uid }) => uid },
+  )
 
   return reactive({
-    state, list,
+    state,
+    list,
     filter({ start, stop }: TimeRange) {
       state.range = { start, stop }
       void list.reset()

@@ -26,7 +26,9 @@ beforeEach(async () => {
 
 async function askForOne() {
   const ids = String(order.lines[0]!.id)
-  storage.set(draftKey('refund_application', `${order.id} ${ids}`), { pics: [{ url: '/a.png', sendUrl: '/a.png' }] } as never)
+  storage.set(draftKey('refund_application', `${order.id} ${ids}`), {
+    pics: [{ url: '/a.png', sendUrl: '/a.png' }],
+  } as never)
   await openPage('packages/mall/views/pages/users/refund/confirm', { order_id: order.id, ids, type: 1 })
   await shown.waitFor('1件')
   await shown.tap('1件')

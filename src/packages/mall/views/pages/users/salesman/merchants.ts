@@ -1,6 +1,11 @@
 // The salesman's merchants by how far they have come, and the shops that may come some day: one list for each tab.
 import { computed, reactive, ref } from 'vue'
-import { getEnterprisesApi, getPotentialMerchantsApi, type EnterpriseEntry, type PotentialMerchant } from '@/api/mall/salesman'
+import {
+  getEnterprisesApi,
+  getPotentialMerchantsApi,
+  type EnterpriseEntry,
+  type PotentialMerchant,
+} from '@/api/mall/salesman'
 import { usePage } from '@/platform/pages'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { usePlaceStore } from '@/store/modules/place'
@@ -14,19 +19,32 @@ export const potential = 3
 const names = ['待审核', '已入驻', '未入驻', '潜在商户'] as const
 
 export function useMerchants() {
-  const enterprises = ([waiting, settled, refused] as const).map((status) => usePagedList<EnterpriseEntry>(
-    async () => ({ items: (await getEnterprisesApi({ status })).data, more: false }), { key: ({ mer_intention_id }) => mer_intention_id },
-  ))
-  const prospects = usePagedList<PotentialMerchant>(async (request) => {
-    const { longitude: u_long = '', latitude: u_lat = '' } = usePlaceStore().here ?? {}
-    return mallPage((await getPotentialMerchantsApi({ page: request.page, limit: request.pageSize, u_long, u_lat })).data, request)
-  }, { pageSize: 10 })
+  const enterprises = ([waiting, settled, refused] as const).map((status) =>
+    usePagedList<EnterpriseEntry>(async () => ({ items: (await getEnterprisesApi({ status })).data, more: false }), {
+      key: ({ mer_intention_id }) => mer_intention_id,
+    }),
+  )
+  const prospects = usePagedList<PotentialMerchant>(
+    async (request) => {
+      const { longitude: u_long = '', latitude: u_lat = '' } = usePlaceStore().here ?? {}
+      return mallPage(
+        (await getPotentialMerchantsApi({ page: request.page, limit: request.pageSize, u_long, u_lat })).data,
+        request,
+      )
+    },
+    { pageSize: 10 },
+  )
 
   const tab = ref<number>(waiting)
-  const tabs = computed(() => names.map((name, at) => {
-    const count = at <= settled ? enterprises[at]!.items.length : 0
-    return { name: count ? `${name}(${count})` : name, hint: at === settled && enterprises[settled]!.items.some(({ product_count }) => product_count > 0) }
-  }))
+  const tabs = computed(() =>
+    names.map((name, at) => {
+      const count = at <= settled ? enterprises[at]!.items.length : 0
+      return {
+        name: count ? `${name}(${count})` : name,
+        hint: at === settled && enterprises[settled]!.items.some(({ product_count }) => product_count > 0),
+      }
+    }),
+  )
 
   /** The first two are always up to date: their tabs say how many there are. */
   function refresh() {
@@ -47,17 +65,21 @@ export function useMerchantPages() {
   const page = usePage()
   const mall = useMallAppStore()
   return {
-    audit: ({ mer_intention_id }: EnterpriseEntry) => page.open('packages/mall/views/pages/users/merchant_audit/index', { mer_intention_id }),
-    auditGoods: ({ mer_id }: EnterpriseEntry) => page.open('packages/mall/views/pages/users/commodity_audit/index', { mer_id }),
+    audit: ({ mer_intention_id }: EnterpriseEntry) =>
+      page.open('packages/mall/views/pages/users/merchant_audit/index', { mer_intention_id }),
+    auditGoods: ({ mer_id }: EnterpriseEntry) =>
+      page.open('packages/mall/views/pages/users/commodity_audit/index', { mer_id }),
     showReason(entry: EnterpriseEntry) {
       mall.singleNoSettledDetail = entry
       return page.open('packages/mall/views/pages/users/salesman/reason')
     },
-    showNotes: ({ id }: PotentialMerchant) => page.open('packages/mall/views/pages/users/salesman/note-record', { potential_id: id }),
+    showNotes: ({ id }: PotentialMerchant) =>
+      page.open('packages/mall/views/pages/users/salesman/note-record', { potential_id: id }),
   }
 }
 
 export const dayOf = (time: string | undefined) => (time ?? '').split(' ')[0]!
 
 /** Province and city, or nothing while one of them is missing. */
-export const regionOf = ({ prov_name, area_name }: Partial<EnterpriseEntry>) => prov_name && area_name ? prov_name + area_name : ''
+export const regionOf = ({ prov_name, area_name }: Partial<EnterpriseEntry>) =>
+  prov_name && area_name ? prov_name + area_name : ''

@@ -8,7 +8,13 @@ import type { NamedPlace } from '@/views/map/place-sheet.vue'
 /** For shops that nobody has photographed. */
 export const unknownShop = resolveImageUrl('/images/mall/store-info-icon.png')
 
-interface Located { name: string, address: string, picture: string | undefined, latitude: Degrees, longitude: Degrees }
+interface Located {
+  name: string
+  address: string
+  picture: string | undefined
+  latitude: Degrees
+  longitude: Degrees
+}
 
 function placeOf({ latitude, longitude, picture: path, ...named }: Located, otherwise: string): NamedPlace | undefined {
   const picture = path ? resolveImageUrl(path) : unknownShop
@@ -16,8 +22,12 @@ function placeOf({ latitude, longitude, picture: path, ...named }: Located, othe
   toast(otherwise)
 }
 
-export const placeOfProspect = ({ name, location: address, img, lat, long }: PotentialMerchant, otherwise = '位置获取失败！') =>
-  placeOf({ name, address, picture: img?.[0], latitude: lat, longitude: long }, otherwise)
+export const placeOfProspect = (
+  { name, location: address, img, lat, long }: PotentialMerchant,
+  otherwise = '位置获取失败！',
+) => placeOf({ name, address, picture: img?.[0], latitude: lat, longitude: long }, otherwise)
 
-export const placeOfMerchant = ({ mer_name: name, address, mer_avatar: picture, lat, lang }: EnterpriseEntry, otherwise: string) =>
-  placeOf({ name, address, picture, latitude: lat, longitude: lang }, otherwise)
+export const placeOfMerchant = (
+  { mer_name: name, address, mer_avatar: picture, lat, lang }: EnterpriseEntry,
+  otherwise: string,
+) => placeOf({ name, address, picture, latitude: lat, longitude: lang }, otherwise)

@@ -1,10 +1,15 @@
 // The days by which rewards are listed, as "2026-05-01".
 import dayjs, { type Dayjs } from 'dayjs'
 
-export interface Days { begin_date: string, end_date: string }
+export interface Days {
+  begin_date: string
+  end_date: string
+}
 
-export const monthOf = (now: Dayjs): Days =>
-  ({ begin_date: now.startOf('month').format('YYYY-MM-DD'), end_date: now.endOf('month').format('YYYY-MM-DD') })
+export const monthOf = (now: Dayjs): Days => ({
+  begin_date: now.startOf('month').format('YYYY-MM-DD'),
+  end_date: now.endOf('month').format('YYYY-MM-DD'),
+})
 
 /** "2026年5月（5月1日-5月31日）", by the month of the first day. */
 export const daysText = ({ begin_date, end_date }: Days) =>

@@ -12,8 +12,16 @@ import { daysText, monthOf } from './reward-days'
 import { emptySplit, splitProblem } from './split'
 
 const good = {
-  total_ratio: '6', superiors_ratio: '8', platform_ratio: '12', purchaser_superior_ratio: '10', purchaser_ratio: '35', merchant_ratio: '12',
-  salesman_ratio: '8', province_agent_ratio: '3.00', city_agent_ratio: '5.00', area_agent_ratio: '7.00',
+  total_ratio: '6',
+  superiors_ratio: '8',
+  platform_ratio: '12',
+  purchaser_superior_ratio: '10',
+  purchaser_ratio: '35',
+  merchant_ratio: '12',
+  salesman_ratio: '8',
+  province_agent_ratio: '3.00',
+  city_agent_ratio: '5.00',
+  area_agent_ratio: '7.00',
 }
 test.each([
   [{}, undefined],
@@ -68,8 +76,14 @@ it('a salesman refuses an application for a reason, which stands among those not
 })
 
 it('goods of a store come up for sale when its salesman approves them', async () => {
-  const page = await showPage('packages/mall/views/pages/users/commodity_audit/index', { mer_id: 1 }, { as: 'salesman' })
-  const { id, name, specs } = trade(page.sandbox.world).products.find(({ store, station, review }) => store === 1 && !station && review === 'waiting')!
+  const page = await showPage(
+    'packages/mall/views/pages/users/commodity_audit/index',
+    { mer_id: 1 },
+    { as: 'salesman' },
+  )
+  const { id, name, specs } = trade(page.sandbox.world).products.find(
+    ({ store, station, review }) => store === 1 && !station && review === 'waiting',
+  )!
   await page.waitFor(name)
   await page.tap(name)
   await page.waitFor('平台分类')
@@ -81,9 +95,17 @@ it('goods of a store come up for sale when its salesman approves them', async ()
   expect(productBy(page.sandbox.world, id).review).toBe('approved')
 })
 
-it('what is noted on a visit stands first in the shop\'s history', async () => {
-  const page = await showPage('packages/mall/views/pages/users/salesman/note-record', { potential_id: 1 }, { as: 'salesman' })
-  const [{ visits: [{ note }] }] = prospects(page.sandbox.world) as [Prospect]
+it("what is noted on a visit stands first in the shop's history", async () => {
+  const page = await showPage(
+    'packages/mall/views/pages/users/salesman/note-record',
+    { potential_id: 1 },
+    { as: 'salesman' },
+  )
+  const [
+    {
+      visits: [{ note }],
+    },
+  ] = prospects(page.sandbox.world) as [Prospect]
   await page.waitFor('已加载全部记录~')
   await page.tap('新增记录')
   await page.waitFor('备注信息')

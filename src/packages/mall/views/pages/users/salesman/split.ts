@@ -2,7 +2,8 @@
 import type { AllotContent, AllotRole } from '@/api/mall/merchant-payments'
 import { add } from '@/infrastructure/utils/decimals'
 
-export type SplitForm = { name: string, total_ratio: string } & Record<`${AllotRole}_ratio`, string> & Record<`${AllotRole}_type`, 1 | 2>
+export type SplitForm = { name: string; total_ratio: string } & Record<`${AllotRole}_ratio`, string> &
+  Record<`${AllotRole}_type`, 1 | 2>
 
 export interface SplitRole {
   role: AllotRole
@@ -28,17 +29,24 @@ export const splitRoles: readonly SplitRole[] = [
 export const ratioKeys = ['total_ratio', ...splitRoles.map(({ role }) => `${role}_ratio` as const)] as const
 
 /** The mall is paid in rice grains, everybody else in exchange coupons. */
-export const emptySplit = () => ({
-  name: '', total_ratio: '',
-  ...Object.fromEntries(splitRoles.flatMap(({ role }) => [[`${role}_ratio`, ''], [`${role}_type`, role === 'platform' ? 1 : 2]])),
-}) as SplitForm
+export const emptySplit = () =>
+  ({
+    name: '',
+    total_ratio: '',
+    ...Object.fromEntries(
+      splitRoles.flatMap(({ role }) => [
+        [`${role}_ratio`, ''],
+        [`${role}_type`, role === 'platform' ? 1 : 2],
+      ]),
+    ),
+  }) as SplitForm
 
 export const isFilled = (form: SplitForm) => ratioKeys.every((key) => Number(form[key]) > 0)
 
 /** Why it can't be sent; nothing when it can. */
 export function splitProblem(form: SplitForm) {
   const total = Number(form.total_ratio)
-  if (!(total > .1 && total <= 99)) return '分配总比例取值必须在0.1-99%之间'
+  if (!(total > 0.1 && total <= 99)) return '分配总比例取值必须在0.1-99%之间'
   if (!(Number(form.platform_ratio) >= 5)) return '平台返佣比例不能小于5%'
   const odd = splitRoles.find(({ role, isFixed }) => {
     const ratio = Number(form[`${role}_ratio`])

@@ -42,7 +42,13 @@ test('by message it takes the code that was sent', async () => {
   await app.tap('手机号找回密码')
   await app.waitFor('获取验证码')
   smsInbox(app.sandbox.world).unshift({
-    mobile: '13800000001', event: 'pay_pwd', code: '246810', text: '', sent_at: app.sandbox.world.now(), used: false, verified: false,
+    mobile: '13800000001',
+    event: 'pay_pwd',
+    code: '246810',
+    text: '',
+    sent_at: app.sandbox.world.now(),
+    used: false,
+    verified: false,
   })
   await app.type('请输入六位数支付密码', '111111')
   await app.type('确认六位数支付密码', '111112')

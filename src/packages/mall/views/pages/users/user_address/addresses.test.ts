@@ -52,5 +52,8 @@ test('an order takes the address that is tapped; a deleted one is gone', async (
   await app.waitFor('林妈妈')
   await app.tap('林妈妈')
   await pagesSettled()
-  expect(topPage()).toMatchObject({ route: 'packages/mall/views/pages/users/order_confirm/index', query: { cartId: '3,4', is_address: '1' } })
+  expect(topPage()).toMatchObject({
+    route: 'packages/mall/views/pages/users/order_confirm/index',
+    query: { cartId: '3,4', is_address: '1' },
+  })
 })

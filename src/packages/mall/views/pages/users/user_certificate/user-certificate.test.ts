@@ -8,11 +8,25 @@ const route = 'packages/mall/views/pages/users/user_certificate/index'
 const picture = () => [new File([new Uint8Array(9)], 'card.png', { type: 'image/png' })]
 
 test('a refused proof says why, and is sent again until it passes', async () => {
-  const { sandbox: { world }, view, tap, type, waitFor } = await showPage(route, {}, { as: 'newcomer' })
+  const {
+    sandbox: { world },
+    view,
+    tap,
+    type,
+    waitFor,
+  } = await showPage(route, {}, { as: 'newcomer' })
   await waitFor('请输入认证信息')
   const fill = async (id_number: string) => {
     const code = String(smsInbox(world).length + 100_000)
-    smsInbox(world).unshift({ mobile: '13800000003', event: 'autonym', code, text: '', sent_at: world.now(), used: false, verified: false })
+    smsInbox(world).unshift({
+      mobile: '13800000003',
+      event: 'autonym',
+      code,
+      text: '',
+      sent_at: world.now(),
+      used: false,
+      verified: false,
+    })
     await type('请输入真实姓名', '阿依·古丽 ')
     await type('请输入民族', '维吾尔族')
     await type('请输入验证码', code)

@@ -9,7 +9,11 @@ const list = 'packages/mall/views/pages/users/user_invoice_list/index'
 test('an invoice is asked for, written when the goods have come, and can be read then', async () => {
   const { text, waitFor, view } = await showPage(list)
   await waitFor('未寄出')
-  expect([...view().querySelectorAll('footer span')].map(({ textContent }) => textContent)).toEqual(['未开票', '未寄出', '已开票'])
+  expect([...view().querySelectorAll('footer span')].map(({ textContent }) => textContent)).toEqual([
+    '未开票',
+    '未寄出',
+    '已开票',
+  ])
   const details = [...view().querySelectorAll<HTMLElement>('footer button')]
   details.at(-1)!.click()
   await waitFor('发票查看地址：')
@@ -40,7 +44,9 @@ test('a title is added, becomes the default, and is deleted after a question', a
 })
 
 test('a refused title stays on the open sheet, to be mended', async () => {
-  const { sandbox, tap, type, waitFor, view } = await showPage('packages/mall/views/pages/users/order_list/index', { status: 1 })
+  const { sandbox, tap, type, waitFor, view } = await showPage('packages/mall/views/pages/users/order_list/index', {
+    status: 1,
+  })
   await waitFor('申请开票')
   ;[...view().querySelectorAll('button')].find(({ textContent }) => textContent === '申请开票')!.click()
   await waitFor('选择发票')
@@ -51,5 +57,7 @@ test('a refused title stays on the open sheet, to be mended', async () => {
   await type('需要开具发票的姓名', '林一舟改')
   await tap('提交申请')
   await vi.waitFor(() => expect(view().textContent).not.toContain('选择发票'))
-  expect(trade(sandbox.world).orders.filter(({ invoice }) => invoice?.title.receipt_title === '林一舟改')).toHaveLength(1)
+  expect(trade(sandbox.world).orders.filter(({ invoice }) => invoice?.title.receipt_title === '林一舟改')).toHaveLength(
+    1,
+  )
 })

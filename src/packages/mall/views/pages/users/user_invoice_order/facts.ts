@@ -10,18 +10,28 @@ export function invoiceFactsOf(invoice: InvoiceApplication, open: (address: stri
   const isIssued = status === 1
   return [
     ...factRows(
-      ['发票类型', typeName(title)], ['发票内容', title.duty_paragraph, isCompany(title)], ['抬头类型', isCompany(title) ? '企业' : '个人'],
-      ['抬头名称', title.receipt_title], ['开票时间', status_time, isIssued], ['申请时间', create_time],
+      ['发票类型', typeName(title)],
+      ['发票内容', title.duty_paragraph, isCompany(title)],
+      ['抬头类型', isCompany(title) ? '企业' : '个人'],
+      ['抬头名称', title.receipt_title],
+      ['开票时间', status_time, isIssued],
+      ['申请时间', create_time],
     ),
-    ...isIssued && invoice_url ? [{ name: '发票查看地址：', value: invoice_url, open: () => open(invoice_url) }] : [],
+    ...(isIssued && invoice_url ? [{ name: '发票查看地址：', value: invoice_url, open: () => open(invoice_url) }] : []),
   ]
 }
 
 export const orderFactsOf = (order: InvoiceApplication['storeOrder']): Fact[] => [
   { name: '订单编号：', value: order.order_sn, copies: true },
   ...factRows(
-    ['下单时间', order.create_time], ['支付状态', '已支付'], ['支付时间', order.pay_time, order.pay_time], ['商品总额', money(order.total_price)],
-    ['实际支付', money(order.pay_price)], ['优惠券抵扣', money(order.coupon_price), Number(order.coupon_price) > 0],
-    ['积分抵扣', money(order.integral_price), Number(order.integral_price) > 0], ['支付方式', paymentName(order.pay_type)], ['买家留言', order.mark, order.mark],
+    ['下单时间', order.create_time],
+    ['支付状态', '已支付'],
+    ['支付时间', order.pay_time, order.pay_time],
+    ['商品总额', money(order.total_price)],
+    ['实际支付', money(order.pay_price)],
+    ['优惠券抵扣', money(order.coupon_price), Number(order.coupon_price) > 0],
+    ['积分抵扣', money(order.integral_price), Number(order.integral_price) > 0],
+    ['支付方式', paymentName(order.pay_type)],
+    ['买家留言', order.mark, order.mark],
   ),
 ]

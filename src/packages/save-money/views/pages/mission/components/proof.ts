@@ -13,7 +13,7 @@ import { typeOf } from './steps'
 declare module '@/platform/storage' {
   interface StorageValues {
     /** Proof for a task that has not been handed in yet. */
-    reward_proof: { imgList: MediaTile[], content: string }
+    reward_proof: { imgList: MediaTile[]; content: string }
   }
 }
 
@@ -21,17 +21,27 @@ export const canHandIn = ({ status }: Pick<RewardTaskEntry, 'status'>) => status
 
 export function useProof(entry: () => RewardTaskEntry, verify: () => readonly TaskStep[]) {
   const draft = useDraft('reward_proof', { imgList: [], content: '' }, { of: entry().id })
-  const uploads = useUploads(() => draft.data.imgList, async (file) => {
-    const { data } = await uploadApiFile('post/uploadImage', file)
-    return { url: data.image_url, sendUrl: data.image_url, type: 'image' }
-  })
+  const uploads = useUploads(
+    () => draft.data.imgList,
+    async (file) => {
+      const { data } = await uploadApiFile('post/uploadImage', file)
+      return { url: data.image_url, sendUrl: data.image_url, type: 'image' }
+    },
+  )
 
-  watch(entry, (present) => {
-    // What can't be handed in now is not kept as a draft.
-    if (!canHandIn(present)) draft.clear()
-    const { images, verify_text } = present
-    draft.fill({ imgList: (images ?? []).map((url) => storedTile(url, { url: resolveImageUrl(url) })), content: verify_text ?? '' })
-  }, { immediate: true })
+  watch(
+    entry,
+    (present) => {
+      // What can't be handed in now is not kept as a draft.
+      if (!canHandIn(present)) draft.clear()
+      const { images, verify_text } = present
+      draft.fill({
+        imgList: (images ?? []).map((url) => storedTile(url, { url: resolveImageUrl(url) })),
+        content: verify_text ?? '',
+      })
+    },
+    { immediate: true },
+  )
 
   const wanted = computed(() => ({
     pictures: verify().filter((step) => typeOf(step) === 5).length,
@@ -44,7 +54,9 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
     /** What has still to be added, in words. */
     missing: computed(() => {
       const pictures = wanted.value.pictures - draft.data.imgList.length
-      return [pictures > 0 && `${pictures}张图片`, wanted.value.text && !draft.data.content.trim() && '核验信息'].filter(Boolean).join('和')
+      return [pictures > 0 && `${pictures}张图片`, wanted.value.text && !draft.data.content.trim() && '核验信息']
+        .filter(Boolean)
+        .join('和')
     }),
     async add() {
       const room = wanted.value.pictures - draft.data.imgList.length
@@ -52,7 +64,10 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
       await uploads.add(await pickImages({ count: room }))
     },
     /** As the server takes it. */
-    sent: () => ({ images: draft.data.imgList.map(({ sendUrl, url }) => sendUrl ?? url), verify_text: draft.data.content }),
+    sent: () => ({
+      images: draft.data.imgList.map(({ sendUrl, url }) => sendUrl ?? url),
+      verify_text: draft.data.content,
+    }),
     send: draft.send,
     clear: draft.clear,
   })

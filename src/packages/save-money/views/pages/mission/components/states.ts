@@ -2,12 +2,15 @@
 import type { RewardEntryStatus, RewardTask, RewardTaskEntry, RewardTaskStatus } from '@/api/earning/reward'
 import { deadlineIn } from '@/infrastructure/utils/time'
 
-export const taskStates: Record<RewardTaskStatus, {
-  /** In lists. */
-  label: string
-  /** On the publisher's own page. */
-  headline: string
-}> = {
+export const taskStates: Record<
+  RewardTaskStatus,
+  {
+    /** In lists. */
+    label: string
+    /** On the publisher's own page. */
+    headline: string
+  }
+> = {
   0: { label: '待支付', headline: '待支付' },
   1: { label: '发布中', headline: '任务发布中' },
   2: { label: '已暂停', headline: '任务已暂停' },
@@ -16,18 +19,26 @@ export const taskStates: Record<RewardTaskStatus, {
   5: { label: '审核失败', headline: '任务审核失败' },
 }
 
-export const entryStates: Record<RewardEntryStatus, {
-  /** To the publisher. */
-  label: string
-  /** To other doers; of who has passed they hear the money. */
-  seen: string
-  /** To the doer, in the list of what they take part in: how it stands, what follows, and the words at the end of the row. */
-  mine: readonly [state: string, then: string, offer: string]
-  /** What the time left is for. */
-  clock?: string
-}> = {
+export const entryStates: Record<
+  RewardEntryStatus,
+  {
+    /** To the publisher. */
+    label: string
+    /** To other doers; of who has passed they hear the money. */
+    seen: string
+    /** To the doer, in the list of what they take part in: how it stands, what follows, and the words at the end of the row. */
+    mine: readonly [state: string, then: string, offer: string]
+    /** What the time left is for. */
+    clock?: string
+  }
+> = {
   1: { label: '待提交', seen: '待提交', mine: ['已报名', '提交剩余时间：', '提交'], clock: '任务完成剩余时间：' },
-  2: { label: '待审核', seen: '待审核', mine: ['等待发布者审核', '剩余时间：', '审核中'], clock: '等待发布者审核剩余时间：' },
+  2: {
+    label: '待审核',
+    seen: '待审核',
+    mine: ['等待发布者审核', '剩余时间：', '审核中'],
+    clock: '等待发布者审核剩余时间：',
+  },
   3: { label: '审核通过', seen: '已赚', mine: ['恭喜你', '获得悬赏！', '审核通过'] },
   4: { label: '已拒绝', seen: '已拒绝', mine: ['审核失败', '提交剩余时间：', '重新提交'], clock: '任务完成剩余时间：' },
   5: { label: '已结束', seen: '已结束', mine: ['任务结束', '提交时间已过期', '删除'] },
@@ -35,12 +46,16 @@ export const entryStates: Record<RewardEntryStatus, {
 
 /** An entry with the moment, in ms, at which its time is over. */
 export type TimedEntry = RewardTaskEntry & { deadline?: number }
-export const timed = (entry: RewardTaskEntry): TimedEntry =>
-  ({ ...entry, deadline: entry.time_remaining ? deadlineIn(entry.time_remaining) : undefined })
+export const timed = (entry: RewardTaskEntry): TimedEntry => ({
+  ...entry,
+  deadline: entry.time_remaining ? deadlineIn(entry.time_remaining) : undefined,
+})
 
 /** The task was over before there was a place for this entry. */
-export const cameTooLate = ({ reward_with_trashed, complete_at }: Pick<RewardTaskEntry, 'reward_with_trashed' | 'complete_at'>) =>
-  reward_with_trashed?.status === 4 && !complete_at
+export const cameTooLate = ({
+  reward_with_trashed,
+  complete_at,
+}: Pick<RewardTaskEntry, 'reward_with_trashed' | 'complete_at'>) => reward_with_trashed?.status === 4 && !complete_at
 
 /** Kind of task, project, and the task's own name. Tasks of a project are called like it. */
 export const taskTitles = ({ category, project_name }: Pick<RewardTask, 'category' | 'project_name'>) =>

@@ -7,11 +7,23 @@ import { toast } from '@/platform/ui'
 /** Steps hold their type as a number or as text. */
 export const typeOf = ({ type }: Pick<TaskStep, 'type'>) => Number(type)
 
-const names: Record<number, string> = { 1: '链接', 2: '二维码', 3: '邀请码', 4: '图文说明', 5: '核验图片', 6: '收集信息', 7: '视频号链接' }
+const names: Record<number, string> = {
+  1: '链接',
+  2: '二维码',
+  3: '邀请码',
+  4: '图文说明',
+  5: '核验图片',
+  6: '收集信息',
+  7: '视频号链接',
+}
 /** Tasks that help somebody have a text to copy in place of the invitation code. */
-export const stepName = (step: Pick<TaskStep, 'type'>, codeName = names[3]!) => typeOf(step) === 3 ? codeName : names[typeOf(step)] ?? ''
+export const stepName = (step: Pick<TaskStep, 'type'>, codeName = names[3]!) =>
+  typeOf(step) === 3 ? codeName : (names[typeOf(step)] ?? '')
 
-export interface StepPicture { url: string, text?: string }
+export interface StepPicture {
+  url: string
+  text?: string
+}
 /** Every picture of every step, each with its step's note. */
 export const picturesOf = (steps: readonly TaskStep[]) =>
   steps.flatMap(({ image_list, text }) => (image_list ?? []).map((url): StepPicture => ({ url, text })))

@@ -9,7 +9,10 @@ export function computeTaskPayment(quantity: Amount, price: Amount, fee: Amount)
   return cents > 0 ? (cents / 100).toFixed(2) : ''
 }
 
-interface Priced { unit_price: Amount, remaining_num: number }
+interface Priced {
+  unit_price: Amount
+  remaining_num: number
+}
 
 /** More places at the same price, or a higher price for the places that are left. */
 export const computeTopUpPayment = {

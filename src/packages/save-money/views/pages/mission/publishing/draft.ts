@@ -21,41 +21,75 @@ export interface TaskDraft {
   /** Without a list of roles the user has not decided yet. */
   audience: ReceiveRange & { role?: number[] }
   /** Made and not paid yet. */
-  order?: { order_id: Id, id: number }
+  order?: { order_id: Id; id: number }
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { reward_task: TaskDraft }
+  interface StorageValues {
+    reward_task: TaskDraft
+  }
 }
 
 export const emptyTask = (): TaskDraft => ({
-  category_id: 0, project_name: '', procedure: [], verify: [], num: '', unit_price: '', is_repetition: 1,
+  category_id: 0,
+  project_name: '',
+  procedure: [],
+  verify: [],
+  num: '',
+  unit_price: '',
+  is_repetition: 1,
   audience: { gender: 0, range_type: 0, age: '0' },
 })
 
 /** What a task has, to be written on. */
 export const toDraft = ({
-  category_id, project_name, template, num, unit_price, is_repetition, gender, range_type, range_value, age, role,
+  category_id,
+  project_name,
+  template,
+  num,
+  unit_price,
+  is_repetition,
+  gender,
+  range_type,
+  range_value,
+  age,
+  role,
 }: RewardTask): TaskDraft => ({
-  category_id, project_name, ...template, num: String(num), unit_price: String(unit_price), is_repetition,
+  category_id,
+  project_name,
+  ...template,
+  num: String(num),
+  unit_price: String(unit_price),
+  is_repetition,
   audience: { gender, range_type, range_value, age, role: [...role] },
 })
 
 /** A project brings what is to be handed in, unless there is something already. */
-export function chooseProject(task: TaskDraft, { id, title, template }: Pick<RewardCategory, 'id' | 'title' | 'template'>) {
+export function chooseProject(
+  task: TaskDraft,
+  { id, title, template }: Pick<RewardCategory, 'id' | 'title' | 'template'>,
+) {
   Object.assign(task, { category_id: id, project_name: title })
-  if (!task.verify.length) task.verify = [...template?.verify ?? []]
+  if (!task.verify.length) task.verify = [...(template?.verify ?? [])]
 }
 
 /** The query of the wizard: which category, and whether it is a copy or the steps of a task that runs. */
-type Way = { is_edit?: 'true' } | { is_edit: 'true', set_procedure: 'true', rid: number }
+type Way = { is_edit?: 'true' } | { is_edit: 'true'; set_procedure: 'true'; rid: number }
 
-function openWizard(page: Page, { unique_tag, title, id }: Pick<RewardCategory, 'unique_tag' | 'title' | 'id'>, way: Way = {}) {
+function openWizard(
+  page: Page,
+  { unique_tag, title, id }: Pick<RewardCategory, 'unique_tag' | 'title' | 'id'>,
+  way: Way = {},
+) {
   const params = JSON.stringify({ unique_tag, default_title: title, id })
   return page.open('packages/save-money/views/pages/mission/publish-task-details', { params, ...way })
 }
 
-export interface WizardCategory { unique_tag: string, default_title: string, id: number }
+export interface WizardCategory {
+  unique_tag: string
+  default_title: string
+  id: number
+}
 
 export function readWizardQuery({ params, is_edit, set_procedure, rid }: Record<string, string | undefined>) {
   const category: WizardCategory = { unique_tag: '', default_title: '', id: 0, ...readRecord<WizardCategory>(params) }

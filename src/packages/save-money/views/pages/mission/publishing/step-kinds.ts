@@ -17,21 +17,28 @@ export const offeredSteps = (procedure: readonly TaskStep[]) =>
 /** At most three pictures and one text are asked for. */
 export function offeredProofs(verify: readonly TaskStep[]) {
   const pictures = verify.filter((step) => typeOf(step) === 5).length
-  return verify.length < 4 ? [5, 6].filter((kind) => kind === 5 ? pictures < 3 : pictures === verify.length) : []
+  return verify.length < 4 ? [5, 6].filter((kind) => (kind === 5 ? pictures < 3 : pictures === verify.length)) : []
 }
 
 /** What is missing of a step. A new proof has words of its own. */
 export function checksOf(step: TaskStep, codeName = invitation, isNew = false): Check[] {
   const [link, text] = [step.link?.trim(), step.text?.trim()]
   const picture = step.image_list?.length
-  return ({
-    1: [[link, '请输入链接'], [isValidLink(link ?? ''), '请输入正确的链接']],
-    2: [[picture, '请上传二维码图片']],
-    3: [[link, codeName === invitation ? '请输入邀请码' : '请输入信息']],
-    4: [[picture, '请上传图片']],
-    5: [[picture, isNew ? '请上传验证图片' : '请上传图片']],
-    6: [[text, '请输入收集信息']],
-  } as Record<number, Check[]>)[typeOf(step)] ?? []
+  return (
+    (
+      {
+        1: [
+          [link, '请输入链接'],
+          [isValidLink(link ?? ''), '请输入正确的链接'],
+        ],
+        2: [[picture, '请上传二维码图片']],
+        3: [[link, codeName === invitation ? '请输入邀请码' : '请输入信息']],
+        4: [[picture, '请上传图片']],
+        5: [[picture, isNew ? '请上传验证图片' : '请上传图片']],
+        6: [[text, '请输入收集信息']],
+      } as Record<number, Check[]>
+    )[typeOf(step)] ?? []
+  )
 }
 
 /** Moves a step within its list. False at the list's end. */

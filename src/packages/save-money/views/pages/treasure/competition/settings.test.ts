@@ -4,10 +4,22 @@ import { checksOf, groupsFor, placeName, toGame, type GameForm, type GroupForm }
 const candle = { treasure_id: 1, treasure_name: '蜡烛' }
 
 function form(first: Partial<GroupForm> = {}, second: Partial<GroupForm> = {}, rest: Partial<GameForm> = {}): GameForm {
-  const [open, five] = groupsFor([{ num: 0, name: '不限人数', rank_num: 0 }, { num: 5, name: '5人组', rank_num: 3 }]) as [GroupForm, GroupForm]
+  const [open, five] = groupsFor([
+    { num: 0, name: '不限人数', rank_num: 0 },
+    { num: 5, name: '5人组', rank_num: 3 },
+  ]) as [GroupForm, GroupForm]
   return {
-    city_code: '4403', mer_id: 1, activity_id: 1, name: '比赛', week_day: '7', agreed: true,
-    groups: [{ ...open, reward: [candle], minimum: '1', ...first }, { ...five, ...second }], ...rest,
+    city_code: '4403',
+    mer_id: 1,
+    activity_id: 1,
+    name: '比赛',
+    week_day: '7',
+    agreed: true,
+    groups: [
+      { ...open, reward: [candle], minimum: '1', ...first },
+      { ...five, ...second },
+    ],
+    ...rest,
   }
 }
 
@@ -17,7 +29,10 @@ describe('a competition that is being set up', () => {
     ['请选择参加的活动', form({}, {}, { activity_id: '', mer_id: '' })],
     ['比赛周期天数必须为正整数', form({}, {}, { week_day: '0' })],
     ['', form({}, {}, { week_day: '1.0' })],
-    ['请完善不限人数分组奖励信息', form({ reward: [candle, { treasure_id: '', treasure_name: '' }] }, { ticked: true })],
+    [
+      '请完善不限人数分组奖励信息',
+      form({ reward: [candle, { treasure_id: '', treasure_name: '' }] }, { ticked: true }),
+    ],
     ['请完善5人组分组奖励信息', form({ minimum: '' }, { ticked: true })],
     ['请输入5人组分组上榜最低宝藏价值', form({}, { ticked: true, reward: [candle], rank_type: 2 })],
     ['不限人数分组上榜最低寻宝数量必须为正整数', form({ minimum: '0' })],
@@ -31,8 +46,21 @@ describe('a competition that is being set up', () => {
   })
 
   it('goes out with what is ticked, places counted anew, and one minimum a group', () => {
-    const { group, ...rest } = toGame(form({ rank_type: 2, minimum: '2.5', reward: [candle, candle] }, { minimum: '9' }))
-    expect(group).toEqual([{ num: 0, reward: [{ position: 1, ...candle }, { position: 2, ...candle }], rank_type: 2, rank_min_price: '2.5', people_min_num: 0 }])
+    const { group, ...rest } = toGame(
+      form({ rank_type: 2, minimum: '2.5', reward: [candle, candle] }, { minimum: '9' }),
+    )
+    expect(group).toEqual([
+      {
+        num: 0,
+        reward: [
+          { position: 1, ...candle },
+          { position: 2, ...candle },
+        ],
+        rank_type: 2,
+        rank_min_price: '2.5',
+        people_min_num: 0,
+      },
+    ])
     expect(rest).toEqual({ city_code: '4403', mer_id: 1, activity_id: 1, name: '比赛', week_day: '7' })
   })
 

@@ -1,6 +1,12 @@
 // From a tap on a shop to its prize: which dialog the player sees, and what the next step asks of the server.
 import { reactive } from 'vue'
-import type { BoxTaskInfo, RoadmapTreasure, TreasureTask, TreasureTaskTag, TreasureType } from '@/api/earning/hunt-records'
+import type {
+  BoxTaskInfo,
+  RoadmapTreasure,
+  TreasureTask,
+  TreasureTaskTag,
+  TreasureType,
+} from '@/api/earning/hunt-records'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { quietly } from '@/infrastructure/request/failure'
 import { needPlace } from '@/infrastructure/utils/location'
@@ -61,7 +67,12 @@ export function useBoxes(ask: Ask, closed: () => void) {
     const running = game.boxes.find(({ task_status }) => task_status === 1)
     if (!running) return toast('其他店铺还有进行中的任务，请先完成或放弃')
     box = { roadmap_treasure_id: running.id }
-    const goOn = await ask({ title: '温馨提示', content: '存在进行中任务的宝箱，无法开启其他宝箱', cancelText: '放弃任务', confirmText: '继续完成' })
+    const goOn = await ask({
+      title: '温馨提示',
+      content: '存在进行中任务的宝箱，无法开启其他宝箱',
+      cancelText: '放弃任务',
+      confirmText: '继续完成',
+    })
     if (goOn) return loadTasks()
     if (goOn === undefined) return undefined
     await hunt.cancelUserTask(box)
@@ -96,7 +107,10 @@ export function useBoxes(ask: Ask, closed: () => void) {
   async function scanCard() {
     const code = await scanFor('zelpo:')
     if (code === undefined) return
-    const { command } = await hunt.getReachStoreCardVerifyCode({ verify_code: code, user_task_id: game.info!.task_user.id })
+    const { command } = await hunt.getReachStoreCardVerifyCode({
+      verify_code: code,
+      user_task_id: game.info!.task_user.id,
+    })
     if (!command?.verify_code) return toast('无法获取到达店口令')
     obtained(command.verify_code)
   }
@@ -118,12 +132,20 @@ export function useBoxes(ask: Ask, closed: () => void) {
   }
 
   // One step at a time, whichever picture or button is tapped. A box that can't be opened may have been open already.
-  const steps = useAction((step: () => unknown) => Promise.resolve(step()), () => { if (game.step === 'boxes' && game.open) quietly(look(shop)) })
+  const steps = useAction(
+    (step: () => unknown) => Promise.resolve(step()),
+    () => {
+      if (game.step === 'boxes' && game.open) quietly(look(shop))
+    },
+  )
   return Object.assign(game, {
     look: (id: number) => steps.run(() => look(id)),
     openBox: (id: number) => steps.run(() => open(id)),
     start: (task: TreasureTask) => steps.run(() => start(task)),
-    watched: () => steps.run(async () => obtained((await hunt.obtainThePassword({ ...box, task_tag: game.tag, u_long: '', u_lat: '' })).verify_code)),
+    watched: () =>
+      steps.run(async () =>
+        obtained((await hunt.obtainThePassword({ ...box, task_tag: game.tag, u_long: '', u_lat: '' })).verify_code),
+      ),
     submit: (task: TreasureTask, password: string) => steps.run(() => submit(task, password)),
     loadTasks: () => steps.run(loadTasks),
     extract: () => steps.run(extract),

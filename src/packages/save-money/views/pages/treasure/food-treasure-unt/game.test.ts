@@ -18,8 +18,16 @@ async function play() {
     { task_name: '', task_tag: 'reach-store-card', task_addr: '景田北街 18 号', location: '114.04,22.55' },
     { task_name: '', task_tag: 'watch-video', video_url: '/sandbox/media/camping.mp4' },
   ]
-  const boxes = [{ id: 901, placement: placement.id, opened: false }, { id: 902, opened: false }]
-  roads.push({ player: buyer.user_code, activity: 1, current: [{ id: 900, sponsor: merchant.user_code, store: 1, boxes }], past: [] })
+  const boxes = [
+    { id: 901, placement: placement.id, opened: false },
+    { id: 902, opened: false },
+  ]
+  roads.push({
+    player: buyer.user_code,
+    activity: 1,
+    current: [{ id: 900, sponsor: merchant.user_code, store: 1, boxes }],
+    past: [],
+  })
   await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
   await page.waitFor('禾木生活馆的宝藏')
   await page.tap('禾木生活馆的宝藏')
@@ -101,7 +109,7 @@ test('who has found everything still sees the way behind them', async () => {
   await page.waitFor('禾木生活馆，已完成')
 })
 
-test('how many treasures there are shows also to players who can\'t be found', async () => {
+test("how many treasures there are shows also to players who can't be found", async () => {
   const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
   playNext('locate', 'refused')
   await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })

@@ -18,10 +18,14 @@ export function useMusic(rests: () => boolean) {
   const shown = useShown()
   const on = computed(() => wanted.value && shown.value && !rests())
   let playing: Playing | undefined
-  watch(on, (starts) => {
-    playing?.stop()
-    playing = starts ? playSound(resolveImageUrl('/images/video/treasure.mp3'), { loop: true }) : undefined
-  }, { flush: 'sync' })
+  watch(
+    on,
+    (starts) => {
+      playing?.stop()
+      playing = starts ? playSound(resolveImageUrl('/images/video/treasure.mp3'), { loop: true }) : undefined
+    },
+    { flush: 'sync' },
+  )
 
   return {
     on,

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { heightOf, layPath } from './path'
 
-const shops = (count: number, from = 1) => Array.from({ length: count }, (_, at) => ({ id: from + at, status: 0, cate: 'personal' as const }))
+const shops = (count: number, from = 1) =>
+  Array.from({ length: count }, (_, at) => ({ id: from + at, status: 0, cate: 'personal' as const }))
 /** As large as a place is drawn. */
 const [width, height] = [142, 154]
 
@@ -16,6 +17,9 @@ test('shops stand from the lowest place up, six at most, and the finished ones g
 test('no place lies on another', () => {
   const places = layPath([], shops(9)).filter(({ isPlace }) => isPlace)
   const covered = places.filter((one, at) =>
-    places.slice(at + 1).some((other) => Math.abs(one.top - other.top) < height && Math.abs(one.left - other.left) < width))
+    places
+      .slice(at + 1)
+      .some((other) => Math.abs(one.top - other.top) < height && Math.abs(one.left - other.left) < width),
+  )
   expect(covered).toEqual([])
 })

@@ -11,8 +11,25 @@ export interface Step {
 
 /** The first screen. Below it the last fourteen repeat. */
 const first: [top: number, left: number, isPlace?: true][] = [
-  [40, 72, true], [150, 158], [192, 242], [234, 324], [218, 420, true], [323, 319], [366, 242], [410, 162], [396, 82, true], [502, 168],
-  [542, 258], [524, 354, true], [630, 254], [678, 174], [664, 86, true], [774, 166], [816, 250], [858, 332], [842, 420, true],
+  [40, 72, true],
+  [150, 158],
+  [192, 242],
+  [234, 324],
+  [218, 420, true],
+  [323, 319],
+  [366, 242],
+  [410, 162],
+  [396, 82, true],
+  [502, 168],
+  [542, 258],
+  [524, 354, true],
+  [630, 254],
+  [678, 174],
+  [664, 86, true],
+  [774, 166],
+  [816, 250],
+  [858, 332],
+  [842, 420, true],
 ]
 const [period, periodHeight] = [14, 624]
 
@@ -36,8 +53,12 @@ export const isFinished = ({ status }: RoadmapShop) => status >= 2
 export function layPath(current: readonly RoadmapShop[], past: readonly RoadmapShop[]): Step[] {
   const length = past.length ? pastSlot(past.length - 1) + 1 : first.length
   const slots = Array.from({ length }, (_, index) => slotAt(index))
-  currentSlots.forEach((index, at) => { slots[index]!.shop = current[at] })
-  past.forEach((shop, at) => { slots[pastSlot(at)]!.shop = shop })
+  currentSlots.forEach((index, at) => {
+    slots[index]!.shop = current[at]
+  })
+  past.forEach((shop, at) => {
+    slots[pastSlot(at)]!.shop = shop
+  })
   return slots
 }
 

@@ -6,16 +6,27 @@ import type { FormField } from '@/views/forms/com-form/rules'
 import { contentPage, type PageRequest } from '@/views/lists/paged-list'
 
 /** An activity or a treasure as the lists name it. */
-export interface Named { id: number, name: string, stock?: number }
+export interface Named {
+  id: number
+  name: string
+  stock?: number
+}
 
 /** Searches a list of them by name, for `<search-sheet>`. */
-export const findNamed = (ask: (query: { page: number, page_size: number, name: string }) => Promise<{ data: PagedList<Named> }>) =>
+export const findNamed =
+  (ask: (query: { page: number; page_size: number; name: string }) => Promise<{ data: PagedList<Named> }>) =>
   async (name: string, request: PageRequest<object, string>) => {
     const { data } = await ask({ page: request.page, page_size: request.pageSize, name })
     const { items, more } = contentPage(data, request)
     return {
-      items: items.map((named) => ({ value: named.id, text: named.name, note: named.stock === undefined ? '' : `剩余 ${named.stock} 份`, named })),
-      more, about: `共 ${data.pageInfo.total} 条`,
+      items: items.map((named) => ({
+        value: named.id,
+        text: named.name,
+        note: named.stock === undefined ? '' : `剩余 ${named.stock} 份`,
+        named,
+      })),
+      more,
+      about: `共 ${data.pageInfo.total} 条`,
     }
   }
 
@@ -42,25 +53,44 @@ export interface PlacementDraft extends Record<string, unknown> {
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { placement: PlacementDraft }
+  interface StorageValues {
+    placement: PlacementDraft
+  }
 }
 
 export const anywhere = 99_999_999
 
 export const emptyPlacement = (cate: SponsorKind): PlacementDraft => ({
-  mer_id: '', treasure_amount: '', sex: 0, age: 0, distance: anywhere, address: '', location: '', door: '', agreed: false,
-  is_task: cate === 'merchant' ? 1 : 2, rows: cate === 'merchant' ? [undefined] : ['watch-video'],
+  mer_id: '',
+  treasure_amount: '',
+  sex: 0,
+  age: 0,
+  distance: anywhere,
+  address: '',
+  location: '',
+  door: '',
+  agreed: false,
+  is_task: cate === 'merchant' ? 1 : 2,
+  rows: cate === 'merchant' ? [undefined] : ['watch-video'],
   tasks: {
     'location-sign': { task_name: '定位打卡', task_tag: 'location-sign', task_addr: '', location: '', door: '' },
     'watch-video': { task_name: '观看视频', task_tag: 'watch-video', video_url: '' },
     'reach-store-card': {
-      task_name: '到店扫描宝藏卡', task_tag: 'reach-store-card', task_addr: '', location: '', door: '', verify_user_name: '', verify_user_mobile: '',
+      task_name: '到店扫描宝藏卡',
+      task_tag: 'reach-store-card',
+      task_addr: '',
+      location: '',
+      door: '',
+      verify_user_name: '',
+      verify_user_mobile: '',
     },
   },
 })
 
-export const taskKinds: { value: TreasureTaskTag, text: string }[] = [
-  { value: 'location-sign', text: '位置打卡' }, { value: 'watch-video', text: '观看视频' }, { value: 'reach-store-card', text: '到店扫描宝藏卡' },
+export const taskKinds: { value: TreasureTaskTag; text: string }[] = [
+  { value: 'location-sign', text: '位置打卡' },
+  { value: 'watch-video', text: '观看视频' },
+  { value: 'reach-store-card', text: '到店扫描宝藏卡' },
 ]
 
 /** Players are measured by the map, so the address comes from there alone. What is typed only adds to it. */
@@ -70,20 +100,29 @@ export const placeFields = (name: string, label: string, open: () => unknown): F
 ]
 
 /** What a row can still become: its own kind, and those that no row has. */
-export const freeKinds = (rows: PlacementDraft['rows'], at: number) => taskKinds.filter(({ value }) => rows[at] === value || !rows.includes(value))
+export const freeKinds = (rows: PlacementDraft['rows'], at: number) =>
+  taskKinds.filter(({ value }) => rows[at] === value || !rows.includes(value))
 
-export const tasksOf = ({ is_task, rows, tasks }: PlacementDraft) => is_task === 1 ? rows.map((tag) => tag && tasks[tag]) : []
+export const tasksOf = ({ is_task, rows, tasks }: PlacementDraft) =>
+  is_task === 1 ? rows.map((tag) => tag && tasks[tag]) : []
 
-export const sentTask = ({ door = '', ...task }: TaskDraft): TreasureTask => ({ ...task, ...task.task_addr && { task_addr: task.task_addr + door.trim() } })
+export const sentTask = ({ door = '', ...task }: TaskDraft): TreasureTask => ({
+  ...task,
+  ...(task.task_addr && { task_addr: task.task_addr + door.trim() }),
+})
 
 function taskChecks(task: TreasureTask | undefined): Check[] {
   if (!task) return [[false, '请选择任务形式']]
   const { task_tag, video_url, location, verify_user_name, verify_user_mobile } = task
   if (task_tag === 'watch-video') return [[video_url, '请上传视频内容']]
   const place: Check[] = [[location, `请在地图上选择${task_tag === 'location-sign' ? '打卡地点' : '店铺地址'}`]]
-  return task_tag === 'location-sign' ? place : [
-    ...place, [verify_user_name?.trim(), '请输入核销人员姓名'], [/^1\d{10}$/.test(verify_user_mobile ?? ''), '请输入正确的核销人员手机号'],
-  ]
+  return task_tag === 'location-sign'
+    ? place
+    : [
+        ...place,
+        [verify_user_name?.trim(), '请输入核销人员姓名'],
+        [/^1\d{10}$/.test(verify_user_mobile ?? ''), '请输入正确的核销人员手机号'],
+      ]
 }
 
 export const placementChecks = (cate: SponsorKind, draft: PlacementDraft): Check[] => [

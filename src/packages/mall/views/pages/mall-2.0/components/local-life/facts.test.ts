@@ -2,13 +2,33 @@ import { expect, test } from 'vitest'
 import { hoursText, scoreOf } from './facts'
 
 test.each<[string, [string, string][] | undefined, string]>([
-  ['each opening once', [['09:00', '12:00'], ['09:00', '12:00'], ['14:00', '18:00']], '09:00-12:00,14:00-18:00'],
-  ['as far as there is room', [['06:00', '08:00'], ['09:00', '12:00'], ['14:00', '18:00']], '06:00-08:00,09:00-12:00...'],
+  [
+    'each opening once',
+    [
+      ['09:00', '12:00'],
+      ['09:00', '12:00'],
+      ['14:00', '18:00'],
+    ],
+    '09:00-12:00,14:00-18:00',
+  ],
+  [
+    'as far as there is room',
+    [
+      ['06:00', '08:00'],
+      ['09:00', '12:00'],
+      ['14:00', '18:00'],
+    ],
+    '06:00-08:00,09:00-12:00...',
+  ],
   ['unknown', undefined, '--'],
 ])('opening hours: %s', (_, time, text) => {
   expect(hoursText(time && [{ time }])).toBe(text)
 })
 
 test('three ratings make whole stars', () => {
-  expect([scoreOf({ postage_score: '4.2', product_score: 4.8, service_score: '4.5' }), scoreOf({}), scoreOf(undefined)]).toEqual([5, 0, 0])
+  expect([
+    scoreOf({ postage_score: '4.2', product_score: 4.8, service_score: '4.5' }),
+    scoreOf({}),
+    scoreOf(undefined),
+  ]).toEqual([5, 0, 0])
 })

@@ -4,8 +4,10 @@ import type { LocalStore, ShootMerchant } from '@/api/mall/stores'
 type Rated = Pick<LocalStore, 'postage_score' | 'product_score' | 'service_score'>
 
 /** The mean of the three ratings as whole stars; nobody has rated a store without them. */
-export const scoreOf = (rated: Partial<Rated> | undefined) => rated?.postage_score === undefined ? 0
-  : Math.round((Number(rated.postage_score) + Number(rated.product_score) + Number(rated.service_score)) / 3)
+export const scoreOf = (rated: Partial<Rated> | undefined) =>
+  rated?.postage_score === undefined
+    ? 0
+    : Math.round((Number(rated.postage_score) + Number(rated.product_score) + Number(rated.service_score)) / 3)
 
 const room = 23
 

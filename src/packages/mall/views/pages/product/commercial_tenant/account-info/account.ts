@@ -23,18 +23,56 @@ export interface AccountForm extends Omit<SplitAccount, Pictures | Regions> {
 }
 
 declare module '@/platform/storage' {
-  interface StorageValues { split_account: AccountForm }
+  interface StorageValues {
+    split_account: AccountForm
+  }
 }
 
 /** Nothing of them stays on the device. */
-export const papers = ['legal_cert_id', 'card_no', 'card', 'bank_card', 'bank_licence'] as const satisfies (keyof AccountForm)[]
+export const papers = [
+  'legal_cert_id',
+  'card_no',
+  'card',
+  'bank_card',
+  'bank_licence',
+] as const satisfies (keyof AccountForm)[]
 
 export const emptyAccount = (): AccountForm => ({
-  status: '', feedback: '', merchant_type: '', merchant_type_name: '', business_type: '', business_type_name: '', licence: [''], name: '',
-  social_credit_code: '', license_validity_type: 0, social_credit_code_begin: '', social_credit_code_expires: '', social_start: '', social_end: '',
-  business_scope: '', card: ['', ''], legal_person: '', legal_mp: '', legal_cert_id: '', legal_cert_validity_type: 0, legal_cert_id_begin: '',
-  legal_cert_id_expires: '', legal_start: '', legal_end: '', company: [], address: '', bank_acct_type: 1, bank_licence: [''], bank_card: [''],
-  bank_name: '', bank_code: '', card_no: '', bank: [], branch_code: '', attach_file: [],
+  status: '',
+  feedback: '',
+  merchant_type: '',
+  merchant_type_name: '',
+  business_type: '',
+  business_type_name: '',
+  licence: [''],
+  name: '',
+  social_credit_code: '',
+  license_validity_type: 0,
+  social_credit_code_begin: '',
+  social_credit_code_expires: '',
+  social_start: '',
+  social_end: '',
+  business_scope: '',
+  card: ['', ''],
+  legal_person: '',
+  legal_mp: '',
+  legal_cert_id: '',
+  legal_cert_validity_type: 0,
+  legal_cert_id_begin: '',
+  legal_cert_id_expires: '',
+  legal_start: '',
+  legal_end: '',
+  company: [],
+  address: '',
+  bank_acct_type: 1,
+  bank_licence: [''],
+  bank_card: [''],
+  bank_name: '',
+  bank_code: '',
+  card_no: '',
+  bank: [],
+  branch_code: '',
+  attach_file: [],
 })
 
 export function toForm({ attach_files, card_info, ...loaded }: LoadedSplitAccount, tree: RegionTree): AccountForm {
@@ -42,31 +80,53 @@ export function toForm({ attach_files, card_info, ...loaded }: LoadedSplitAccoun
   const { prov_id, area_id, ...bank } = card_info
   const { province_oaa_id, city_oaa_id, area_oaa_id, ...same } = loaded
   return {
-    ...emptyAccount(), ...same, ...bank, merchant_type: Number(loaded.merchant_type) || 0,
-    licence: [three_in_one], card: [sfz_f, sfz_z], bank_licence: [xkz], bank_card: [bank_img],
-    license_validity_type: loaded.social_credit_code_expires ? 0 : 1, legal_cert_validity_type: loaded.legal_cert_id_expires ? 0 : 1,
-    social_start: shownDay(loaded.social_credit_code_begin), social_end: shownDay(loaded.social_credit_code_expires),
-    legal_start: shownDay(loaded.legal_cert_id_begin), legal_end: shownDay(loaded.legal_cert_id_expires),
-    company: wayTo(tree, 'id', [province_oaa_id, city_oaa_id, area_oaa_id]), bank: wayTo(tree, 'huifu_code', [prov_id, area_id]),
+    ...emptyAccount(),
+    ...same,
+    ...bank,
+    merchant_type: Number(loaded.merchant_type) || 0,
+    licence: [three_in_one],
+    card: [sfz_f, sfz_z],
+    bank_licence: [xkz],
+    bank_card: [bank_img],
+    license_validity_type: loaded.social_credit_code_expires ? 0 : 1,
+    legal_cert_validity_type: loaded.legal_cert_id_expires ? 0 : 1,
+    social_start: shownDay(loaded.social_credit_code_begin),
+    social_end: shownDay(loaded.social_credit_code_expires),
+    legal_start: shownDay(loaded.legal_cert_id_begin),
+    legal_end: shownDay(loaded.legal_cert_id_expires),
+    company: wayTo(tree, 'id', [province_oaa_id, city_oaa_id, area_oaa_id]),
+    bank: wayTo(tree, 'huifu_code', [prov_id, area_id]),
   }
 }
 
 export function toSent({ licence, card, bank_licence, bank_card, company, bank, ...same }: AccountForm): SplitAccount {
   const [province, city, district] = company
   return {
-    ...same, three_in_one: licence[0]!, sfz_f: card[0]!, sfz_z: card[1]!, xkz: bank_licence[0]!, bank_img: bank_card[0]!,
-    social_credit_code_begin: sentDay(same.social_start), social_credit_code_expires: same.license_validity_type ? '' : sentDay(same.social_end),
-    legal_cert_id_begin: sentDay(same.legal_start), legal_cert_id_expires: same.legal_cert_validity_type ? '' : sentDay(same.legal_end),
-    province_oaa_id: province?.id ?? '', city_oaa_id: city?.id ?? '', area_oaa_id: district?.id ?? '', prov_id: bank[0]?.code ?? '', area_id: bank[1]?.code ?? '',
+    ...same,
+    three_in_one: licence[0]!,
+    sfz_f: card[0]!,
+    sfz_z: card[1]!,
+    xkz: bank_licence[0]!,
+    bank_img: bank_card[0]!,
+    social_credit_code_begin: sentDay(same.social_start),
+    social_credit_code_expires: same.license_validity_type ? '' : sentDay(same.social_end),
+    legal_cert_id_begin: sentDay(same.legal_start),
+    legal_cert_id_expires: same.legal_cert_validity_type ? '' : sentDay(same.legal_end),
+    province_oaa_id: province?.id ?? '',
+    city_oaa_id: city?.id ?? '',
+    area_oaa_id: district?.id ?? '',
+    prov_id: bank[0]?.code ?? '',
+    area_id: bank[1]?.code ?? '',
   }
 }
 
 /** A card without an end says so where others have a day, and that is sent too. */
-export const cardEnd = (expiry: string) => isForGood(expiry) ? '长期' : shownDay(expiry)
+export const cardEnd = (expiry: string) => (isForGood(expiry) ? '长期' : shownDay(expiry))
 
 /** How far it is: 0 under review; below -1 the mall has closed it. */
-export function stepsOf({ status, huiju_status }: { status: number | '', huiju_status?: number }) {
-  const isUnderWay = (status === 0 || status === 1) && huiju_status !== undefined && [-1, 0, 1, 2].includes(huiju_status)
+export function stepsOf({ status, huiju_status }: { status: number | ''; huiju_status?: number }) {
+  const isUnderWay =
+    (status === 0 || status === 1) && huiju_status !== undefined && [-1, 0, 1, 2].includes(huiju_status)
   return {
     isFirst: status === -1,
     canLook: status === '' || status > -1,

@@ -21,12 +21,26 @@ interface Regions {
   bank: (parentId: number) => Promise<RegionLevel[]>
 }
 
-export const merchantTypes = [{ value: 11, text: '个体工商户' }, { value: 12, text: '企业' }]
-const accountTypes = [{ value: 1, text: '对公' }, { value: 2, text: '对私' }]
+export const merchantTypes = [
+  { value: 11, text: '个体工商户' },
+  { value: 12, text: '企业' },
+]
+const accountTypes = [
+  { value: 1, text: '对公' },
+  { value: 2, text: '对私' },
+]
 
 const formats = '格式支持jpg、png、jpeg'
-const licence: ['license_validity_type', 'social_start', 'social_end'] = ['license_validity_type', 'social_start', 'social_end']
-const card: ['legal_cert_validity_type', 'legal_start', 'legal_end'] = ['legal_cert_validity_type', 'legal_start', 'legal_end']
+const licence: ['license_validity_type', 'social_start', 'social_end'] = [
+  'license_validity_type',
+  'social_start',
+  'social_end',
+]
+const card: ['legal_cert_validity_type', 'legal_start', 'legal_end'] = [
+  'legal_cert_validity_type',
+  'legal_start',
+  'legal_end',
+]
 
 export const accountCards = (form: AccountForm, regions: Regions, steps: Steps): FormCard[] => [
   {
@@ -35,27 +49,51 @@ export const accountCards = (form: AccountForm, regions: Regions, steps: Steps):
       { name: 'merchant_type', label: '商户类型', type: 'choice', attr: { options: merchantTypes } },
       { name: 'business_type_name', label: '所属行业类型', type: 'tap', attr: { open: steps.chooseIndustry } },
       {
-        name: 'licence', label: '营业执照', note: `(请上传原件或加盖公章的复印件)\n${formats}`, type: 'papers',
+        name: 'licence',
+        label: '营业执照',
+        note: `(请上传原件或加盖公章的复印件)\n${formats}`,
+        type: 'papers',
         attr: { places: ['营业执照'], stored: steps.licenceStored },
       },
       { name: 'name', label: '企业名称', attr: { placeholder: '请输入企业名称', maxlength: 50 } },
-      { name: 'social_credit_code', label: '统一社会信用码', attr: { placeholder: '请输入统一社会信用码', maxlength: 18 } },
+      {
+        name: 'social_credit_code',
+        label: '统一社会信用码',
+        attr: { placeholder: '请输入统一社会信用码', maxlength: 18 },
+      },
       ...validityRows(form, { label: '社会信用证有效期', names: licence, hints: ['请选择开始日期', '请选择结束日期'] }),
-      { name: 'business_scope', label: '经营范围', note: '(请完整填写经营范围)', attr: { placeholder: '经营范围', rows: 3 } },
+      {
+        name: 'business_scope',
+        label: '经营范围',
+        note: '(请完整填写经营范围)',
+        attr: { placeholder: '经营范围', rows: 3 },
+      },
     ],
   },
   {
     title: '法人信息',
     rows: [
       {
-        name: 'card', label: '法人身份证人像照', note: formats, type: 'papers',
+        name: 'card',
+        label: '法人身份证人像照',
+        note: formats,
+        type: 'papers',
         attr: { places: ['身份证反面（人脸面）', '身份证正面（国徽面）'], stored: steps.cardStored },
       },
       { name: 'legal_person', label: '法人姓名', attr: { placeholder: '请输入法人姓名', maxlength: 20 } },
-      { name: 'legal_mp', label: '法人手机号', attr: { placeholder: '请输入法人手机号', type: 'number', maxlength: 11 } },
+      {
+        name: 'legal_mp',
+        label: '法人手机号',
+        attr: { placeholder: '请输入法人手机号', type: 'number', maxlength: 11 },
+      },
       { name: 'legal_cert_id', label: '法人身份证', attr: { placeholder: '请输入法人身份证', maxlength: 20 } },
       ...validityRows(form, { label: '身份证有效期', names: card, hints: ['开始日期', '结束日期'] }),
-      { name: 'company', label: '企业地址', type: 'levels', attr: { placeholder: '请选择省市区', load: regions.company } },
+      {
+        name: 'company',
+        label: '企业地址',
+        type: 'levels',
+        attr: { placeholder: '请选择省市区', load: regions.company },
+      },
       { name: 'address', label: '企业详细地址', attr: { placeholder: '请输入企业详细地址', maxlength: 256 } },
     ],
   },
@@ -63,32 +101,53 @@ export const accountCards = (form: AccountForm, regions: Regions, steps: Steps):
     title: '结算账户',
     rows: [
       { name: 'bank_acct_type', label: '分账类型', type: 'choice', attr: { options: accountTypes } },
-      ...form.bank_acct_type === 1
+      ...(form.bank_acct_type === 1
         ? [
-            { name: 'bank_licence', label: '开户银行许可证照', note: `(需加盖公章)\n${formats}`, type: 'papers', attr: { places: ['开户银行许可证照'] } },
             {
-              name: 'bank_card', label: '银行卡', note: `（可自动识别银行卡信息）\n${formats}`, type: 'papers',
+              name: 'bank_licence',
+              label: '开户银行许可证照',
+              note: `(需加盖公章)\n${formats}`,
+              type: 'papers',
+              attr: { places: ['开户银行许可证照'] },
+            },
+            {
+              name: 'bank_card',
+              label: '银行卡',
+              note: `（可自动识别银行卡信息）\n${formats}`,
+              type: 'papers',
               attr: { places: ['银行卡'], stored: steps.bankCardStored },
             },
           ]
-        : [],
-      { name: 'bank_name', label: '开户银行', type: 'tap', attr: { placeholder: '请选择开户银行', open: steps.chooseBank } },
+        : []),
+      {
+        name: 'bank_name',
+        label: '开户银行',
+        type: 'tap',
+        attr: { placeholder: '请选择开户银行', open: steps.chooseBank },
+      },
       { name: 'card_no', label: '银行卡号', attr: { placeholder: '请输入银行卡号', type: 'number', maxlength: 40 } },
       { name: 'bank', label: '银行地址', type: 'levels', attr: { placeholder: '请选择省市', load: regions.bank } },
-      ...form.bank_acct_type === 1
-        ? [{
-            name: 'branch_code', label: '银行账户联行号',
-            attr: {
-              placeholder: '请输入银行账户联行号', maxlength: 64, suffixConfig: { showSuffix: true, suffixText: '查询', suffixHandle: steps.lookUpBranch },
+      ...(form.bank_acct_type === 1
+        ? [
+            {
+              name: 'branch_code',
+              label: '银行账户联行号',
+              attr: {
+                placeholder: '请输入银行账户联行号',
+                maxlength: 64,
+                suffixConfig: { showSuffix: true, suffixText: '查询', suffixHandle: steps.lookUpBranch },
+              },
             },
-          }]
-        : [],
+          ]
+        : []),
     ],
   },
 ]
 
 export const accountRules: Record<string, FieldRule[]> = {
-  merchant_type: [{ ...filled('请选择商户类型'), validator: (rule, type: number, done) => done(type ? undefined : rule) }],
+  merchant_type: [
+    { ...filled('请选择商户类型'), validator: (rule, type: number, done) => done(type ? undefined : rule) },
+  ],
   business_type_name: [filled('请选择所属行业类型')],
   licence: [allPapers('请上传营业执照')],
   name: [filled('请输入企业名称')],
@@ -97,9 +156,14 @@ export const accountRules: Record<string, FieldRule[]> = {
   business_scope: [filled('请输入经营范围')],
   card: [allPapers('请上传法人身份证反面照', '请上传法人身份证正面照')],
   legal_person: [filled('请输入法人姓名')],
-  legal_mp: [filled('请输入法人手机号'), {
-    message: '请输入正确的法人手机号', trigger: 'blur', validator: (rule, phone: string, done) => done(isMerchantPhone(phone) ? undefined : rule),
-  }],
+  legal_mp: [
+    filled('请输入法人手机号'),
+    {
+      message: '请输入正确的法人手机号',
+      trigger: 'blur',
+      validator: (rule, phone: string, done) => done(isMerchantPhone(phone) ? undefined : rule),
+    },
+  ],
   legal_cert_id: [filled('请输入法人身份证')],
   ...validityRules(card, ['请选择身份证开始时间', '请选择身份证结束时间']),
   company: [filled('请选择企业地址省市')],

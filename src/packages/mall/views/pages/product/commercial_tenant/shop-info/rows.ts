@@ -9,7 +9,11 @@ import type { ShopForm } from './shop'
 export const banners = {
   mer_banner: { label: '店铺背景图', note: '建议尺寸：710*200px', ratio: 100 / 355 },
   mer_avatar: { label: '店铺头像', note: '建议尺寸：120*120px', ratio: 1 },
-  mini_banner: { label: '店铺街背景图', note: '建议尺寸：710*460px(请根据平台要求选择尺寸，此图如未上传默认展示店铺背景图)', ratio: 230 / 355 },
+  mini_banner: {
+    label: '店铺街背景图',
+    note: '建议尺寸：710*460px(请根据平台要求选择尺寸，此图如未上传默认展示店铺背景图)',
+    ratio: 230 / 355,
+  },
 }
 export type Banner = keyof typeof banners
 
@@ -28,49 +32,109 @@ const pickupRows = ({ findPickup, openHours }: Steps): FormField[] => [
   { name: 'mer_take_phone', label: '提货点电话', attr: { placeholder: '请输入提货点电话', maxlength: 50 } },
   { name: 'mer_take_address', label: '详细地址', attr: { placeholder: '请输入详细地址', maxlength: 50 } },
   { name: 'take_place', label: '经纬度', type: 'tap', attr: { placeholder: '请获取经纬度', open: findPickup } },
-  { name: 'mer_take_day', label: '提货点营业日期', type: 'choice', attr: { placeholder: '请选择提货点营业日期', options: days, many: true } },
-  { name: 'take_hours', label: '提货点营业时间', type: 'tap', attr: { placeholder: '请选择提货点营业时间', open: openHours } },
+  {
+    name: 'mer_take_day',
+    label: '提货点营业日期',
+    type: 'choice',
+    attr: { placeholder: '请选择提货点营业日期', options: days, many: true },
+  },
+  {
+    name: 'take_hours',
+    label: '提货点营业时间',
+    type: 'tap',
+    attr: { placeholder: '请选择提货点营业时间', open: openHours },
+  },
 ]
 
 export const shopCards = ({ delivery_way }: ShopForm, steps: Steps): FormCard[] => [
   {
     rows: [
-      { name: 'certificate', label: '店铺资质（最多1张）', note: formats, type: 'papers', attr: { places: ['店铺资质'] } },
-      { name: 'others', label: '店铺其他相关资质信息（最多10张）', note: formats, type: 'pictures', attr: { count: 10, megabytes: 10, send: sendMallPicture } },
+      {
+        name: 'certificate',
+        label: '店铺资质（最多1张）',
+        note: formats,
+        type: 'papers',
+        attr: { places: ['店铺资质'] },
+      },
+      {
+        name: 'others',
+        label: '店铺其他相关资质信息（最多10张）',
+        note: formats,
+        type: 'pictures',
+        attr: { count: 10, megabytes: 10, send: sendMallPicture },
+      },
     ],
   },
   {
     rows: [
       {
-        name: 'delivery_way', label: '配送方式', note: '只选择一种配送方式时，会修改店铺所有商品的配送方式', type: 'choice',
-        attr: { options: [{ value: '1', text: '到店自提' }, { value: '2', text: '快递配送' }], many: true },
+        name: 'delivery_way',
+        label: '配送方式',
+        note: '只选择一种配送方式时，会修改店铺所有商品的配送方式',
+        type: 'choice',
+        attr: {
+          options: [
+            { value: '1', text: '到店自提' },
+            { value: '2', text: '快递配送' },
+          ],
+          many: true,
+        },
       },
-      ...delivery_way.includes('1') ? pickupRows(steps) : [],
+      ...(delivery_way.includes('1') ? pickupRows(steps) : []),
     ],
   },
   {
     rows: [
-      { name: 'mer_info', label: '商户简介', attr: { placeholder: '请输入商户简介，200字以内', rows: 3, maxlength: 200 } },
-      { name: 'mer_keyword', label: '商户关键字', attr: { placeholder: '用户在搜索关键字时，可搜索到本店铺', rows: 2, maxlength: 200 } },
-      { name: 'servicesType', label: '联系客服方式', type: 'choice', attr: { options: [{ value: 0, text: '线上客服' }, { value: 1, text: '拨打电话' }] } },
+      {
+        name: 'mer_info',
+        label: '商户简介',
+        attr: { placeholder: '请输入商户简介，200字以内', rows: 3, maxlength: 200 },
+      },
+      {
+        name: 'mer_keyword',
+        label: '商户关键字',
+        attr: { placeholder: '用户在搜索关键字时，可搜索到本店铺', rows: 2, maxlength: 200 },
+      },
+      {
+        name: 'servicesType',
+        label: '联系客服方式',
+        type: 'choice',
+        attr: {
+          options: [
+            { value: 0, text: '线上客服' },
+            { value: 1, text: '拨打电话' },
+          ],
+        },
+      },
       { name: 'service_phone', label: '客服电话', attr: { placeholder: '请输入客服电话' } },
       {
-        name: 'mer_address', label: '商户地址',
+        name: 'mer_address',
+        label: '商户地址',
         attr: {
-          placeholder: '请设置商户省市区详细地址', rows: 2, maxlength: 200,
+          placeholder: '请设置商户省市区详细地址',
+          rows: 2,
+          maxlength: 200,
           suffixConfig: { showSuffix: true, suffixText: '地图选择', suffixHandle: steps.findStore },
         },
       },
     ],
   },
   {
-    rows: Object.entries(banners).map(([name, { label, note }]): FormField =>
-      ({ name, label, note, type: 'papers', attr: { places: [label], bring: () => steps.cut(name as Banner) } })),
+    rows: Object.entries(banners).map(([name, { label, note }]): FormField => ({
+      name,
+      label,
+      note,
+      type: 'papers',
+      attr: { places: [label], bring: () => steps.cut(name as Banner) },
+    })),
   },
 ]
 
-const phone = (message: string): FieldRule =>
-  ({ message, trigger: 'blur', validator: (rule, text: string, done) => done(!text || isMerchantPhone(text) ? undefined : rule) })
+const phone = (message: string): FieldRule => ({
+  message,
+  trigger: 'blur',
+  validator: (rule, text: string, done) => done(!text || isMerchantPhone(text) ? undefined : rule),
+})
 
 export const shopRules = ({ servicesType, lat, long }: ShopForm): Record<string, FieldRule[]> => ({
   certificate: [allPapers('请上传店铺资质')],
@@ -82,6 +146,9 @@ export const shopRules = ({ servicesType, lat, long }: ShopForm): Record<string,
   mer_take_day: [filled('请选择提货点营业日期')],
   take_hours: [filled('请选择提货点营业时间')],
   mer_info: [filled('请输入商户简介')],
-  service_phone: [...servicesType ? [filled('请输入客服电话')] : [], phone('请输入正确的客服电话')],
-  mer_address: [filled('请输入商户地址'), { message: '请在 "地图选择" 确认地址', validator: (rule, _, done) => done(lat && long ? undefined : rule) }],
+  service_phone: [...(servicesType ? [filled('请输入客服电话')] : []), phone('请输入正确的客服电话')],
+  mer_address: [
+    filled('请输入商户地址'),
+    { message: '请在 "地图选择" 确认地址', validator: (rule, _, done) => done(lat && long ? undefined : rule) },
+  ],
 })

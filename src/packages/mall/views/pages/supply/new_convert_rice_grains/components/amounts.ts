@@ -10,10 +10,12 @@ export function compactDecimal(value: Amount) {
 }
 
 /** 9999, 1.23万. Cut and not rounded, so that nobody seems to have more than they do. */
-export const formatTicketAmount = (value: Amount) => Number(value) >= 10_000 ? `${Math.trunc(Number(value) / 100) / 100}万` : compactDecimal(value)
+export const formatTicketAmount = (value: Amount) =>
+  Number(value) >= 10_000 ? `${Math.trunc(Number(value) / 100) / 100}万` : compactDecimal(value)
 
 /** Whole coupons. */
-export const formatTicketCount = (value: Amount) => Number(value) >= 10_000 ? formatTicketAmount(value) : String(Math.trunc(Number(value)))
+export const formatTicketCount = (value: Amount) =>
+  Number(value) >= 10_000 ? formatTicketAmount(value) : String(Math.trunc(Number(value)))
 
 /** So many percent of what can be exchanged, in whole coupons; empty for none. */
-export const partOf = (most: number, percent: number) => percent ? String(Math.floor(most * percent / 100)) : ''
+export const partOf = (most: number, percent: number) => (percent ? String(Math.floor((most * percent) / 100)) : '')

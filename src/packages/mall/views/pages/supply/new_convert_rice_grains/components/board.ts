@@ -14,13 +14,21 @@ const ask = async (page: number) => (await getTicketRankingApi({ page, limit: pa
 
 async function begin(): Promise<Board> {
   const data = await ask(1)
-  return data.ident === false ? { ...await ask(2), first: 50 } : { ...data, first: 1 }
+  return data.ident === false ? { ...(await ask(2)), first: 50 } : { ...data, first: 1 }
 }
 
-export const useBoard = () => usePagedList<TicketHolder, Board>(async ({ page, about }) => {
-  const first = about?.first ?? 1
-  const data = about ? { ...await ask(first === 1 ? page : page + 1), first } : await begin()
-  const rows = data.list ?? []
-  const place = data.first + (page - 1) * pageSize
-  return { items: rows.slice(0, lastPlace + 1 - place), more: rows.length === pageSize && place + pageSize <= lastPlace, about: data }
-}, { pageSize, chained: true })
+export const useBoard = () =>
+  usePagedList<TicketHolder, Board>(
+    async ({ page, about }) => {
+      const first = about?.first ?? 1
+      const data = about ? { ...(await ask(first === 1 ? page : page + 1)), first } : await begin()
+      const rows = data.list ?? []
+      const place = data.first + (page - 1) * pageSize
+      return {
+        items: rows.slice(0, lastPlace + 1 - place),
+        more: rows.length === pageSize && place + pageSize <= lastPlace,
+        about: data,
+      }
+    },
+    { pageSize, chained: true },
+  )

@@ -9,7 +9,9 @@ export function useTicketFigures() {
     rate: undefined as TicketRate | undefined,
     expect: undefined as TicketExpect | undefined,
     /** At the rate that is shown. */
-    async loadExpect() { if (figures.rate) figures.expect = (await getTicketPriceExpectApi({ rate: figures.rate.rate })).data },
+    async loadExpect() {
+      if (figures.rate) figures.expect = (await getTicketPriceExpectApi({ rate: figures.rate.rate })).data
+    },
   })
   async function load() {
     figures.rate = (await getTicketRateApi({ type: 'day' })).data

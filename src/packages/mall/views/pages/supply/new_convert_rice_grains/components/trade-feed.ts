@@ -4,14 +4,21 @@ import { onShow } from '@/platform/pages'
 import { usePagedList } from '@/views/lists/paged-list'
 import { usePoll } from '@/views/page/timing'
 
-export const tradeTabs = [{ name: '全部', ask: getAllTradesApi }, { name: '赠送', ask: getGiftTradesApi }, { name: '兑出', ask: getExchangeTradesApi }] as const
+export const tradeTabs = [
+  { name: '全部', ask: getAllTradesApi },
+  { name: '赠送', ask: getGiftTradesApi },
+  { name: '兑出', ask: getExchangeTradesApi },
+] as const
 const limit = 20
 
 export function useTradeFeed(tab: () => number) {
-  const list = usePagedList<TicketTrade>(async ({ last }) => {
-    const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: last?.create_time ?? '', begin_time: '' })
-    return { items: data.list, more: data.list.length >= limit }
-  }, { pageSize: limit, chained: true })
+  const list = usePagedList<TicketTrade>(
+    async ({ last }) => {
+      const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: last?.create_time ?? '', begin_time: '' })
+      return { items: data.list, more: data.list.length >= limit }
+    },
+    { pageSize: limit, chained: true },
+  )
 
   /** Trades made since then, and what has become of those that are held. */
   async function look(begin_time = '') {
@@ -35,7 +42,10 @@ export function useTradeFeed(tab: () => number) {
   async function renew(trade: TicketTrade) {
     const newer = list.items.findLast(({ create_time }) => create_time > trade.create_time)
     const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: newer?.create_time ?? '', begin_time: '' })
-    Object.assign(trade, data.list.find(({ id }) => id === trade.id))
+    Object.assign(
+      trade,
+      data.list.find(({ id }) => id === trade.id),
+    )
   }
   return { list, renew }
 }

@@ -11,6 +11,13 @@ import SwiperBg from './swiper-bg.vue'
 import Topic from './topic.vue'
 
 export const storeBlocks: Record<string, Component> = {
-  activeParty: ActiveParty, bargain: Bargain, blankPage: BlankPage, coupon: Coupon, guide: Guide, menus: Menus, richText: RichTextBlock,
-  swiperBg: SwiperBg, topic: Topic,
+  activeParty: ActiveParty,
+  bargain: Bargain,
+  blankPage: BlankPage,
+  coupon: Coupon,
+  guide: Guide,
+  menus: Menus,
+  richText: RichTextBlock,
+  swiperBg: SwiperBg,
+  topic: Topic,
 }
