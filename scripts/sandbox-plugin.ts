@@ -41,14 +41,6 @@ export function sandbox(): Plugin {
   return {
     name: 'sandbox',
     configureServer(vite) {
-      // Files that stay would hear of a sample from its old file and from the new one.
-      vite.watcher.on('change', (file) => {
-        if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll()
-      })
-      // All of it: the files register with each other, and those that stayed would do their part twice.
-      vite.watcher.on('change', (file) => {
-        if (file.includes('/sandbox/')) vite.environments.ssr.moduleGraph.invalidateAll()
-      })
       vite.middlewares.use(serve(loader(vite), vite.httpServer as Server))
     },
     async configurePreviewServer(preview) {
