@@ -24,12 +24,12 @@ export function heardBy<Said extends { id: number; author: string }>(
   world: World,
   viewer: string | undefined,
   all: readonly Said[],
-  threadOf: (said: Said) => number | undefined,
+  answers: (said: Said) => readonly (number | undefined)[],
 ) {
   if (!viewer) return [...all]
   const isHidden = ({ author }: Said) => areApart(world, { user_code: viewer }, { user_code: author })
-  const hidden = new Set(all.filter(isHidden).map(({ id }) => id))
-  return all.filter((said) => !hidden.has(said.id) && !hidden.has(threadOf(said) ?? 0))
+  const hidden = new Set<number | undefined>(all.filter(isHidden).map(({ id }) => id))
+  return all.filter((said) => ![said.id, ...answers(said)].some((id) => hidden.has(id)))
 }
 
 export function setBlocked(world: World, owner: Person, other: Person, blocked: boolean) {

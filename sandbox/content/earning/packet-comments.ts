@@ -87,7 +87,7 @@ const heard = ({ world, me }: Call, packet: number) =>
     world,
     me.user_code,
     comments(world).filter((one) => one.packet === packet),
-    ({ under }) => under,
+    ({ under, to }) => [under, to],
   )
 
 const below = (call: Call, { id, packet }: StoredComment) =>

@@ -84,7 +84,7 @@ export const commentsOf = ({ world, viewer }: Pick<Call, 'world' | 'viewer'>, po
     world,
     viewer?.user_code,
     comments(world).filter((one) => one.post === post.id),
-    ({ under }) => under,
+    ({ under, to }) => [under, to],
   )
 
 function shown({ world, viewer }: Call, comment: StoredComment): PostComment {

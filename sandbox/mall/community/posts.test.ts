@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { createSandbox } from '#sandbox/index'
 import { setBlocked } from '../../content/blacklist'
 import { accounts, buyer, personBy } from '../../world/people'
-import { canSee, goodsPosts, postsAbout, repliesTo } from './posts'
+import { canSee, goodsPosts, postsAbout, repliesTo, say } from './posts'
 
 test('a block hides posts from both sides, and replies with the answers to them', () => {
   const { world } = createSandbox()
@@ -14,6 +14,14 @@ test('a block hides posts from both sides, and replies with the answers to them'
   const seen = () =>
     repliesTo(world, me.user_code, post).filter(({ id, thread }) => [id, thread].includes(opener.id)).length
   expect(seen()).toBeGreaterThan(1)
+  const troll = accounts(world).at(-1)!
+  const before = seen()
+  const rude = say(world, troll.user_code, post, '不信', opener.id)
+  say(world, opener.author, post, '随你', rude.id)
+  expect(seen()).toBe(before + 2)
+  setBlocked(world, me, troll, true)
+  expect(seen()).toBe(before)
+
   setBlocked(world, personBy(world, 'user_code', opener.author)!, me, true)
   expect(seen()).toBe(0)
 

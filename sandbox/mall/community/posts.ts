@@ -107,7 +107,7 @@ export const postsAbout = (world: World, viewer: string | undefined, product: nu
   )
 
 export const repliesTo = (world: World, viewer: string | undefined, post: GoodsPost) =>
-  heardBy(world, viewer, post.replies, ({ thread }) => thread)
+  heardBy(world, viewer, post.replies, ({ thread, answers }) => [thread, answers])
 
 export function postBy(world: World, viewer: string | undefined, id: unknown) {
   const post = goodsPosts(world).find((one) => one.id === Number(id))
