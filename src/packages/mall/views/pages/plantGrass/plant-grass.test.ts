@@ -32,11 +32,13 @@ test('whoever has no phone binds one before they say anything, and keeps what th
   await waitFor('好鞋')
   expect(replies.at(-1)).toMatchObject({ text: '好鞋', thread: 0, author: me.user_code })
 
-  // An answer to an answer stays in its thread.
+  // An answer to an answer stays in its thread, whatever is tapped while it is on its way.
   await tap('回复阿南')
   await type('回复：阿南', '周末就来')
   disturbNext(world, 'POST community/reply/create/:id', { lost: true })
+  disturbNext(world, 'GET community/:id/reply', { delay: 100 })
   await tap('发送')
+  await tap(`回复${me.nickname}`)
   await waitFor('评论6')
   expect(replies.at(-1)).toMatchObject({ text: '周末就来', thread: replies[0]!.id })
 })

@@ -139,11 +139,12 @@ export function usePlantEditor({ id, order_id }: { id?: string; order_id?: strin
         )
       )
         return
-      const reply = await kept.send(() =>
-        post
-          ? updatePostApi(id!, { ...post.data!, ...toBody() })
-          : exactlyOnce(() => createPostApi(toBody()), newestPost),
-      )
+      const reply = await kept.send(() => {
+        const body = toBody()
+        return post
+          ? updatePostApi(id!, { ...post.data!, ...body })
+          : exactlyOnce(() => createPostApi(body), newestPost)
+      })
       return { id: reply?.data.community_id ?? (await newestPost()), message: reply?.message ?? '发布成功' }
     },
   })
