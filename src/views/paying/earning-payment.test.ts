@@ -167,6 +167,16 @@ test('while the server is out of order nobody knows whether an order is paid; it
   expect(stateOf(20002)).toBeUndefined()
 })
 
+test('a payment is announced by itself, although the server was out of order when it was first asked', async () => {
+  await shown.tap('hfWxLite')
+  await ways.hfWxLite!()
+  disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', { reply: { code: 500, message: '数据库连接失败' } })
+  await pass(3)
+  expect(shown.view().textContent).not.toContain('已付：20001')
+  await pass(3)
+  await shown.waitFor('已付：20001')
+})
+
 test('an order that the server has never heard of is in nobody’s way either', async () => {
   storage.set('send_packet_data', { ...empty, order: { order_id: 7 } } as never)
   await replacePage(elsewhere)

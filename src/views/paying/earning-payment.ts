@@ -71,8 +71,8 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
     const reply = await taskCenterApi.payCheckOrderPayStatusApi({ order_id: order.order_id }).catch((failure) => {
       if (isUnanswered(failure)) throw failure
     })
-    // It doesn't know the order any more, or is out of order itself: who pays again asks again, before there is another order.
-    if (!reply) return poll.stop()
+    // It doesn't know the order any more, or is out of order itself: the next turn asks again, and so does who pays again.
+    if (!reply) return undefined
     const { data } = reply
     // While its page is covered the order stays open; the page asks again when it shows.
     if (!data.paid || !isOpen(order) || !(isGone || page.onTop.value)) return data.paid
