@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { playNext } from '@/platform/device/played'
-import { goBack, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
 
 test('a coupon of Meituan is found by category and by words, and its command copied', async () => {
@@ -37,6 +37,16 @@ test('the explore page leads to a shop of a partner once its risks are accepted'
   await page.waitFor('风险告知书')
   await page.tap('我已阅读并同意')
   await vi.waitFor(() => expect(page.view().querySelector('iframe')?.src).toContain('/sandbox/site/partner/tea'))
+})
+
+test('the links are there when the people are not, who come at a tap', async () => {
+  const page = await showPage('packages/pexi/views/pages/explore/local-coupon')
+  disturbNext(page.sandbox.world, 'GET explore/users', { status: 500 })
+  await openPage('packages/pexi/views/pages/explore/index')
+  await page.waitFor('加载失败，点击重试')
+  await page.waitFor('企业助力')
+  await page.tap('加载失败，点击重试')
+  await vi.waitFor(() => expect(page.text()).not.toContain('加载失败'))
 })
 
 test('a partner with one shop alone makes room for it', async () => {
