@@ -145,8 +145,8 @@ export function useAgentTalk(tellLost: () => void) {
     } else if (event.format === 'json') {
       if (event.type === 'product') answer.products = event.content ?? []
       else answer.stores = event.content ?? []
-      // The cards are all that was waited for: the next question may go out before the connection ends.
-      finish(answer)
+      // The cards are all that was waited for: the next question may go out before the connection ends. Without any, words may follow.
+      if (!isBlank(answer)) finish(answer)
     }
     if (answer.state === 'waiting' && !isBlank(answer)) answer.state = 'growing'
   }

@@ -52,6 +52,12 @@ test('cards stay when the connection breaks behind them, and an empty answer is 
   await page.tap('给我推荐一款普洱茶')
   await page.waitFor('老班章')
   expect(page.text()).not.toContain('服务异常')
+  fetched.mockResolvedValueOnce(
+    events({ type: 'store', format: 'json', content: [] }, { type: 'store', format: 'text', content: '附近没有茶馆' }),
+  )
+  await page.tap('重新生成')
+  await page.waitFor('附近没有茶馆')
+  expect(page.text()).not.toContain('服务异常')
   fetched.mockResolvedValueOnce(events({ type: 'chat', content: '' }))
   await page.tap('重新生成')
   await page.waitFor('服务异常')
