@@ -50,6 +50,8 @@ test('a refused title stays on the open sheet, to be mended', async () => {
   await waitFor('申请开票')
   ;[...view().querySelectorAll('button')].find(({ textContent }) => textContent === '申请开票')!.click()
   await waitFor('选择发票')
+  const email = () => view().querySelector<HTMLInputElement>('[placeholder="您的联系邮箱"]')!.value
+  await vi.waitFor(() => expect(email()).toBe('yizhou@example.com'))
   await type('需要开具发票的姓名', '林一舟个人')
   disturbNext(sandbox.world, 'POST order/receipt/:id', { reply: { status: 400, message: '抬头有误' } })
   await tap('提交申请')
