@@ -223,12 +223,14 @@ for (const { what, fill, route, area } of [
         const start = performance.now()
         if (open) window.quvaro.open(open, query)
         else onTop(tap).click()
-        while (!onTop(wanted))
+        do {
           await new Promise((resolve) => {
             requestAnimationFrame(resolve)
           })
+        } while (!onTop(wanted))
+        // Runs when this frame has been drawn.
         await new Promise((resolve) => {
-          requestAnimationFrame(resolve)
+          setTimeout(resolve)
         })
         const answered = performance
           .getEntriesByType('resource')
