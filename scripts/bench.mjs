@@ -253,7 +253,8 @@ for (const { what, fill, route, area } of [
       true,
     ],
     ['from the answer to a cart of 100 lines', { ...cart, answer: 'cart/lst' }, '.line:nth-of-type(8)', '200 ms'],
-    ['until all 100 lines are unmarked', { tap: '.foot [role=checkbox]' }, '.line [aria-checked=false]', '50 ms', true],
+    ['until all 100 lines are unmarked', { tap: '.foot [role=checkbox]' }, '.line [aria-checked=false]', '50 ms'],
+    ['until they are marked again', { tap: '.foot [role=checkbox]' }, '.line [aria-checked=true]', '50 ms', true],
   ]
   const times = steps.map(() => [])
   for (let n = 0; n < 8; n++) {
