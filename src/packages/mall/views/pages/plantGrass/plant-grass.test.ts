@@ -35,6 +35,10 @@ test('whoever has no phone binds one before they say anything, and keeps what th
   // An answer to an answer stays in its thread, whatever is tapped while it is on its way.
   await tap('回复阿南')
   await type('回复：阿南', '周末就来')
+  disturbNext(world, 'POST community/reply/create/:id', { delay: 100, reply: { status: 400, message: '稍后再试' } })
+  await tap('发送')
+  await tap(`回复${me.nickname}`)
+  await waitFor('稍后再试')
   disturbNext(world, 'POST community/reply/create/:id', { lost: true })
   disturbNext(world, 'GET community/:id/reply', { delay: 100 })
   await tap('发送')
