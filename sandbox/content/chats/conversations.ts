@@ -81,9 +81,14 @@ export const conversations = slice((world): Conversation[] =>
   }),
 )
 
-/** A conversation that the caller takes part in. */
+/** Somebody's own. Those with people who have deleted their account are gone. */
+export const conversationsOf = (world: World, { user_code }: Person) =>
+  conversations(world).filter(
+    ({ people }) => people.includes(user_code) && people.every((code) => personBy(world, 'user_code', code)),
+  )
+
 export function conversationOf(world: World, id: unknown, me: Person) {
-  const found = conversations(world).find((one) => String(one.id) === String(id) && one.people.includes(me.user_code))
+  const found = conversationsOf(world, me).find((one) => String(one.id) === String(id))
   if (!found) throw refuse(500, '会话不存在')
   return found
 }

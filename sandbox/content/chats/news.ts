@@ -10,7 +10,7 @@ import { follows, isFollowing } from '../follows'
 import { comments } from '../posts/comments'
 import { reactions } from '../posts/reactions'
 import { posts, type StoredPost } from '../posts/record'
-import { conversations, hearAnswers, unreadOf } from './conversations'
+import { conversations, conversationsOf, hearAnswers, unreadOf } from './conversations'
 
 const newestFirst = <News extends { at: number }>(all: News[]) => all.sort((one, other) => other.at - one.at)
 
@@ -107,7 +107,7 @@ function unreadNews(world: World, person: Person, kind: Kind) {
 function summary({ world, me }: Call) {
   hearAnswers(world)
   const count = (kind: Kind) => ({ unread_num: unreadNews(world, me, kind) })
-  const chats = conversations(world).filter(({ people }) => people.includes(me.user_code))
+  const chats = conversationsOf(world, me)
   return {
     favorite_message: count('like'),
     interact_message: count('interact'),

@@ -8,6 +8,7 @@ import { groupBy, memberOf } from './groups'
 import {
   conversationOf,
   conversations,
+  conversationsOf,
   conversationWith,
   hearAnswers,
   markRead,
@@ -94,9 +95,7 @@ export default operations({
   'GET chat/list': (call) => {
     const { world, me, data } = call
     hearAnswers(world)
-    const mine = conversations(world).filter(
-      ({ people, away, messages }) => people.includes(me.user_code) && !away.has(me.user_code) && messages.length,
-    )
+    const mine = conversationsOf(world, me).filter(({ away, messages }) => !away.has(me.user_code) && messages.length)
     return paged(
       mine.map((one) => listRow(call, one)).sort((one, other) => (one.updated_at < other.updated_at ? 1 : -1)),
       data,

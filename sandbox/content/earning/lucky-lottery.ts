@@ -108,7 +108,7 @@ export default operations({
       max_purchase_code: Math.min(Math.floor(coins / price), mostCodes - ownCodes(round, me).length),
       is_show_announce: wins.length > 0,
       lottery_prize_list: wins.map(({ user_code, prize }) => {
-        const { avatar, nickname } = personBy(world, 'user_code', user_code)!
+        const { avatar = '', nickname = '已注销用户' } = personBy(world, 'user_code', user_code) ?? {}
         return { user_avatar: avatar, prize: `${nickname} 抽中${prize.award_name} ${prize.quantity}张` }
       }),
     }
@@ -125,7 +125,7 @@ export default operations({
     return {
       draw_date: drawn ? timeText(drawn.at) : '',
       items: (drawn?.wins ?? []).map(({ user_code, prize }) => {
-        const { avatar } = personBy(world, 'user_code', user_code)!
+        const { avatar = '' } = personBy(world, 'user_code', user_code) ?? {}
         return {
           user_avatar: avatar,
           user_id: Number(user_code.slice(1)),
