@@ -1,7 +1,7 @@
 // Presells: goods that are booked before they can be sent, paid at once or with a deposit first.
 import type { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { cents, yuan } from '../../core/amounts'
-import { payBill } from '../../core/bills'
+import { bills, payBill } from '../../core/bills'
 import { answer, mallPaged, operations } from '../../core/server'
 import { chance, day, hour, minute, slice, timeText, type World } from '../../core/world'
 import { addressesOf } from '../../trade/addresses'
@@ -138,7 +138,9 @@ when('opened', (world) => {
       world,
       quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }),
     )
-    payBill(world, `mall-${id}`)
+    const bill = `mall-${id}`
+    bills(world).get(bill)!.method = 'weixin'
+    payBill(world, bill)
   })
 })
 
