@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { award } from '#sandbox/content/hunt/prizes'
 import { hunt } from '#sandbox/content/hunt/records'
 import { sampleTreasures } from '#sandbox/content/hunt/samples'
@@ -32,6 +33,8 @@ test('a merchant starts a competition; a player signs up, finds something, leads
   await page.tap('已阅读并同意')
   await page.tap('提交')
   await page.waitFor('确认提交')
+  // Servers write an empty list without its sums.
+  disturbNext(world, 'GET hunt/game/adminMyList', { reply: { code: 200, data: [] } })
   await page.tap('确认提交')
   await page.waitFor('提交成功')
 
