@@ -11,13 +11,13 @@ export function useMyGroups() {
 
   const list = usePagedList<MyGroupItem>(
     async (request) => {
-      const { items, pageInfo } = await store.myGroupList({ page: request.page, pageSize: request.pageSize })
+      const reply = contentPage(await store.myGroupList({ page: request.page, pageSize: request.pageSize }), request)
       // Groups that are not to disturb have nothing new to begin with.
-      const groups = items.map((group) => ({
+      const items = reply.items.map((group) => ({
         ...group,
         unread_message_num: group.is_silent === 1 ? 0 : group.unread_message_num,
       }))
-      return contentPage({ items: groups, pageInfo }, request)
+      return { ...reply, items }
     },
     { pageSize: 20, key: ({ group_id }) => group_id },
   )

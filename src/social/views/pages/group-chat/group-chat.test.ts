@@ -149,3 +149,10 @@ test("a change that was saved is not told as a failure when the group can't be r
   await tap('保存')
   await waitFor('修改成功')
 })
+
+test('whoever belongs to no group reads that there is none', async () => {
+  const { sandbox, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
+  disturbNext(sandbox.world, 'GET v1/group/list', { reply: { code: 200, data: [] } })
+  await openPage('packages/pexi/views/pages/group-chat/my-chat-list')
+  await waitFor('暂无数据')
+})
