@@ -29,11 +29,14 @@ import {
   payOrderApi,
   type OrderCheckRequest,
 } from '@/api/mall/checkout'
+import { getIntegralInfoApi } from '@/api/mall/balance'
 import {
+  applyOrderReceiptApi,
   applyRefundApi,
   cancelOrderApi,
   cancelRefundApi,
   getGroupOrderDetailApi,
+  getInvoiceApi,
   getOrderCountsApi,
   getOrderDetailApi,
   getOrderExpressApi,
@@ -50,7 +53,12 @@ import { Cache } from '@/infrastructure/request/mall-cache'
 import { connect } from '../../tests/connect'
 import { createToken } from '../core/tokens'
 import { createSandbox, type Sandbox } from '../index'
+import { cents, yuan } from '../core/amounts'
+import { day } from '../core/world'
+import { ship } from '../trade/orders'
 import { productsForSale } from '../trade/products'
+import { trade, type OrderLine } from '../trade/records'
+import { askRefund } from '../trade/refunds'
 import { buyer } from '../world/people'
 
 let sandbox: Sandbox
@@ -227,6 +235,36 @@ it('a refund is asked for, shown and taken back', async () => {
     refund_order_id,
     status: -2,
   })
+})
+
+it('what is refunded is neither invoiced nor promised points for', async () => {
+  const mug = goodsOf(1)
+  const lamp = goodsOf(1, 1)
+  await order(
+    await check([await put(mug.id, mug.skus[0]!.unique), await put(lamp.id, lamp.skus[0]!.unique)]),
+    'balance',
+  )
+  const made = trade(sandbox.world).orders.at(-1)!
+  const [kept, back] = made.lines as [OrderLine, OrderLine]
+  const coming = async () => (await getIntegralInfoApi()).data.lockIntegral
+  const before = Number(await coming())
+  const refund = askRefund(sandbox.world, made, 'seller', { pieces: [{ line: back.id, number: 1 }] })
+  const rest = cents(made.amount - refund.amount)
+  expect(Number(await coming())).toBe(before - Math.floor(made.amount) + Math.floor(rest))
+
+  ship(sandbox.world, made, [{ type: 3, name: '', number: '', remark: '' }])
+  await takeOrderApi(made.id)
+  await applyOrderReceiptApi(made.id, {
+    receipt_type: 1,
+    receipt_title_type: 1,
+    receipt_title: '林一舟',
+    email: 'a@b.c',
+  })
+  sandbox.world.advance(day)
+  const { data: invoice } = await getInvoiceApi(made.id)
+  expect(invoice).toMatchObject({ status: 1, order_price: yuan(rest) })
+  const paper = await (await sandbox.app.request(invoice.invoice_url)).text()
+  expect([kept.name, back.name, rest.toFixed(2)].map((words) => paper.includes(words))).toEqual([true, false, true])
 })
 
 it('goods are found, liked, looked at and shared', async () => {

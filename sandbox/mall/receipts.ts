@@ -13,6 +13,7 @@ import { answer, mallPaged, operations, type Call } from '../core/server'
 import { day, slice, timeText } from '../core/world'
 import { when } from '../trade/hooks'
 import { askInvoice, invoiceState } from '../trade/invoices'
+import { kept, paidFor } from '../trade/orders'
 import { deny, groupBy, trade, type Order } from '../trade/records'
 import { ownOrder } from '../trade/rights'
 import { buyer } from '../world/people'
@@ -117,10 +118,15 @@ function toApplication({ world, http }: Call, order: Order): InvoiceApplication 
     status: states[state],
     create_time: timeText(asked_at),
     status_time: issued_at ? timeText(issued_at) : '',
-    order_price: yuan(order.amount),
+    order_price: yuan(kept(world, order)),
     invoice_url: issued_at ? `${new URL(http.req.url).origin}/sandbox/invoice/${order.sn}` : '',
     receipt_info: title,
-    storeOrder: { ...storeOrder, group_order_id: group.id, paid: group.state === 'paid' ? 1 : 0 },
+    storeOrder: {
+      ...storeOrder,
+      pay_price: yuan(paidFor(order)),
+      group_order_id: group.id,
+      paid: group.state === 'paid' ? 1 : 0,
+    },
     merchant: storeOrder.merchant,
   }
 }

@@ -6,6 +6,7 @@ import { html } from 'hono/html'
 import { amount, webPage } from '../core/web-page'
 import { timeText, type World } from '../core/world'
 import { invoiceState } from '../trade/invoices'
+import { kept } from '../trade/orders'
 import { storeBy, trade } from '../trade/records'
 
 export default (world: World) =>
@@ -32,8 +33,13 @@ export default (world: World) =>
         html` <section>
             <p>${title.receipt_title}</p>
             ${title.duty_paragraph ? html`<p class="faint">税号 ${title.duty_paragraph}</p>` : ''}
-            ${amount(order.amount)}
-            <p>${order.lines.map(({ name }) => name).join('、')}</p>
+            ${amount(kept(world, order))}
+            <p>
+              ${order.lines
+                .filter(({ open }) => open)
+                .map(({ name }) => name)
+                .join('、')}
+            </p>
           </section>
           <section>
             <p>销售方：${storeBy(world, order.store).name}</p>

@@ -111,7 +111,8 @@ function makeOrder(
     way,
     receiver:
       way === 'pickup' && collector ? { province: '', city: '', address: '', ...receiver, ...collector } : receiver,
-    zone: quoted.lines[0]!.product.zone,
+    // What any of its goods earn is told with the order.
+    zone: (quoted.lines.find(({ sku }) => sku.points > 0) ?? quoted.lines[0]!).product.zone,
     activity: lines.find(({ activity }) => activity)?.activity,
     lines,
     freight,
@@ -196,8 +197,17 @@ export function reprice(
   if (order.stage !== 'unpaid') throw deny('订单已支付，不能改价')
   const worths = order.lines.map(({ price, number }) => price * number)
   const [prices, coupons] = [spread(goods, worths), spread(coupon, worths)]
+  // Whose coupon it was stays: a coupon comes back only when nothing keeps what it took off.
+  const ofPlatform = sum(order.lines.map(({ off }) => off.platform_coupon))
+  const ofAll = ofPlatform + sum(order.lines.map(({ off }) => off.coupon))
   const changed = order.lines.map(({ off }, at) => {
-    const next = { ...off, coupon: coupons[at]!, platform_coupon: 0, seller: cents(worths[at]! - prices[at]!) }
+    const platform_coupon = ofAll && cents((coupons[at]! * ofPlatform) / ofAll)
+    const next = {
+      ...off,
+      coupon: cents(coupons[at]! - platform_coupon),
+      platform_coupon,
+      seller: cents(worths[at]! - prices[at]!),
+    }
     return { off: next, paid: cents(worths[at]! - sum(Object.values(next))) }
   })
   if (!(freight >= 0 && coupon >= 0 && goods >= 0) || changed.some(({ paid }) => paid < 0)) throw deny('价格不能小于0')
@@ -328,11 +338,14 @@ export function writeOff(world: World, order: Order, code: string, pieces?: { li
 
 // The end
 
-/** What has been paid, less the refunds. The balance of a presell comes later, or never. */
+/** The balance of a presell comes later, or never. */
+export const paidFor = ({ amount, balance }: Order) =>
+  balance && !balance.paid_at ? cents(amount - balance.amount) : amount
+
+/** What has been paid, less the refunds. */
 export function kept(world: World, order: Order) {
-  const later = order.balance?.paid_at ? 0 : (order.balance?.amount ?? 0)
   const paidBack = trade(world).refunds.filter((refund) => refund.order === order.id && refund.state === 'paid')
-  return cents(order.amount - later - sum(paidBack.map(({ amount }) => amount)))
+  return cents(paidFor(order) - sum(paidBack.map(({ amount }) => amount)))
 }
 
 when('finished', (world, order) => {

@@ -431,6 +431,8 @@ type Staged = Pick<Order, 'stage'>
 export const isPaid = ({ stage }: Staged) => standing[stage] !== 'unpaid'
 /** Counts in figures, awards and allowances. */
 export const isSold = ({ stage }: Staged) => standing[stage] === 'sold'
+/** Given back, or its deposit lost: nothing more comes of it. */
+export const isGivenUp = ({ stage }: Staged) => standing[stage] === 'given up'
 /** Sold, but what it earns is still to come. */
 export const isUnfinished = (order: Staged) => isSold(order) && order.stage !== 'finished'
 

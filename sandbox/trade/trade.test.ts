@@ -290,6 +290,20 @@ it('what a seller changes by hand is what is paid', () => {
   expect(refusal(() => reprice(world, bought(), { goods: 3, coupon: 5, freight: 0 }))).toBe('价格不能小于0')
 })
 
+it('a platform coupon comes back only when no order keeps its discount, at whatever price', () => {
+  const coupon = takeCoupon(world, me, 101)
+  const lines = [priced(50), priced(50, 2)].map(({ id }, at) => ({ id: at, product: id, sku: '', number: 1 }))
+  const group = placeOrder(world, quote(world, me, { lines, address, coupons: { 0: [coupon.id], 1: [], 2: [] } }))
+  const [first, second] = ordersOf(world, group) as [Order, Order]
+  reprice(world, first, { goods: 48, coupon: 2, freight: 0 })
+  payByBalance(world, me, `mall-${group.id}`)
+  refundAll(world, second, '')
+  expect(isUsable(world, coupon)).toBe(false)
+  refundAll(world, first, '')
+  expect(isUsable(world, coupon)).toBe(true)
+  expect(balanceOf(world, me, 'yuan')).toBe(1000)
+})
+
 it('the end of an order pays the store, the buyer and who brought the store in', () => {
   const order = paid(priced(50))
   ship(world, order, parcel)

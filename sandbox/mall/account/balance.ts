@@ -3,6 +3,7 @@ import type { BillType, getBillListApi, getIntegralInfoApi, getIntegralListApi }
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText } from '../../core/world'
+import { kept } from '../../trade/orders'
 import { isUnfinished, trade, type Entry } from '../../trade/records'
 import { balanceOf, entriesOf } from '../../trade/wallets'
 
@@ -40,7 +41,7 @@ export default operations({
       integral: balanceOf(world, me.user_code, 'points'),
       totalGainIntegral: sum(amounts.filter((amount) => amount > 0)),
       deductionIntegral: -sum(amounts.filter((amount) => amount < 0)),
-      lockIntegral: sum(coming.map(({ amount }) => Math.floor(amount))),
+      lockIntegral: sum(coming.map((order) => Math.floor(kept(world, order)))),
     }
   }),
   'GET user/integral/lst': answer<typeof getIntegralListApi>(({ world, me, data }) => {

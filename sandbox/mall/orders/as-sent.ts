@@ -10,8 +10,11 @@ import type {
 } from '@/api/mall/orders'
 import { cents, sum, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
+import { paidFor } from '../../trade/orders'
 import {
   groupBy,
+  isGivenUp,
+  isSold,
   isUnderWay,
   ordersOf,
   stationBy,
@@ -162,8 +165,9 @@ function earnings(world: World, order: Order) {
     ledger.find((one) => one.cause === cause && one.account === order.buyer && one.money === money)
   const points = entry(`points of store ${order.store}`)
   const coupons = entry('exchange coupons')
-  const expected = (what: 'points' | 'tickets') =>
-    sum(
+  const expected = (what: 'points' | 'tickets') => {
+    if (isGivenUp(order)) return 0
+    return sum(
       order.lines.map(
         ({ product, sku: unique, open }) =>
           open *
@@ -172,17 +176,17 @@ function earnings(world: World, order: Order) {
             ?.skus.find((sku) => sku.unique === unique)?.[what] ?? 0),
       ),
     )
+  }
   return {
     explosiveIntegral: points?.amount ?? expected('points'),
-    orderContribution:
-      order.stage === 'refunded'
-        ? undefined
-        : {
-            status: points ? (1 as const) : (0 as const),
-            status_name: points ? '已发放' : '待发放',
-            complete_time: points ? timeText(points.at) : '',
-            contribution: 0,
-          },
+    orderContribution: isGivenUp(order)
+      ? undefined
+      : {
+          status: points ? (1 as const) : (0 as const),
+          status_name: points ? '已发放' : '待发放',
+          complete_time: points ? timeText(points.at) : '',
+          contribution: 0,
+        },
     ticketUser: coupons && { actual_bonus_price: coupons.amount, create_time: timeText(coupons.at) },
     forecastTicket: coupons ? undefined : expected('tickets'),
   }
@@ -227,7 +231,7 @@ export function toOrder(world: World, order: Order): MallOrder {
     delivery_name: parcel?.name ?? '',
     delivery_id: parcel?.number ?? '',
     presellOrder: later,
-    presell_price: order.activity?.kind === 2 ? yuan(order.amount) : undefined,
+    presell_price: order.activity?.kind === 2 ? yuan(stage === 'lapsed' ? paidFor(order) : order.amount) : undefined,
     take:
       way === 'pickup'
         ? {
@@ -246,7 +250,7 @@ export function toOrder(world: World, order: Order): MallOrder {
     refund_status: isOpen,
     refund_switch: isOpen ? 1 : 0,
     refundOrder: refunds.map(({ id }) => ({ refund_order_id: id })),
-    open_receipt: group.paid_at ? 1 : 0,
+    open_receipt: isSold(order) ? 1 : 0,
     receipt: !!order.invoice,
     antChainStatus: stage === 'finished',
     ...earnings(world, order),

@@ -27,6 +27,7 @@ import {
   deny,
   groupBy,
   isPaid,
+  isSold,
   isUnderWay,
   ordersOf,
   reachedAt,
@@ -132,7 +133,9 @@ export default operations({
     return { qrcode: `/sandbox/qr?text=${code}` }
   }),
   'POST order/receipt/:id': answer<typeof applyOrderReceiptApi>((call) => {
-    askInvoice(call.world, ownOrder(call), { ...call.data } as InvoiceTitle)
+    const order = ownOrder(call)
+    if (!isSold(order)) throw deny('该订单不能开票')
+    askInvoice(call.world, order, { ...call.data } as InvoiceTitle)
     return saying('申请成功')
   }),
   'POST order/express/:id': answer<typeof getOrderExpressApi>((call) => {
@@ -156,7 +159,7 @@ export default operations({
     return {
       product_name: order.lines.map(({ name }) => name).join('、'),
       merchant_name: storeBy(call.world, order.store).name,
-      amount: yuan(order.amount),
+      amount: yuan(kept(call.world, order)),
       uid: call.me.mall_uid,
       create_time: timeText(end),
       tx_hash,
