@@ -4,6 +4,7 @@ import { beforeEach, expect, it, test } from 'vitest'
 import {
   addCartApi,
   addPackageApi,
+  getBrandListApi,
   getCategoriesApi,
   getDiscountsListApi,
   getFavouriteGoodsApi,
@@ -48,7 +49,8 @@ import {
   reviewAtOnceApi,
   takeOrderApi,
 } from '@/api/mall/orders'
-import { getAddressListApi, getMallUserApi } from '@/api/mall/user'
+import { getShootMerchantListApi } from '@/api/mall/stores'
+import { getAddressListApi, getMallUserApi, getReceiptListApi } from '@/api/mall/user'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { connect } from '../../tests/connect'
 import { createToken } from '../core/tokens'
@@ -254,12 +256,7 @@ it('what is refunded is neither invoiced nor promised points for', async () => {
 
   ship(sandbox.world, made, [{ type: 3, name: '', number: '', remark: '' }])
   await takeOrderApi(made.id)
-  await applyOrderReceiptApi(made.id, {
-    receipt_type: 1,
-    receipt_title_type: 1,
-    receipt_title: '林一舟',
-    email: 'a@b.c',
-  })
+  await applyOrderReceiptApi(made.id, (await getReceiptListApi()).data[0]!)
   sandbox.world.advance(day)
   const { data: invoice } = await getInvoiceApi(made.id)
   expect(invoice).toMatchObject({ status: 1, order_price: yuan(rest) })
@@ -274,6 +271,7 @@ it('goods are found, liked, looked at and shared', async () => {
   } = await getSpuListApi({ ...page, keyword: '登山', order: 'price_asc' })
   const shoe = list.at(-1)!
   expect(list.map(({ price }) => Number(price))).toEqual(list.map(({ price }) => Number(price)).sort((a, b) => a - b))
+  expect((await getSpuListApi({ ...page, keyword: 'T恤' })).data.list[0]!.store_name).toContain('T 恤')
   // 服饰鞋包 is a category, too.
   expect((await getSpuListApi({ ...page, keyword: '鞋' })).data.list.map(({ store_name }) => store_name)).not.toContain(
     '植鞣皮钥匙扣',
@@ -298,6 +296,24 @@ it('goods are found, liked, looked at and shared', async () => {
     data: { product_id: shoe.product_id },
     user: { uid: buyer.mall_uid },
   })
+})
+
+it('guests may narrow down goods and shops', async () => {
+  Cache.clear('LOGIN_STATUS_TOKEN')
+  expect((await getBrandListApi({ keyword: '登山鞋' })).data.list.map(({ brand_name }) => brand_name)).toEqual([
+    '山行者户外',
+  ])
+  const nearby = {
+    page: 1,
+    limit: 5,
+    u_long: 114.05,
+    u_lat: 22.54,
+    city: '',
+    industry_id: '',
+    manage_id: '',
+    order: '',
+  } as const
+  expect((await getShootMerchantListApi(nearby)).data.list).toHaveLength(5)
 })
 
 it('a coupon is taken once and then applies by itself; a package has its own price', async () => {

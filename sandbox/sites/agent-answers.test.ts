@@ -16,6 +16,8 @@ test.each([
   ['番茄炒蛋怎么做', '番茄两个切块'],
   ['金币怎么赚', '金币怎么得到？'],
   ['福田区，50元以内', '答不上来'],
+  ['送同事的礼物，50元以内', '找到3款', '风信子', '线装笔记本', '黄铜书签'],
+  ['五岁的孩子下雨天上学，有什么挡雨的推荐？预算50元', '找到1款', '自动折叠伞'],
 ])('the assistant is asked: %s', (question, words, ...names) => {
   const answer = answerOf(createSandbox().world, question)
   expect(answer.map(({ content }) => (typeof content === 'string' ? content : '')).join('')).toContain(words)

@@ -25,7 +25,8 @@ interface Question {
 /** What people say, and what it is called here. */
 const otherWords: [RegExp, string][] = [
   [/爬山/, '登山'],
-  [/雨伞/, '伞'],
+  [/雨伞?/, '伞'],
+  [/礼物|礼品|送人/, '鲜花 茶叶 文具'],
   [/([鞋靴帽裤裙袜被杯椅])[子店]/, '$1'],
   [/吃饭|餐厅|饭店|[早午晚]餐|好吃的|吃什么/, '本地美食'],
   [/书店/, '书屋'],
@@ -151,7 +152,7 @@ function cooking({ text }: Question) {
 }
 
 function products(world: World, question: Question): Event[] | undefined {
-  const wants = question.work || /推荐|买|多少钱|有没有|想要/.test(question.said)
+  const wants = question.work || /推荐|买|多少钱|有没有|想要|礼物|礼品|送/.test(question.said)
   const limit = Number(/(\d+)\s*(?:[块元]|以内|以下)/.exec(question.said)?.[1] ?? Infinity)
   const fitting = best(
     productsForSale(world).filter(({ station }) => !station),

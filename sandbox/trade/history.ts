@@ -15,7 +15,7 @@ import { isInLibrary } from './stations'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
 import { pay } from './wallets'
 
-/** Owners that are ready accounts. All other stores send their orders by themselves. */
+/** Owners that are ready accounts. They have time to send their orders; all other stores do it the next day. */
 const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
 
 const carriers = [
@@ -31,18 +31,20 @@ function send(world: World, order: Order) {
   ship(world, order, [{ type: 1, name, number: `${sign}${Math.floor(between(1e12, 9e12, order.sn))}`, remark: '' }])
 }
 
-/** Tomorrow it is sent, or its buyer has come for it. */
-function handOverLater(world: World, order: Order) {
-  world.plan(world.now() + between(14, 22, order.sn) * hour, () => {
+/** It is sent, or its buyer has come for it. */
+function handOverAfter(world: World, order: Order, hours: number) {
+  world.plan(world.now() + hours * hour, () => {
     if (order.stage !== 'to ship') return
-    if (isRefunding(world, order)) handOverLater(world, order)
+    if (isRefunding(world, order)) handOverAfter(world, order, 6)
     else if (order.way === 'pickup') writeOff(world, order, order.code)
     else send(world, order)
   })
 }
 
 when('to ship', (world, order) => {
-  if (!played.includes(storeBy(world, order.store).owner)) handOverLater(world, order)
+  if (!played.includes(storeBy(world, order.store).owner)) handOverAfter(world, order, between(14, 22, order.sn))
+  // Every store promises to send within two days. Only its own people hand goods over.
+  else if (order.way !== 'pickup') handOverAfter(world, order, 47)
 })
 
 /** How far a purchase has come, and the least number of days that this takes. */

@@ -401,6 +401,6 @@ it('the sample history has an order at every point for each ready account and ea
 
   people.advance(60 * day)
   const open = orders.filter(({ stage }) => !['finished', 'refunded', 'closed'].includes(stage))
-  expect(open.every(({ store, way }) => [1, 10].includes(store) || way === 'pickup')).toBe(true)
+  expect(open.every(({ store, way }) => [1, 10].includes(store) && way === 'pickup')).toBe(true)
   expect(faults).not.toHaveBeenCalled()
 })

@@ -19,6 +19,7 @@ import type {
 import type { InvoiceTitle } from '@/api/mall/user'
 import { createHash } from 'node:crypto'
 import { sum, yuan } from '../../core/amounts'
+import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { askInvoice } from '../../trade/invoices'
@@ -79,7 +80,7 @@ export default operations({
   'GET order/list': answer<typeof getOrderListApi>((call) => {
     const { status, store_name = '' } = call.data
     const found = ownOrders(call).filter(
-      (order) => (!tabs[status] || order.stage === tabs[status]) && names(call, order).includes(store_name.trim()),
+      (order) => (!tabs[status] || order.stage === tabs[status]) && matches(names(call, order), store_name),
     )
     const { list, count } = mallPaged(found, call.data)
     return { list: list.map((order) => toOrder(call.world, order)), count }

@@ -27,6 +27,7 @@ import type {
   recoverStationProductApi,
 } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
+import { matches } from '../../core/search'
 import { answer, idsIn, mallPaged, operations, saying, type Call } from '../../core/server'
 import { changeStock, discard, restore, show, stockOf } from '../../trade/products'
 import { deny, type Product } from '../../trade/records'
@@ -64,7 +65,7 @@ function list(call: Call) {
   const found = keptGoods(call).filter(
     (product) =>
       holds(product) &&
-      `${product.name} ${product.id}`.includes(String(keyword).trim()) &&
+      matches(`${product.name} ${product.id}`, keyword) &&
       (!Number(cate_id) || liesIn(product, Number(cate_id))) &&
       (!shelves.length || shelves.some((id) => liesOn(call.world, product, id))),
   )

@@ -23,6 +23,7 @@ import type {
 import type { markWelfareOrderApi } from '@/api/mall/orders'
 import { sum, yuan } from '../../core/amounts'
 import { payBill } from '../../core/bills'
+import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { day, timeText } from '../../core/world'
 import { kept, reprice, ship, writeOff } from '../../trade/orders'
@@ -66,7 +67,7 @@ function list(call: Call) {
     (order) =>
       (!stage || order.stage === stage) &&
       (!isPickup || order.way === 'pickup') &&
-      wordsOf(call, order).includes(String(store_name).trim()),
+      matches(wordsOf(call, order), store_name),
   )
   const { list: rows, count } = mallPaged(found, call.data)
   return { list: rows.map((order) => toSold(call.world, order)), count }

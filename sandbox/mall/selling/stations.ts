@@ -12,6 +12,7 @@ import type {
   WelfarePost,
 } from '@/api/mall/stations'
 import { sum, yuan } from '../../core/amounts'
+import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { kept } from '../../trade/orders'
@@ -122,7 +123,7 @@ export default operations({
   'GET welfare/product/welfareProductLibrary/list': answer<typeof getLibraryApi>((call) => {
     const station = managedStation(call)
     const found = productsForSale(call.world).filter(
-      (product) => isInLibrary(call.world, station, product) && product.name.includes(call.data.keyword ?? ''),
+      (product) => isInLibrary(call.world, station, product) && matches(product.name, call.data.keyword),
     )
     const { list, count } = mallPaged(found, call.data)
     return {

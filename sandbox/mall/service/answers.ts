@@ -1,5 +1,6 @@
 // What the staff of a store answer as long as nobody logs in to do it.
 import { timeText, type World } from '../../core/world'
+import { isRefunding } from '../../trade/orders'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import {
@@ -16,7 +17,7 @@ import {
 import { merchant, operator, secondMerchant } from '../../world/people'
 import { staffOf, type Said, type Talk } from './talks'
 
-const aboutOrder: Record<Stage, string> = {
+const aboutStage: Record<Stage, string> = {
   unpaid: '这笔订单还没有付款，付款后我们马上安排。',
   filling: '这笔拼团还差人，成团后就发货，没拼成会原路退款。',
   'balance due': '定金已经收到，记得在尾款时间内付清尾款哦。',
@@ -29,10 +30,18 @@ const aboutOrder: Record<Stage, string> = {
   lapsed: '尾款时间已经过了，这笔预售订单关闭了。',
 }
 
+function aboutOrder(world: World, order: Order) {
+  if (order.stage !== 'to ship') return aboutStage[order.stage]
+  if (isRefunding(world, order)) return '这笔订单有退款申请，处理好以后再发货。'
+  if (order.way === 'pickup') return '东西已经备好了，营业时间带上核销码来取就行。'
+  if (order.kind === 'service') return '订单已经付款，我们会打电话和您约时间。'
+  return aboutStage['to ship']
+}
+
 const aboutRefund: Record<RefundState, string> = {
-  'under review': '退款申请收到了，我们今天内审核好。',
+  'under review': '退款申请收到了，我们两天内审核好。',
   'send back': '申请已经通过，请把商品寄回，并在售后单里填上快递单号。',
-  'on its way back': '寄回的包裹在路上，我们一收到就退款。',
+  'on its way back': '寄回的包裹在路上，收到检查以后就退款，最迟七天。',
   paid: '退款已经原路退回，请留意到账。',
   refused: '这笔申请没有通过，原因写在售后单里。如果有新的照片，可以发给我再看看。',
   withdrawn: '这笔申请您已经撤回了，需要的话可以重新提交。',
@@ -71,18 +80,19 @@ const topics: [RegExp, (world: World, talk: Talk, words: string) => string][] = 
   [
     /发货|物流|快递|到哪|多久到|什么时候到|能到|几天/,
     (world, talk, words) => {
-      const order = /下单|拍/.test(words) ? undefined : lastOrder(world, talk)
+      // Who asks before buying says "现在下单", who waits "下单九天了".
+      const order = /下单|拍/.test(words) && !/了|没/.test(words) ? undefined : lastOrder(world, talk)
       return order
-        ? `查到您${timeText(order.history[0]!.at).slice(5, 10)}的订单：${aboutOrder[order.stage]}`
+        ? `查到您${timeText(order.history[0]!.at).slice(5, 10)}的订单：${aboutOrder(world, order)}`
         : '付款后48小时内发货，一般两到三天送到。'
     },
   ],
-  [/退|换|售后/, () => '收到货七天内都可以退换。在订单详情里点“申请退款”，我们当天审核。'],
+  [/退|换|售后/, () => '收到货七天内都可以退换。在订单详情里点“申请退款”，我们两天内审核。'],
   [/优惠|便宜|券|打折|活动/, () => '店铺首页有优惠券可以领，下单时会自动用上最划算的一张。'],
   [
     /营业|[开关]门|几点|地址|在哪|自提/,
     (world, { store }) => {
-      if (!store) return '平台客服每天9:00-21:00在线。'
+      if (!store) return '平台客服每天9:00-22:00在线。'
       const { address, hours } = storeBy(world, store)
       return `我们在${address}，营业时间${hours}，欢迎过来。`
     },
@@ -104,7 +114,7 @@ const answering = [merchant, secondMerchant, operator].map(({ user_code }) => us
 export function answerTo(world: World, talk: Talk, { kind, content }: Said) {
   if (kind === 100) return undefined
   if (kind === 4) return offer(productBy(world, goodsBehind(world, { kind: 1, id: Number(content) })))
-  if (kind === 5) return aboutOrder[orderBy(world, content).stage]
+  if (kind === 5) return aboutOrder(world, orderBy(world, content))
   if (kind === 6) return aboutRefund[refundBy(world, content).state]
   if (kind === 3) return '图片收到了，我看一下，请稍等。'
   if (kind === 2) return '我在的，有什么可以帮您？'

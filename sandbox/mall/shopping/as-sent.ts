@@ -17,6 +17,7 @@ import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { memberPrice, mostPaidByPoints } from '../../trade/quotes'
 import { storeBy, trade, type Offer, type Product, type Sku } from '../../trade/records'
 import { goodShare, reviewsOf, type Review } from '../../trade/reviews'
+import { promises, type Promised } from '../../world/goods/promises'
 import { personBy } from '../../world/people'
 import { storeCard } from '../stores/as-sent'
 import { postsAbout } from '../community/posts'
@@ -180,13 +181,10 @@ export function productShow(world: World, product: Product, viewer: string | und
       detail_text: product.about.join('\n'),
       detail_images: product.more?.detail_images ?? product.pictures,
     },
-    guarantee: labelsOf(product)
-      .filter((tag) => tag !== '热卖')
-      .map((name) => ({
-        guarantee_name: name,
-        guarantee_info: `${store.name}承诺：${name}。有问题随时联系店铺客服。`,
-        image: store.logo,
-      })),
+    guarantee: product.tags.flatMap((name) => {
+      const guarantee_info = promises[name as Promised]
+      return guarantee_info ? { guarantee_name: name, guarantee_info, image: store.logo } : []
+    }),
     temp: freight && { name: freight.name, info: freight.info },
     params: [
       { name: '品牌', value: store.name },

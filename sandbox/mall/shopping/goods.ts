@@ -24,6 +24,7 @@ import type {
 import type { ProductKind } from '@/api/mall/shared'
 import type { getLocalSpuApi, getStoreGoodsApi, getWelfareGoodsListApi } from '@/api/mall/stores'
 import { yuan } from '../../core/amounts'
+import { matches } from '../../core/search'
 import { answer, idsIn, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { chance, slice } from '../../core/world'
 import { covers } from '../../trade/coupons'
@@ -50,9 +51,7 @@ const orders: Record<string, (product: Product) => number> = {
 
 /** Goods that are called so. Only where there are none, those of such a category or store. */
 function named(goods: Product[], keyword: string, store: (product: Product) => Store) {
-  const words = keyword.toLowerCase().split(/\s+/).filter(Boolean)
-  const having = (text: (product: Product) => string) =>
-    goods.filter((product) => words.every((word) => text(product).toLowerCase().includes(word)))
+  const having = (text: (product: Product) => string) => goods.filter((product) => matches(text(product), keyword))
   const found = having(({ name, shelf }) => `${name} ${shelf}`)
   return found.length
     ? found
@@ -193,12 +192,10 @@ export default operations({
       coupon: toCoupon(call.world, offer, call.viewer?.user_code),
     }
   }),
-  'GET store/product/brand/lst': answer<typeof getBrandListApi>((call) => {
-    const sellers = new Set(
-      goodsFor({ ...call, data: { ...call.data, brand_id: '' } }, ordinary).map(({ store }) => store),
-    )
+  'GET store/product/brand/lst': answer<typeof getBrandListApi>(({ world, data }) => {
+    const sellers = new Set(goodsFor({ world, data: { ...data, brand_id: '' } }, ordinary).map(({ store }) => store))
     return {
-      list: trade(call.world)
+      list: trade(world)
         .stores.filter(({ id }) => sellers.has(id))
         .map(({ id, name }) => ({ brand_id: id, brand_name: name })),
     }

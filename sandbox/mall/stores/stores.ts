@@ -25,6 +25,7 @@ import type {
 } from '@/api/mall/stores'
 import { areaName } from '../../content/earning/territories'
 import { yuan } from '../../core/amounts'
+import { matches } from '../../core/search'
 import { answer, idsIn, mallPaged, operations, type Call, type Fields } from '../../core/server'
 import { slice, timeText, type World } from '../../core/world'
 import { storeCategories, storeTypes } from '../../trade/applications'
@@ -66,7 +67,7 @@ const goodsOf = (world: World, store: number, station = 0) =>
 const salesOf = (world: World, { id }: Store) => goodsOf(world, id).reduce((all, { sales }) => all + sales, 0)
 
 /** Open stores that fit the words of a request, in its order. */
-function found({ world, data }: Call, fits: (store: Store) => boolean = () => true) {
+function found({ world, data }: Pick<Call, 'world' | 'data'>, fits: (store: Store) => boolean = () => true) {
   const { keyword = '', order } = data as Fields
   const ranks: Record<string, (store: Store) => number> = {
     sales: (store) => -salesOf(world, store),
@@ -78,7 +79,7 @@ function found({ world, data }: Call, fits: (store: Store) => boolean = () => tr
   const rank = ranks[order]
   const isMeant = ({ id, name, category, about, settings }: Store) =>
     [name, category, about, settings.keywords, ...goodsOf(world, id).map((product) => product.name)].some((text) =>
-      text.includes(keyword),
+      matches(text, keyword),
     )
   const stores = trade(world).stores.filter((store) => store.open && fits(store) && (!keyword || isMeant(store)))
   return rank
@@ -321,14 +322,13 @@ export default operations({
     pinned(world).delete(me.user_code)
     return null
   }),
-  'GET local/merchant/getShootMerchantList': answer<typeof getShootMerchantListApi>((call) => {
-    const { data } = call
+  'GET local/merchant/getShootMerchantList': answer<typeof getShootMerchantListApi>(({ world, data }) => {
     const sells =
       (id: unknown) =>
       ({ id: store }: Store) =>
-        !Number(id) || goodsOf(call.world, store).some((product) => liesIn(product, Number(id)))
+        !Number(id) || goodsOf(world, store).some((product) => liesIn(product, Number(id)))
     const [industry, kind] = [sells(data.industry_id), sells(data.manage_id)]
-    const stores = found({ ...call, data: { ...data, order: 'location' } }, (store) => industry(store) && kind(store))
+    const stores = found({ world, data: { ...data, order: 'location' } }, (store) => industry(store) && kind(store))
     if (data.order === 'distance_desc') stores.reverse()
     const { list, count } = mallPaged(stores, data)
     return {

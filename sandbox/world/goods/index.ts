@@ -6,6 +6,7 @@ import { sampleShops, type Category, type Shop } from '../shops'
 import { food } from './food'
 import { home } from './home'
 import { life } from './life'
+import type { Promised } from './promises'
 
 /**
  * Name, picture, price in 元, what the shop says about it, and what can be chosen:
@@ -17,7 +18,7 @@ export type Shelves = Record<
   string,
   {
     unit: string
-    promises: string[]
+    promises: Promised[]
     /** Paragraphs that close every description of the shop. */
     care: string[]
     shelves: Record<string, GoodsRow[]>

@@ -71,7 +71,7 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 怎么收到
 
-电子发票会在订单完成后发送到你填写的邮箱，一般需要三个工作日。
+普通发票在收货后第二天开出，专用发票再多两天。开好以后，在“发票管理”里点开就能查看。
 
 ## 抬头填错了怎么办
 

@@ -48,7 +48,9 @@ test('a refused title stays on the open sheet, to be mended', async () => {
     status: 1,
   })
   await waitFor('申请开票')
-  ;[...view().querySelectorAll('button')].find(({ textContent }) => textContent === '申请开票')!.click()
+  const offers = () => [...view().querySelectorAll('button')].filter(({ textContent }) => textContent === '申请开票')
+  const before = offers().length
+  offers()[0]!.click()
   await waitFor('选择发票')
   const email = () => view().querySelector<HTMLInputElement>('[placeholder="您的联系邮箱"]')!.value
   await vi.waitFor(() => expect(email()).toBe('yizhou@example.com'))
@@ -59,6 +61,7 @@ test('a refused title stays on the open sheet, to be mended', async () => {
   await type('需要开具发票的姓名', '林一舟改')
   await tap('提交申请')
   await vi.waitFor(() => expect(view().textContent).not.toContain('选择发票'))
+  await vi.waitFor(() => expect(offers()).toHaveLength(before - 1))
   expect(trade(sandbox.world).orders.filter(({ invoice }) => invoice?.title.receipt_title === '林一舟改')).toHaveLength(
     1,
   )
