@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openPhone, startApp } from '../scripts/phone.mjs'
 
 type Clients = typeof import('../src/infrastructure/utils/upload') &
+  typeof import('../src/platform/network') &
   typeof import('../src/infrastructure/utils/web-socket') &
   typeof import('../src/platform/event-stream')
 type Socket = ReturnType<Clients['createSocket']>
@@ -35,13 +36,28 @@ beforeAll(async () => {
     import * as upload from '/src/infrastructure/utils/upload.ts'
     import * as socket from '/src/infrastructure/utils/web-socket.ts'
     import * as stream from '/src/platform/event-stream.ts'
-    Object.assign(window, { clients: { ...upload, ...socket, ...stream }, heard: {}, sockets: {} })`,
+    import * as network from '/src/platform/network.ts'
+    Object.assign(window, { clients: { ...upload, ...socket, ...stream, ...network }, heard: {}, sockets: {} })`,
   })
   await phone.page.waitForFunction(() => window.clients)
 })
 afterAll(async () => {
   await phone.close()
   await app.stop()
+})
+
+test('a question asked anew is answered while the slow one before it still waits', async () => {
+  const { page } = phone
+  await page.request.post(`${app.url}/sandbox/control/disturb`, {
+    data: { operation: 'GET explore/users', delay: 5000 },
+  })
+  const answered = await page.evaluate(async () => {
+    const order: string[] = []
+    const ask = (name: string) => clients.http({ url: '/sandbox/content/api/explore/users' }).then(() => order.push(name))
+    await Promise.all([ask('slow'), ask('anew')])
+    return order
+  })
+  expect(answered).toEqual(['anew', 'slow'])
 })
 
 test('a picture and a video are stored as they were, and tell how far they are', async () => {

@@ -75,7 +75,9 @@ export async function http({
     return { status, body: parse(body) }
   }
   return withinTime(timeout, async (signal) => {
-    const reply = await fetch(to.url, { ...to, body: inAddress ? undefined : JSON.stringify(data), signal })
+    const body = inAddress ? undefined : JSON.stringify(data)
+    // Browsers that may keep an answer hold back the same question until the first one is answered, however slow it is.
+    const reply = await fetch(to.url, { ...to, body, signal, cache: 'no-store' })
     return { status: reply.status, body: parse(await reply.text()) }
   })
 }
