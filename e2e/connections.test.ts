@@ -53,7 +53,8 @@ test('a question asked anew is answered while the slow one before it still waits
   })
   const answered = await page.evaluate(async () => {
     const order: string[] = []
-    const ask = (name: string) => clients.http({ url: '/sandbox/content/api/explore/users' }).then(() => order.push(name))
+    const ask = (name: string) =>
+      clients.http({ url: '/sandbox/content/api/explore/users' }).then(() => order.push(name))
     await Promise.all([ask('slow'), ask('anew')])
     return order
   })

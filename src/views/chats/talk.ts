@@ -6,13 +6,17 @@ import type { ChatMessage } from './messages'
 export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number | '') => Promise<Message[]>) {
   const messages = shallowRef<Message[]>([])
 
-  let run = 0
+  let asked = 0
+  let answered = 0
   /** Loads everything that was said up to now. Resolves with the newest messages, or undefined when that failed. */
   async function catchUp() {
-    const mine = (run += 1)
+    const mine = (asked += 1)
     const before = new Set(messages.value.map(({ id }) => id))
     const newest = await ask('').catch(() => undefined)
-    if (newest && mine === run) messages.value = merge(messages.value, before, newest)
+    if (newest && mine > answered) {
+      answered = mine
+      messages.value = merge(messages.value, before, newest)
+    }
     return newest
   }
 

@@ -90,6 +90,8 @@ export function useGroupTalk(group_id: number) {
     return false
   }
 
+  /** Since the page shows: not yet asked what has been said. */
+  let behind = false
   const dialogData = { sender_id: me, receiver_id: group_id, type: 1 as const }
   const frameOf = (said: Said, to = group_id): TalkFrame => ({
     event: 'event_talk',
@@ -101,9 +103,14 @@ export function useGroupTalk(group_id: number) {
       if (frame.event === 'event_talk' && Number(frame.data.receiver_id) === group_id) hear(frame.data)
     },
     holds: unheard.some,
-    opened: () => unheard.opened(catchUp()),
+    opened() {
+      behind = false
+      void unheard.opened(catchUp())
+    },
     entered() {
-      void catchUp()
+      // Asked once the connection is there, which then misses nothing. One that takes its time holds up nobody.
+      behind = true
+      page.later(500, () => behind && catchUp())
       quietly(store.clearNoReadMessageNum({ group_id }))
       quietly(
         store.getConfirmNoticeStatus(group_id).then((status) => {
