@@ -41,7 +41,6 @@ export default operations({
       .filter((order) => fits(statuses[order.stage]!) || (status === 3 && claimed.has(order.id)))
       .map((order): MiddleOrder => ({
         order_id: order.id,
-        group_order_id: order.stage === 'unpaid' ? order.group : undefined,
         order_sn: order.sn,
         channel: 'mall',
         status: statuses[order.stage]!,

@@ -131,7 +131,7 @@ it('two shops, coupons and points, paid from the balance; each order goes its ow
   expect(
     list
       .slice(0, 2)
-      .map(({ merchant }) => merchant.mer_id)
+      .map(({ mer_id }) => mer_id)
       .sort(),
   ).toEqual([2, 9])
   expect(list.find(({ mer_id }) => mer_id === 2)).toMatchObject({ mark: '放门口', pay_type_text: '余额支付' })

@@ -7,6 +7,7 @@ import type {
   OrderStatus,
   RefundOrder,
   RefundStatus,
+  SharedOrder,
 } from '@/api/mall/orders'
 import { cents, sum, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
@@ -82,7 +83,7 @@ export const snapshot = (world: World, { product, sku, price, activity, off }: Q
 export const snapshotOf = (world: World, line: StoredLine) =>
   toSnapshot(world, { ...line, id: line.product, cover: line.picture }, line.activity, line.off.member > 0)
 
-export const statusOf: Record<Stage, OrderStatus> = {
+const statusOf: Record<Stage, OrderStatus> = {
   unpaid: 0,
   filling: 9,
   'balance due': 10,
@@ -133,7 +134,7 @@ export const amountsOf = (orders: Order[]) => ({
   super_integral_price: yuan(offOf(orders, 'exchange_points')),
 })
 
-export const receiverOf = ({ receiver }: Order) => ({
+const receiverOf = ({ receiver }: Order) => ({
   real_name: receiver?.name ?? '',
   user_phone: receiver?.phone ?? '',
   user_address: receiver?.address ?? '',
@@ -192,11 +193,38 @@ function earnings(world: World, order: Order) {
   }
 }
 
+/** What its buyer and its seller both read. */
+export function toShared(world: World, order: Order) {
+  const [parcel] = order.parcels
+  return {
+    order_id: order.id,
+    order_sn: order.sn,
+    mer_id: order.store,
+    welfare_post_id: order.station,
+    status: statusOf[order.stage],
+    order_type: order.way === 'pickup' ? 1 : 0,
+    activity_type: order.activity?.kind ?? 0,
+    is_virtual: kinds[order.kind],
+    create_time: timeText(order.history[0]!.at),
+    pay_type: paymentOf(world, order.group).pay_type,
+    ...receiverOf(order),
+    ...amountsOf([order]),
+    pay_price: yuan(order.amount),
+    mark: order.note,
+    remark: order.remark,
+    order_extend: order.answers ?? {},
+    delivery_type: parcel?.type,
+    delivery_name: parcel?.name ?? '',
+    delivery_id: parcel?.number ?? '',
+    verify_code: order.code,
+  } satisfies SharedOrder
+}
+
 export function toOrder(world: World, order: Order): MallOrder {
-  const { store: mer_id, station, stage, lines, parcels, balance, way, kind } = order
+  const { store: mer_id, station, stage, lines, parcels, balance, way } = order
   const store = storeBy(world, mer_id)
   const group = groupBy(world, order.group)
-  const [parcel] = parcels
+  const shared = toShared(world, order)
   // What runs comes first: it can still be withdrawn.
   const refunds = refundsOf(world, order).sort((one, other) => Number(isUnderWay(other)) - Number(isUnderWay(one)))
   const isOpen = lines.some((line) => refundable(order, line) > 0)
@@ -206,30 +234,16 @@ export function toOrder(world: World, order: Order): MallOrder {
     final_start_time: timeText(balance.from),
   }
   return {
-    order_id: order.id,
-    order_sn: order.sn,
-    status: statusOf[stage],
-    order_type: way === 'pickup' ? 1 : 0,
-    activity_type: order.activity?.kind ?? 0,
-    is_virtual: kinds[kind],
+    ...shared,
+    group_order_id: group.id,
     orderProduct: lines.map((line) => toLine(world, order, line)),
     zone_type: order.zone,
-    create_time: timeText(order.history[0]!.at),
     pay_time: group.paid_at ? timeText(group.paid_at) : '',
-    ...paymentOf(world, group.id),
-    ...receiverOf(order),
-    ...amountsOf([order]),
+    pay_type_text: paymentOf(world, group.id).pay_type_text,
     pay_price: yuan(balance ? order.amount - balance.amount : order.amount),
-    mark: order.note,
-    remark: order.remark || (parcel?.remark ?? ''),
-    order_extend: order.answers,
-    mer_id,
+    remark: order.remark || (parcels[0]?.remark ?? ''),
     merchant: sellerOf(world, mer_id),
-    welfare_post_id: station,
     welfarePost: stationOf(world, station),
-    delivery_type: parcel?.type ?? '',
-    delivery_name: parcel?.name ?? '',
-    delivery_id: parcel?.number ?? '',
     presellOrder: later,
     presell_price: order.activity?.kind === 2 ? yuan(stage === 'lapsed' ? paidFor(order) : order.amount) : undefined,
     take:
@@ -243,8 +257,7 @@ export function toOrder(world: World, order: Order): MallOrder {
             mer_take_time: store.hours.split('-') as [string, string],
           }
         : undefined,
-    verify_code: order.code,
-    verify_time: order.pickups.length ? timeText(order.pickups.at(-1)!.at) : undefined,
+    verify_time: order.pickups.length ? timeText(order.pickups.at(-1)!.at) : '',
     takeOrderCount: order.pickups.length,
     takeOrderList: [],
     refund_status: isOpen,
@@ -268,7 +281,7 @@ export function toGroup(world: World, group: Group): GroupOrder {
     total_num: orders.flatMap(({ lines }) => lines).reduce((all, { number }) => all + number, 0),
     close_order_str: Math.floor(group.lapses_at / 1000),
     cancel_time: timeText(group.lapses_at),
-    create_time: timeText(group.made_at).slice(11),
+    create_time: timeText(group.made_at),
     add_time_y: timeText(group.made_at).slice(0, 10),
     ...receiverOf(orders[0]!),
     ...amountsOf(orders),

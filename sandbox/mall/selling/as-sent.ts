@@ -7,54 +7,25 @@ import { priceOf, stockOf } from '../../trade/products'
 import { isPaid, orderBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { addressOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
-import { paymentOf } from '../checkout/payment'
-import { amountsOf, offOf, receiverOf, refundMark, refundStatusOf, statusOf, toLine } from '../orders/as-sent'
+import { offOf, refundMark, refundStatusOf, toLine, toShared } from '../orders/as-sent'
 
 const userOf = (world: World, buyer: string) => ({
   nickname: personBy(world, 'user_code', buyer)?.nickname ?? '已注销用户',
 })
 
 export function toSold(world: World, order: Order): MerchantOrder {
-  const { lines, parcels, stage, kind } = order
-  const [parcel] = parcels
+  const { lines, parcels } = order
   const marks = lines.map((line) => refundMark(world, order, line))
-  const amounts = amountsOf([order])
   return {
-    order_id: order.id,
-    order_sn: order.sn,
-    mer_id: order.store,
-    welfare_post_id: order.station,
-    welfarePost: order.station ? { id: order.station } : undefined,
-    status: statusOf[stage],
+    ...toShared(world, order),
     paid: isPaid(order) ? 1 : 0,
-    pay_type: paymentOf(world, order.group).pay_type,
-    order_type: order.way === 'pickup' ? 1 : 0,
-    activity_type: order.activity?.kind ?? 0,
-    is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
     refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
-    create_time: timeText(order.history[0]!.at),
     total_num: lines.reduce((all, { number }) => all + number, 0),
-    total_price: amounts.total_price,
-    pay_price: yuan(order.amount),
-    pay_postage: amounts.pay_postage,
-    coupon_price: amounts.coupon_price,
     integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))),
     svip_discount: yuan(offOf([order], 'member')),
-    remark: order.remark,
-    mark: order.note,
     user: userOf(world, order.buyer),
-    ...receiverOf(order),
-    delivery_type: parcel?.type ?? '',
-    delivery_name: parcel?.name ?? '',
-    delivery_id: parcel?.number ?? '',
     delivery_info: parcels.map(({ name, number, remark }) => ({ delivery_name: name, delivery_id: number, remark })),
-    verify_code: order.code,
-    order_extend: order.answers,
-    orderProduct: lines.map((line) => ({
-      ...toLine(world, order, line),
-      cart_id: line.id,
-      refund_num: line.open - line.collected,
-    })),
+    orderProduct: lines.map((line) => ({ ...toLine(world, order, line), refund_num: line.open - line.collected })),
   }
 }
 

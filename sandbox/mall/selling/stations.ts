@@ -175,6 +175,6 @@ export default operations({
   'GET welfare/order/purchase/detail/:id': answer<typeof getPurchaseDetailApi>((call) => {
     const order = ownOrder(call)
     if (order.buys_for !== managedStation(call).id) throw deny('订单不存在')
-    return { ...toOrder(call.world, order), pay_type_text: undefined }
+    return { ...toOrder(call.world, order), pay_type_text: '' }
   }),
 })

@@ -112,8 +112,6 @@ export interface NValueLogEntry {
 /** An order of the mall ("mall") or a subscription at the partner ("orvo"). */
 export interface MiddleOrder {
   order_id: number
-  /** Of an order in the mall that waits for its payment: the checkout that it is to be paid with. */
-  group_order_id?: number
   order_sn: string
   channel: 'mall' | 'orvo'
   /** -1 refunded, 0 to be sent, 1 on its way, 2 to be reviewed, 3 done, 10 to be paid. */

@@ -1,8 +1,8 @@
 // The orders and refunds of a store, as its staff sees them. Post stations have the same records, under "welfare/".
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { OrderLine, OrderStatus, PayType, RefundStatus, TraceStep } from './orders'
-import type { MallList, Paging, ProductKind } from './shared'
+import type { OrderLine, RefundStatus, SharedOrder, TraceStep } from './orders'
+import type { MallList, Paging } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
@@ -13,47 +13,19 @@ export interface MerchantParcel {
   remark: string
 }
 
-export interface MerchantOrder {
-  order_id: number
-  order_sn: string
-  mer_id: number
-  /** Above 0: sold by a post station. */
-  welfare_post_id: number
-  welfarePost?: { id: number }
-  status: OrderStatus
+/** `refund_num` counts the pieces that are neither refunded nor handed over. */
+export type SoldLine = Pick<OrderLine, 'order_product_id' | 'product_num' | 'refund_num' | 'cart_info'> &
+  Partial<Pick<OrderLine, 'product_id' | 'product_type' | 'is_refund'>>
+
+export interface MerchantOrder extends SharedOrder {
   paid: Flag
-  pay_type: PayType
-  /** 1 picked up at the store. */
-  order_type: Flag
-  activity_type: ProductKind
-  is_virtual: 0 | 1 | 2
   /** 0 no refund, 1 under way, 2 in part, 3 all. */
   refunding: 0 | 1 | 2 | 3
-  create_time: string
   total_num: number
-  total_price: Amount
-  pay_price: Amount
-  pay_postage: Amount
-  // What was taken off
-  coupon_price: Amount
-  integral_price: Amount
-  svip_discount: Amount
-  /** The seller's note, the buyer's note. */
-  remark: string
-  mark: string
+  svip_discount?: Amount
   user: { nickname: string }
-  real_name: string
-  user_phone: string
-  user_address: string
-  delivery_type: '' | 1 | 2 | 3 | 4 | 5 | 6
-  delivery_name: string
-  delivery_id: string
   delivery_info: MerchantParcel[]
-  verify_code: string
-  /** What the store wanted to know, and the buyer's answers. A list is pictures. */
-  order_extend?: Record<string, string | string[]> | null
-  /** `refund_num` counts the pieces that are neither refunded nor handed over. */
-  orderProduct: (OrderLine & { cart_id: number })[]
+  orderProduct: SoldLine[]
 }
 
 export interface MerchantRefund {
@@ -71,12 +43,12 @@ export interface MerchantRefund {
   total_num: number
   refund_message: string
   mark: string
-  pics?: string[] | null
+  pics: string[]
   mer_mark: string
   create_time: string
   user: { nickname: string }
   /** With the rows of the list only. */
-  order?: Pick<MerchantOrder, 'activity_type'> | null
+  order?: Pick<MerchantOrder, 'activity_type'>
   // Where the goods go back to, and the store's usual address for that
   mer_delivery_user: string
   phone: string
@@ -85,7 +57,7 @@ export interface MerchantRefund {
   // The parcel that brings them, as the buyer has named it
   delivery_type: string
   delivery_id: string
-  refundProduct: { refund_price: Amount; refund_num: number; is_refund: number; product?: OrderLine | null }[]
+  refundProduct: { refund_price: Amount; refund_num: number; is_refund?: number; product?: OrderLine }[]
 }
 
 export interface ReturnAddress {
@@ -160,7 +132,7 @@ export interface PeriodFigures {
 
 /** What a seller gives back by lines, and what that is worth. */
 export interface RefundCheck {
-  product: OrderLine[]
+  product: SoldLine[]
   postage_price: Amount
   total_refund_price: Amount
 }

@@ -11,13 +11,13 @@ const { get, post } = MallHttp
 
 /** The goods of an order line as they were at the checkout. */
 export interface CartSnapshot {
-  product_type: ProductKind
-  product: { product_id: number; image: string; store_name: string }
-  productAttr: { image: string; sku: string; price: Amount; ot_price: Amount; show_svip_price: boolean }
+  product_type?: ProductKind
+  product: { product_id?: number; image: string; store_name: string }
+  productAttr: { image: string; sku: string; price: Amount; ot_price?: Amount; show_svip_price: boolean }
   productPresell?: PresellTerms
-  productPresellAttr?: { image: string; presell_price: Amount; down_price: Amount; final_price: Amount }
-  productAssistAttr?: { assist_price: Amount; product_assist_id: number }
-  activeSku?: { active_price: Amount; product_group_id: number }
+  productPresellAttr?: { image: string; presell_price: Amount; down_price?: Amount; final_price?: Amount }
+  productAssistAttr?: { assist_price: Amount; product_assist_id?: number }
+  activeSku?: { active_price: Amount; product_group_id?: number }
 }
 
 export interface PresellTerms {
@@ -34,7 +34,7 @@ export interface PresellTerms {
 
 export interface OrderLine {
   order_product_id: number
-  order_id: number
+  order_id?: number
   product_id: number
   /** `unique` of the SKU, for buying it again. */
   product_sku: string
@@ -51,7 +51,7 @@ export interface OrderLine {
   cart_info: CartSnapshot
 }
 
-interface OrderStore {
+export interface OrderStore {
   mer_id: number
   mer_name: string
   /** 0 chat in the app, anything else by phone. */
@@ -87,43 +87,50 @@ interface Amounts {
 /** -1 refunded, 0 to be shipped or picked up, 1 to be received, 2 to be reviewed, 3 finished, 9 group not full, 10 balance due, 11 presell closed. */
 export type OrderStatus = -1 | 0 | 1 | 2 | 3 | 9 | 10 | 11
 
-/** The number of a way to pay: `paymentName` has them all. What was paid "offline" the seller has confirmed. */
-export type PayType = number | 'offline'
+/** The number of a way to pay, which `paymentName` knows, or "offline": what the seller has to confirm. Compared by value. */
+export type PayType = number | string
 
-/** The order of one store. */
-export interface MallOrder extends Receiver, Amounts {
+/** What both sides of an order read: who has bought, and who has sold. */
+export interface SharedOrder extends Receiver, Omit<Amounts, 'integral' | 'super_integral' | 'super_integral_price'> {
   order_id: number
   order_sn: string
+  mer_id: number
+  /** Above 0: sold by a post station. */
+  welfare_post_id: number
   status: OrderStatus
   /** 0 sent to the buyer, 1 picked up at the store. */
   order_type: number
   activity_type: ProductKind
   /** 1 a service, 2 handed over at payment. */
   is_virtual: 0 | 1 | 2
-  orderProduct: OrderLine[]
-  zone_type: ZoneType
   create_time: string
-  pay_time: string
   pay_type: PayType
-  /** Not told about what post stations have bought. */
-  pay_type_text?: string
-  /** The buyer's note, the merchant's note. */
+  /** The buyer's note, the seller's note. */
   mark: string
   remark: string
-  /** Answers to the extra questions of a service. */
-  order_extend?: Record<string, string | string[]> | null
-
-  mer_id: number
-  merchant: OrderStore
-  /** Above 0: sold by a post station. */
-  welfare_post_id: number
-  welfarePost?: PostStation
+  /** What the store wanted to know of the buyer of a service, and the answers. A list is pictures. */
+  order_extend: Record<string, string | string[]>
 
   /** 1 parcel, 2 courier, 3 nothing to send, 4 parcel with electronic waybill, 5 same city, 6 card secret. */
-  delivery_type: '' | 1 | 2 | 3 | 4 | 5 | 6
+  delivery_type?: 1 | 2 | 3 | 4 | 5 | 6
   /** Company and number; courier and phone; or the secret as the id. */
   delivery_name: string
   delivery_id: string
+  /** Shown at the store to get the goods. */
+  verify_code: string
+}
+
+/** The order of one store. */
+export interface MallOrder extends SharedOrder, Amounts {
+  /** The payment that it was part of. */
+  group_order_id?: number
+  orderProduct: OrderLine[]
+  zone_type: ZoneType
+  pay_time: string
+  /** Not told about what post stations have bought. */
+  pay_type_text: string
+  merchant?: OrderStore
+  welfarePost?: PostStation
 
   /** The balance of a presell: 0 not yet, 1 payable, 2 closed. */
   presellOrder?: { activeStatus: 0 | 1 | 2; pay_price: Amount; final_start_time: string }
@@ -135,19 +142,19 @@ export interface MallOrder extends Receiver, Amounts {
     mer_take_phone: string
     mer_take_address: string
     /** Latitude, longitude. */
-    mer_take_location: [Degrees, Degrees]
+    mer_take_location: Degrees[]
     /** 1 Monday to 7 Sunday. */
     mer_take_day: number[]
-    mer_take_time: [string, string]
+    /** From, to. */
+    mer_take_time: string[]
   }
-  verify_code: string
-  verify_time?: string
-  takeOrderCount: number
-  takeOrderList?: MallOrder[]
+  verify_time: string
+  takeOrderCount?: number
+  takeOrderList: MallOrder[]
 
   refund_status: boolean
   refund_switch: Flag
-  refundOrder?: { refund_order_id: number }[]
+  refundOrder: { refund_order_id: number }[]
   open_receipt: Flag
   /** An invoice has been asked for. */
   receipt: boolean
@@ -157,7 +164,7 @@ export interface MallOrder extends Receiver, Amounts {
 
   // What the order earns
   explosiveIntegral?: Amount
-  orderContribution?: { status: Flag; status_name: string; complete_time: string; contribution: Amount }
+  orderContribution?: { status?: Flag; status_name: string; complete_time: string; contribution?: Amount }
   ticketUser?: { actual_bonus_price: Amount; create_time: string }
   forecastTicket?: Amount
 }
@@ -168,10 +175,11 @@ export interface GroupOrder extends Receiver, Amounts {
   group_order_sn: string
   orderList: MallOrder[]
   status: number
-  total_num: number
+  total_num?: number
   /** When it lapses: in Unix seconds, and as text. */
   close_order_str: number
   cancel_time: string
+  /** When it was made, and that day. */
   create_time: string
   add_time_y: string
 }
@@ -182,8 +190,8 @@ export interface MallOrderCounts {
   noDeliver: number
   noComment: number
   refund: number
-  orderCount: number
-  orderPrice: Amount
+  orderCount?: number
+  orderPrice?: Amount
 }
 
 /** Proof of a finished order on a chain. */
@@ -210,10 +218,29 @@ export interface InvoiceApplication {
   /** Where it can be read. */
   invoice_url: string
   /** The title as it was then. */
-  receipt_info: InvoiceTitle
-  storeOrder: MallOrder & { group_order_id: number; paid: Flag }
-  merchant?: OrderStore
+  receipt_info: Pick<InvoiceTitle, 'receipt_type' | 'receipt_title_type' | 'receipt_title' | 'duty_paragraph'>
+  storeOrder: InvoicedOrder
+  merchant?: Pick<OrderStore, 'services_type' | 'service_phone'>
 }
+
+type InvoicedOrder = Pick<
+  MallOrder,
+  | 'order_id'
+  | 'order_sn'
+  | 'mer_id'
+  | 'status'
+  | 'activity_type'
+  | 'create_time'
+  | 'pay_time'
+  | 'pay_type'
+  | 'total_price'
+  | 'pay_price'
+  | 'coupon_price'
+  | 'integral_price'
+  | 'mark'
+  | 'is_virtual'
+  | 'order_extend'
+> & { group_order_id: number; paid: Flag; orderProduct: Pick<OrderLine, 'product_id' | 'product_num' | 'cart_info'>[] }
 
 /** Where a parcel has been, the newest first. */
 export interface TraceStep {
@@ -259,7 +286,7 @@ export const deleteOrderApi = post<null, Id>((id) => at`order/del/${id}`)
 export const takeOrderApi = post<null, Id>((id) => at`order/take/${id}`)
 /** Picture of the code that is shown at the store. */
 export const getOrderVerifyCodeApi = get<{ qrcode: string }, Id>((id) => at`order/verify_code/${id}`)
-export const getOrderExpressApi = post<{ order: MallOrder; express: Package[] }, Id>((id) => at`order/express/${id}`)
+export const getOrderExpressApi = post<{ express: Package[] }, Id>((id) => at`order/express/${id}`)
 export const getTradeCertificateApi = get<TradeCertificate, { order_sn: string }>('order/antChainDetail')
 /** Puts the goods of an order into a checkout again. */
 export const buyAgainApi = post<{ cart_id: number[] }, { data: Rebuy[] }>('user/cart/again')
@@ -293,13 +320,13 @@ export interface RefundOrder {
   status_time: string
   create_time: string
   /** When the money comes by itself, in Unix seconds. */
-  auto_refund_time: number
+  auto_refund_time?: number
   refund_price: Amount
   refund_num: number
   /** `product` is missing once nothing is known of the goods any more. */
-  refundProduct: { order_product_id: number; refund_price: Amount; refund_num: number; product?: OrderLine | null }[]
+  refundProduct: { order_product_id: number; refund_price: Amount; refund_num: number; product?: OrderLine }[]
   mark: string
-  pics?: string[] | null
+  pics: string[]
   fail_message: string
   // Where the goods go back to
   mer_delivery_user: string
@@ -309,14 +336,14 @@ export interface RefundOrder {
   delivery_type: string
   delivery_id: string
   mer_id: number
-  merchant?: OrderStore | null
+  merchant?: OrderStore
   welfare_post_id: number
-  welfarePost?: PostStation
+  welfarePost?: Pick<PostStation, 'name' | 'mobile'> & Partial<PostStation>
 }
 
 /** What a refund would bring. */
 export interface RefundApplyInfo {
-  product: OrderLine[]
+  product: Pick<OrderLine, 'refund_num' | 'cart_info'>[]
   total_refund_price: Amount
   postage_price: Amount
   /** 0: the sum holds the freight. */
@@ -352,8 +379,9 @@ export interface ExpressCompany {
   value: string
 }
 
-/** Lines that can still be refunded. */
-export const getRefundBatchProductApi = get<OrderLine[], Id>((orderId) => at`refund/batch_product/${orderId}`, {
+/** Lines that can still be refunded, sometimes just their ids. */
+export type RefundableLine = Pick<OrderLine, 'order_product_id'> & Partial<OrderLine>
+export const getRefundBatchProductApi = get<RefundableLine[], Id>((orderId) => at`refund/batch_product/${orderId}`, {
   noAuth: true,
 })
 /** Reasons that a seller may give. */
@@ -373,7 +401,7 @@ export const cancelRefundApi = post<null, Id>((id) => at`refund/cancel/${id}`)
 export const deleteRefundApi = post<null, Id>((id) => at`refund/del/${id}`, { noAuth: true })
 export const returnGoodsApi = (id: Id, parcel: ReturnedGoods) =>
   post<null, ReturnedGoods>(at`refund/back_goods/${id}`, { noAuth: true })(parcel)
-export const getRefundExpressApi = get<{ refund?: RefundOrder | null; express?: TraceStep[] | null }, Id>(
+export const getRefundExpressApi = get<{ refund?: RefundOrder; express: TraceStep[] }, Id>(
   (id) => at`refund/express/${id}`,
 )
 export const getExpressCompaniesApi = get<ExpressCompany[]>('common/express')

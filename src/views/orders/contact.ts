@@ -1,5 +1,5 @@
 // The way from an order, a refund or a store's page to whoever sells there.
-import type { MallOrder } from '@/api/mall/orders'
+import type { MallOrder, OrderStore, RefundOrder } from '@/api/mall/orders'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { callPhone } from '@/infrastructure/utils/phone-actions'
@@ -7,9 +7,8 @@ import { usePage, type QueryRecord } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
-type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id' | 'welfarePost'> & {
-  merchant?: Pick<MallOrder['merchant'], 'services_type' | 'service_phone'> | null
-}
+type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id'> &
+  Pick<RefundOrder, 'welfarePost'> & { merchant?: Pick<OrderStore, 'services_type' | 'service_phone'> | null }
 
 export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) =>
   welfare_post_id > 0 ? !!welfarePost : !!merchant

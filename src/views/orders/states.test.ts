@@ -23,6 +23,7 @@ const orderOf = (order: Changes, ...lines: Partial<OrderLine>[]) =>
     refund_status: true,
     refund_switch: 1,
     open_receipt: 0,
+    takeOrderList: [],
     orderProduct: (lines.length ? lines : [{}]).map((line) => ({
       is_refund: 0,
       refund_num: 1,

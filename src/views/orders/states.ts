@@ -3,6 +3,9 @@ import type { GroupOrder, MallOrder, OrderLine, OrderStatus } from '@/api/mall/o
 import { add } from '@/infrastructure/utils/decimals'
 import { earnsPoints } from '@/views/goods/zones'
 
+/** What is unpaid stands in lists as the group that will be paid. Orders name their group, too, but not its number. */
+export const isGroup = <Row extends object>(row: Row | GroupOrder): row is GroupOrder => 'group_order_sn' in row
+
 // Where it stands
 
 /** 'filling' waits for others to join a group buy, 'balance due' and 'lapsed' are presells of which only the deposit is paid. */
@@ -59,7 +62,7 @@ export const stateNames: Record<Stage, string> = {
 }
 
 export function stateOf(order: MallOrder) {
-  if (isAt(order, 'to ship') && isPickup(order)) return order.takeOrderCount > 0 ? '部分核销' : '待核销'
+  if (isAt(order, 'to ship') && isPickup(order)) return order.takeOrderCount ? '部分核销' : '待核销'
   return stateNames[stageOf(order)]
 }
 
@@ -239,7 +242,8 @@ export function ownOffersOf(order: MallOrder, isStock = false) {
   } = order
   const refund = canRefund(order)
   if (isAt(order, 'refunded')) return []
-  if (isAt(order, 'to ship')) return offers([refund, 'refund', '申请退款'])
+  if (isAt(order, 'to ship'))
+    return offers([isUnpaid(order) && order.group_order_id, 'pay', '立即付款', true], [refund, 'refund', '申请退款'])
   const balance = isHalfPaid(order) ? presellOrder?.activeStatus : undefined
   return offers(
     [(isStock || isAt(order, 'finished')) && hasInvoice(order), 'invoice', '申请开票'],
@@ -285,7 +289,7 @@ function canRefundLine(order: MallOrder, { is_refund, refund_num, refund_switch 
 
 /** What is picked up in parts is judged part by part. */
 export function canRefund(order: MallOrder) {
-  const parts = isPickup(order) && order.takeOrderList?.length ? order.takeOrderList : [order]
+  const parts = isPickup(order) && order.takeOrderList.length ? order.takeOrderList : [order]
   return (
     !isAt(order, 'refunded') &&
     order.refund_status &&

@@ -29,9 +29,10 @@ export const emptyTitle = (): InvoiceTitle => ({
   tel: '',
 })
 
-export const isCompany = ({ receipt_title_type }: InvoiceTitle) => receipt_title_type === 2
+export const isCompany = ({ receipt_title_type }: Pick<InvoiceTitle, 'receipt_title_type'>) => receipt_title_type === 2
 /** In a word. */
-export const typeName = ({ receipt_type }: InvoiceTitle) => (receipt_type === 1 ? '普通发票' : '专用发票')
+export const typeName = ({ receipt_type }: Pick<InvoiceTitle, 'receipt_type'>) =>
+  receipt_type === 1 ? '普通发票' : '专用发票'
 const isSpecial = (title: InvoiceTitle) => isCompany(title) && title.receipt_type === 2
 
 const kinds = [

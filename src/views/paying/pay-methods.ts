@@ -75,4 +75,4 @@ const payments: Record<string, readonly PayType[]> = {
 
 /** How an order was paid, by its `pay_type`. */
 export const paymentName = (type: PayType) =>
-  Object.keys(payments).find((name) => payments[name]!.includes(type)) ?? '--'
+  Object.keys(payments).find((name) => payments[name]!.some((known) => String(known) === String(type))) ?? '--'

@@ -4,6 +4,7 @@ import { money } from '@/infrastructure/utils/numbers'
 import { factRows as rows, type Fact } from '@/views/orders/fact-rows.vue'
 import { earnsPoints } from '@/views/goods/zones'
 import { isAt, isPickup, paidFor } from '@/views/orders/states'
+import { wishesOf } from '@/views/orders/wishes'
 import { paymentName } from '@/views/paying/pay-methods'
 
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
@@ -24,7 +25,6 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
     forecastTicket,
     pay_type,
     pay_type_text,
-    mark,
   } = order
   const contribution = orderContribution?.contribution
   return [
@@ -56,26 +56,20 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
               ['发放时间', '无'],
             ] as const)),
       ['支付方式', pay_type_text || paymentName(pay_type)],
-      ['买家留言', mark, mark],
     ),
+    ...wishesOf(order),
   ]
 }
 
 export const groupFactsOf = (group: GroupOrder): Fact[] => [
   { name: '订单编号：', value: group.group_order_sn, copies: true },
   ...rows(
-    ['下单时间', group.create_time ? `${group.add_time_y} ${group.create_time}` : 0],
+    ['下单时间', group.create_time || 0],
     ['支付状态', '未支付'],
     ['商品总额', money(group.total_price)],
     ...exchanged(group),
   ),
 ]
-
-/** What the store wanted to know. */
-export const answersOf = ({ is_virtual, order_extend }: MallOrder) =>
-  is_virtual === 1
-    ? rows(...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const))
-    : []
 
 export function amountsOf(order: MallOrder | GroupOrder) {
   const { pay_postage, coupon_price, integral, integral_price } = order
@@ -91,18 +85,18 @@ export function amountsOf(order: MallOrder | GroupOrder) {
 
 /** Who brings the goods. */
 export function deliveryOf({ delivery_type, delivery_name, delivery_id, remark }: MallOrder): Fact[] {
-  const ways: Partial<Record<MallOrder['delivery_type'], Fact[]>> = {
+  const ways: Partial<Record<NonNullable<MallOrder['delivery_type']>, Fact[]>> = {
     2: rows(['配送方式', '送货'], ['配送员', delivery_name], ['联系电话', delivery_id]),
     5: rows(['配送员', delivery_id ? `${delivery_name} ${delivery_id}` : '配送员未接单']),
     6: delivery_id
       ? [{ name: '卡密发货：', value: delivery_id, copies: true }, ...rows(['发放状态', '卡密已自动发放'])]
       : [],
   }
-  return [...(ways[delivery_type] ?? []), ...rows(['发货备注', remark, remark])]
+  return [...((delivery_type && ways[delivery_type]) ?? []), ...rows(['发货备注', remark, remark])]
 }
 
 const days = '一二三四五六日'
 /** When a store hands goods over. */
 export const hoursOf = ({ mer_take_day, mer_take_time }: NonNullable<MallOrder['take']>) =>
   (mer_take_day.length === 7 ? '周一至周日：' : mer_take_day.map((day) => `周${days[day - 1]},`).join('')) +
-  (mer_take_time?.join('-') ?? '')
+  mer_take_time.join('-')

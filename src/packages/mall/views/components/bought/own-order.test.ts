@@ -29,6 +29,7 @@ test.each([
 ] as const)('an order that a talk leads to is not called paid while it is %s', async (stage, name) => {
   const {
     sandbox: { world },
+    tap,
     text,
     waitFor,
   } = await showPage('packages/pexi/views/pages/mine/follow-list')
@@ -36,4 +37,7 @@ test.each([
   await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
   await waitFor('支付状态：')
   expect(text()).toMatch(new RegExp(`${name}[^]*支付状态：\\s*未支付`))
+  if (stage !== 'unpaid') return
+  await tap('立即付款')
+  await waitFor('取消订单')
 })

@@ -3,21 +3,21 @@ import type { MerchantOrder } from '@/api/mall/merchant-orders'
 import { money } from '@/infrastructure/utils/numbers'
 import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
 import { isPickup } from '@/views/orders/states'
+import { wishesOf } from '@/views/orders/wishes'
 import { paymentName } from '@/views/paying/pay-methods'
 
 /** To be pasted into the form of an express company. */
 export const consigneeText = ({ real_name, user_phone, user_address }: MerchantOrder) =>
   [`收货人姓名: ${real_name}`, `收货人电话: ${user_phone}`, `收货人地址: ${user_address}`].join('\n')
 
-export const factsOf = ({ order_sn, create_time, paid, pay_type, mark, order_extend }: MerchantOrder): Fact[] => [
-  { name: '订单编号：', value: order_sn, copies: true },
+export const factsOf = (order: MerchantOrder): Fact[] => [
+  { name: '订单编号：', value: order.order_sn, copies: true },
   ...factRows(
-    ['下单时间', create_time],
-    ['支付状态', paid ? '已支付' : '未支付'],
-    ['支付方式', paymentName(pay_type), paid || pay_type === 'offline'],
-    ['买家留言', mark, mark],
-    ...Object.entries(order_extend ?? {}).map(([name, value]) => [name, value, value.length] as const),
+    ['下单时间', order.create_time],
+    ['支付状态', order.paid ? '已支付' : '未支付'],
+    ['支付方式', paymentName(order.pay_type), order.paid || order.pay_type === 'offline'],
   ),
+  ...wishesOf(order),
 ]
 
 export const amountsOf = ({
@@ -39,7 +39,9 @@ export const amountsOf = ({
   )
 
 /** By `delivery_type`: the way, and what the name and the number of a shipment are called. */
-const ways: Partial<Record<MerchantOrder['delivery_type'], readonly [way: string, name: string, number: string]>> = {
+const ways: Partial<
+  Record<NonNullable<MerchantOrder['delivery_type']>, readonly [way: string, name: string, number: string]>
+> = {
   1: ['快递', '快递公司', '快递单号'],
   2: ['送货', '送货人', '送货人电话'],
   4: ['快递', '快递公司', '快递单号'],
@@ -50,7 +52,7 @@ const ways: Partial<Record<MerchantOrder['delivery_type'], readonly [way: string
 /** How an order was sent. What is picked up, or needs no sending, has nothing to say. */
 export function shippingOf(order: MerchantOrder): Fact[] {
   const { delivery_type, delivery_name, delivery_id } = order
-  const names = ways[delivery_type]
+  const names = delivery_type && ways[delivery_type]
   if (!names || isPickup(order)) return []
   const [way, name, number] = names
   return [

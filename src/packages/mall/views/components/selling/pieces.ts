@@ -1,11 +1,9 @@
 // Pieces of an order's lines that are chosen: which lines, and how many of each. All that is open is chosen at first.
 import { computed, reactive, watch } from 'vue'
-import type { OrderLine } from '@/api/mall/orders'
+import type { SoldLine } from '@/api/mall/merchant-orders'
 import { useTicks } from '@/views/goods/ticks'
 
-export type OpenLine = Pick<OrderLine, 'order_product_id' | 'refund_num' | 'product_num' | 'product_type' | 'cart_info'>
-
-export function usePieces(lines: () => readonly OpenLine[]) {
+export function usePieces(lines: () => readonly SoldLine[]) {
   const open = computed(() => lines().filter(({ refund_num }) => refund_num > 0))
   const ticks = useTicks(() => open.value.map(({ order_product_id }) => order_product_id))
   const counts = reactive(new Map<number, number>())
@@ -25,9 +23,9 @@ export function usePieces(lines: () => readonly OpenLine[]) {
 
   return reactive({
     ticks,
-    numberOf: ({ order_product_id }: OpenLine) => counts.get(order_product_id) ?? 0,
+    numberOf: ({ order_product_id }: SoldLine) => counts.get(order_product_id) ?? 0,
     /** One more or less, between one and all that are open. */
-    step({ order_product_id: id, refund_num }: OpenLine, up: boolean) {
+    step({ order_product_id: id, refund_num }: SoldLine, up: boolean) {
       counts.set(id, Math.min(refund_num, Math.max(1, counts.get(id)! + (up ? 1 : -1))))
     },
     /** Nothing that is open is left out. */

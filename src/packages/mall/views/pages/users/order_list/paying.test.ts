@@ -23,22 +23,27 @@ const payByMoney = () =>
     ways.find(({ textContent }) => /余额支付.*¥/.test(textContent))!.click()
   })
 
-test.each([{}, { lost: true }])('what is unpaid is paid from the list, and leaves it: %o', async (disturbance) => {
-  const {
-    sandbox: { world },
-    tap,
-    text,
-    waitFor,
-  } = await showPage(orders)
-  const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
-  await waitFor(`订单号：${group!.sn}`)
-  disturbNext(world, 'POST order/pay/:id', disturbance)
-  await tap('立即付款')
-  await payByMoney()
-  await vi.waitFor(() => expect(notice.text).toBe('支付成功'))
-  await vi.waitFor(() => expect(text()).not.toContain('立即付款'))
-  expect(group!.state).toBe('paid')
-})
+test.each([{}, { lost: true }])(
+  'what is unpaid is paid from the list, and stands among the orders then: %o',
+  async (disturbance) => {
+    const {
+      sandbox: { world },
+      tap,
+      text,
+      waitFor,
+    } = await showPage(orders)
+    const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
+    await waitFor(`订单号：${group!.sn}`)
+    disturbNext(world, 'POST order/pay/:id', disturbance)
+    await tap('立即付款')
+    await payByMoney()
+    await vi.waitFor(() => expect(notice.text).toBe('支付成功'))
+    await vi.waitFor(() => expect(text()).not.toContain('立即付款'))
+    expect(group!.state).toBe('paid')
+    await tap('全部')
+    await waitFor(`订单号：${ordersOf(world, group!)[0]!.sn}`)
+  },
+)
 
 test.each(['取消订单', '立即付款'])(
   '%s: what another phone has paid meanwhile is no longer offered for payment',

@@ -2,6 +2,7 @@
 import type { InvoiceApplication } from '@/api/mall/orders'
 import { money } from '@/infrastructure/utils/numbers'
 import { factRows, type Fact } from '@/views/orders/fact-rows.vue'
+import { wishesOf } from '@/views/orders/wishes'
 import { isCompany, typeName } from '@/views/paying/invoices'
 import { paymentName } from '@/views/paying/pay-methods'
 
@@ -32,6 +33,6 @@ export const orderFactsOf = (order: InvoiceApplication['storeOrder']): Fact[] =>
     ['优惠券抵扣', money(order.coupon_price), Number(order.coupon_price) > 0],
     ['积分抵扣', money(order.integral_price), Number(order.integral_price) > 0],
     ['支付方式', paymentName(order.pay_type)],
-    ['买家留言', order.mark, order.mark],
   ),
+  ...wishesOf(order),
 ]
