@@ -36,7 +36,7 @@ const rowOf = ({ id, kind, text, pictures }: Packet) => ({
   rpk_id: id,
   type: kind,
   content: text,
-  image_urls: pictures.length ? pictures : null,
+  image_urls: pictures,
 })
 
 // Sending

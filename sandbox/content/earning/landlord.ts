@@ -56,10 +56,9 @@ export default operations({
       status: landlord ? 1 : 0,
       is_belong,
       price: yuan(is_belong ? value : priceOf(world, territory)),
-      ...(landlord && { user: { avatar: landlord.avatar, nickname: landlord.nickname } }),
+      user: { avatar: landlord?.avatar ?? '', nickname: landlord?.nickname ?? '' },
       cost_price: isFirst ? yuan(Math.ceil(value * 1.5)) : 0,
       is_first_sell: isFirst,
-      sell_status: openSale(world, area) ? 2 : 1,
     }
   }),
   'GET landlord/list': answer<typeof territoryApi.landlordListApi>((call) => {

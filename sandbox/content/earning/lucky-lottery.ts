@@ -167,7 +167,9 @@ export default operations({
       })
     return paged(rows, data)
   }),
-  'GET luckyLottery/userBetCodeList': answer<typeof taskCenterApi.getuserBetCodeListApi>(({ world, me, data }) => {
+  'GET luckyLottery/userBetCodeList': answer<
+    typeof taskCenterApi.getuserBetCodeListApi | typeof taskCenterApi.getuserAwardCodesApi
+  >(({ world, me, data }) => {
     const round = rounds(world).find(({ id }) => id === Number(data.luckyLotteryId))
     if (!round) throw refuse(500, '这一轮不存在')
     if (data.type === 'bet_code') return { items: ownCodes(round, me).map(({ code }) => ({ code })) }

@@ -50,7 +50,7 @@ const asSent = ({
   unit_price: String(price),
   amount,
   stock,
-  ...(type === 'coupon' && { discount }),
+  discount: type === 'coupon' ? discount : [],
   status: reviews.indexOf(review) as SentTreasure['status'],
   reason: refusal,
   created_at: timeText(created_at),

@@ -16,10 +16,10 @@ export interface ExpertTaskPage {
   latest_list: ExpertTask[]
   list: PagedList<ExpertTask>
   // Tasks: done, in all, needed to become an expert
-  finish_num: number
-  total_num: number
-  expert_num: number
-  year_day: number
+  finish_num?: number
+  total_num?: number
+  expert_num?: number
+  year_day?: number
 }
 
 export interface ExpertMedal {
@@ -27,7 +27,7 @@ export interface ExpertMedal {
   /** -1 not reached, 0 to be claimed, 1 claimed. */
   status: -1 | 0 | 1
   /** 0: its turn at the wheel is still open. */
-  is_lucky_draw: Flag
+  is_lucky_draw?: Flag
   /** Tasks that it takes. */
   num: number
 }

@@ -40,7 +40,7 @@ export interface MapPostStation {
 }
 
 export interface HomepageInfo {
-  user: { gold: number; star: number }
+  user?: { gold: number; star?: number }
   red_packet: MapPacket[]
   member_red_packet: MapPacket[]
   welfare_post: MapPostStation[]
@@ -71,7 +71,7 @@ export interface GoldRow {
 
 export interface GoldList extends PagedList<GoldRow> {
   gold_num: number
-  gold_text?: { title: string; content: string } | null
+  gold_text: { title: string; content: string }
 }
 
 export interface LuckyStarTask {

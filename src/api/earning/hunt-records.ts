@@ -28,7 +28,7 @@ export interface Treasure {
   /** How to redeem it. */
   remark: string
   /** Of a coupon, from `full` yuan on: 1 that much less, 2 so many tenths of the price. */
-  discount?: { type: 1 | 2; full: Amount; discount: Amount }[] | null
+  discount: { type: 1 | 2; full: Amount; discount: Amount }[]
   /** 0 under review, 1 approved, 2 refused. */
   status: 0 | 1 | 2
   reason?: string
@@ -86,7 +86,7 @@ export interface TreasureSponsor {
   sum_value: Amount
   treasure_amount: number
   /** Not found yet. */
-  treasure_stock: number
+  treasure_stock?: number
   address: string
   created_at: string
 }
@@ -107,18 +107,26 @@ export interface SponsorAwardVerify {
 /** 0 not started, 1 running, 2 over. */
 export type Stage = 0 | 1 | 2
 
-export interface TreasureActivity extends InCity {
+interface Activity extends InCity {
   id: number
   name: string
   image: string
-  treasure_num: number
   apply_num: number
+}
+
+export interface TreasureActivity extends Activity {
+  treasure_num: number
+  is_apply: boolean
+}
+
+/** It can be signed up for in advance. */
+export interface ComingActivity extends Activity {
   /** 0 for no limit. */
   total_apply_num: number
   is_apply: boolean
 }
 
-export interface AppliedActivity extends TreasureActivity {
+export interface AppliedActivity extends Activity {
   city_name: string
   status: Stage
 }
@@ -135,29 +143,35 @@ export interface GameType {
   activity_name: string
 }
 
-export interface Game extends GameType, InCity {
+interface Game {
   id: number
   name: string
   mer_name: string
   mer_avatar: string
   status: Stage
+}
+
+export interface GameCard extends Game {
+  /** Sizes of its groups, 0 for no limit. */
+  num_group: number[]
+}
+
+/** The user's part in a competition. */
+interface Joined extends GameType, InCity {
+  is_apply: boolean
   /** The user's group can play now. */
   is_hunt: boolean
-  /** Size of the user's group, 0 for no limit. */
+  /** Its size, 0 for no limit. */
   apply_group_num: number
 }
 
-export interface TreasureGame extends Game {
-  /** Sizes of its groups, 0 for no limit. */
-  num_group?: number[] | null
+export interface TreasureGame extends GameCard, Joined {
   reward_treasure: string
-  apply_num: number
-  is_apply: boolean
+  apply_num?: number
 }
 
-/** A competition with its groups and the user's part in them. */
-export interface GameGroupInfo extends Game {
-  is_apply: boolean
+/** A competition with its groups. */
+export interface GameGroupInfo extends Game, Joined {
   num_group: { num: number; apply_num: number; is_apply: boolean }[]
 }
 
@@ -186,7 +200,7 @@ export interface GameRank {
   /** The least that puts a player on the list. */
   rank_amount: Amount
   reward_treasure: string
-  rank_list?: { avatar: string; nickname: string; rank_amount: Amount }[] | null
+  rank_list: { avatar: string; nickname: string; rank_amount: Amount }[]
 }
 
 // The player's map
@@ -222,7 +236,7 @@ export interface BoxTaskInfo {
 
 /** The places that are taken, in order, and how many there are. */
 export interface RankBoard<Row> {
-  list?: Row[]
+  list: Row[]
   num?: number
 }
 
@@ -238,9 +252,8 @@ export interface LeaderboardRow {
   user?: { nickname: string; avatar: string }
 }
 
-export type TreasureRankRow = Pick<Treasure, 'id' | 'name' | 'describe' | 'unit_price' | 'amount' | 'stock'> & {
-  user: { avatar: string }
-}
+export type TreasureRankRow = Pick<Treasure, 'id' | 'name' | 'describe'> &
+  Partial<Pick<Treasure, 'unit_price' | 'amount' | 'stock'>> & { user: { avatar: string } }
 
 export interface RankingAward {
   id: number

@@ -7,6 +7,8 @@ import type {
   AppliedActivity,
   BoardKind,
   BoxTaskInfo,
+  ComingActivity,
+  GameCard,
   GameGroupInfo,
   GameGroupOption,
   GameGroupSetting,
@@ -45,7 +47,7 @@ type NewTreasure = Pick<Treasure, 'cate' | 'type' | 'name'> &
   Partial<Pick<Treasure, 'describe' | 'remark' | 'discount'>> & { unit_price: Amount; amount: Amount }
 
 interface TreasureOrder {
-  order_id?: number
+  order_id?: Id
   is_whitelist?: boolean
 }
 
@@ -151,11 +153,11 @@ export const huntApi = {
   // Activities and competitions
   getActivityHomePageApi: get<PagedList<TreasureActivity>, PageQuery & InCity>('hunt/activity/homepage'),
   getActivityCityApi: get<PagedList<ActivityCity>, PageQuery & InCity & { status?: Id }>('hunt/activity/city'),
-  getPreActivityCityApi: get<{ city_name: string; list: TreasureActivity[] }, InCity>('hunt/activity/cityList'),
+  getPreActivityCityApi: get<{ city_name: string; list: ComingActivity[] }, InCity>('hunt/activity/cityList'),
   getActivityApi,
   getGameTypeApi: getActivityApi,
   getActivityTypeApi: get<unknown>('hunt/game/activityType?'),
-  getGameListApi: get<PagedList<TreasureGame>, PageQuery & InCity & ({ activity_id: Id } | { type_id: Id })>(
+  getGameListApi: get<PagedList<GameCard>, PageQuery & InCity & ({ activity_id: Id } | { type_id: Id })>(
     'hunt/game/list',
   ),
   /** `status`: -1 for any. */
@@ -172,7 +174,7 @@ export const huntApi = {
   // Running a competition
   getGameMumberApi: get<GameGroupOption[]>('hunt/game/number'),
   getGameMyAddGameApi: post<unknown, NewGame>('hunt/game/addGame'),
-  getGameMyListApi: get<PagedList<TreasureGame>, SizedPage>('hunt/game/adminMyList'),
+  getGameMyListApi: get<PagedList<GameCard>, SizedPage>('hunt/game/adminMyList'),
   getGameDetailsApi: get<Pick<NewGame, 'name' | 'week_day' | 'group'> & { activity_name: string }, { game_id: Id }>(
     'hunt/game/details',
   ),

@@ -26,12 +26,12 @@ export interface ExperienceOfficeDetail {
 
 export const memberApi = {
   memberPackageApi: get<MemberPackage[]>('member/package'),
-  memberCreateOrderApi: post<{ order_id: number }, { id: Id; location_area_code: string }>('member/createOrder'),
+  memberCreateOrderApi: post<{ order_id: Id }, { id: Id; location_area_code: string }>('member/createOrder'),
   memberFinishPayApi: post<unknown, { order_id: Id }>('member/finishPay'),
   memberListApi: get<PagedList<{ nickname: string; member_title: string }>, PageQuery>('member/paidOrderList'),
   redEnvelopeRewardPoolApi: post<{ ticket: Amount }>('member/redPacketPool'),
 
   experienceDetailApi: get<ExperienceOfficeDetail, { area_code: string }>('experience/detail'),
-  experienceCreateOrderApi: post<{ order_id: number }, { area_code: string }>('experience/createOrder'),
+  experienceCreateOrderApi: post<{ order_id: Id }, { area_code: string }>('experience/createOrder'),
   experienceFinishPayApi: post<unknown, { order_id: Id }>('experience/finishPay'),
 }

@@ -14,7 +14,7 @@ export interface RedPacket {
   type: PacketKind
   user: { user_id: number; nickname: string; user_name: string; avatar: string }
   pay_time: string
-  draw_rule?: ReceiveRange | null
+  draw_rule?: ReceiveRange
   /** 1 drawn, 2 too few coins. */
   user_draw_status: number
   /** Exchange coupons in it. */
@@ -22,10 +22,10 @@ export interface RedPacket {
   draw_user: { avatar: string }[]
   /** Rich text when it carries a product. */
   content: string
-  image_urls?: string[] | null
-  website_title?: string
+  image_urls: string[]
+  website_title: string
   /** Typed by the sender: to be opened as any stranger's link. */
-  website_url?: string
+  website_url: string
   mount_product?: { product_id: number; image: string; store_name: string; price: Amount; ot_price: Amount }
   /** Coins that a reward for the sender costs. */
   reward_gold_num: number
@@ -38,7 +38,7 @@ interface PacketRow {
   rpk_id: number
   type: PacketKind
   content: string
-  image_urls?: string[] | null
+  image_urls: string[]
 }
 
 export interface DrawnPacket extends PacketRow, EarnPerson {
@@ -120,12 +120,11 @@ interface OfPacket {
 }
 
 export const packetApi = {
-  /** Without rows the two lists are a plain empty list. */
-  drawListApi: get<PagedList<DrawnPacket> | never[], PageQuery & { status: number }>('hongbao/drawList'),
-  distributeListApi: get<PagedList<SentPacket> | never[], PageQuery & { status: number }>('hongbao/list'),
+  drawListApi: get<PagedList<DrawnPacket>, PageQuery & { status: number }>('hongbao/drawList'),
+  distributeListApi: get<PagedList<SentPacket>, PageQuery & { status: number }>('hongbao/list'),
   packetDetailApi: get<RedPacket, OfPacket>('hongbao/detail'),
   drawUsersApi: get<{ avatar: string; nickname: string }[], OfPacket>('hongbao/drawUsers'),
-  createApi: post<{ id: number; order_id: number; is_whitelist: boolean }, NewPacket>('hongbao/create'),
+  createApi: post<{ id: number; order_id: Id; is_whitelist: boolean }, NewPacket>('hongbao/create'),
   payApi: post<unknown, { order_id: Id }>('hongbao/finishPay'),
   drawApi: post<null, OfPacket>('hongbao/draw'),
   rewardApi: post<unknown, OfPacket>('hongbao/reward'),

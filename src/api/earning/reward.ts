@@ -25,6 +25,7 @@ export interface TaskTemplate {
   verify: TaskStep[]
 }
 
+/** A kind of task, or one of its projects. */
 export interface RewardCategory {
   id: number
   title: string
@@ -32,8 +33,9 @@ export interface RewardCategory {
   icon?: string
   /** Kind of task, such as "forward_to_moments". */
   unique_tag: string
-  min_num: number
-  min_unit_price: Amount
+  // The least of a kind; its projects don't say it again
+  min_num?: number
+  min_unit_price?: Amount
   /** What a project starts with. */
   template?: TaskTemplate
 }
@@ -41,39 +43,65 @@ export interface RewardCategory {
 /** 0 to be paid, 1 running, 2 paused, 3 under review, 4 over, 5 refused. */
 export type RewardTaskStatus = 0 | 1 | 2 | 3 | 4 | 5
 
-export interface RewardTask extends ReceiveRange {
+/** What every list tells of a task. */
+interface TaskInList {
   id: number
+  /** Project, and the category above it. */
+  category: { title: string; p_category?: { title: string } }
+  project_name: string
+  unit_price: Amount
+  /** Places: in all, and taken. */
+  num: number
+  end_num: number
+}
+
+export interface TaskInHall extends TaskInList {
+  top_category: { title: string }
+  user: EarnPerson
+  /** Only 1 member, 2 experience officer, 3 landlord; empty for anyone. */
+  role: number[]
+}
+
+export interface ReleasedTask extends TaskInList {
+  status: RewardTaskStatus
+  created_at: string
+  /** Entries that wait for a review. */
+  reward_user_count: number
+}
+
+/** What a task consists of, to begin a new one with. */
+export interface TaskContent extends ReceiveRange {
+  category_id: number
+  top_category: Pick<RewardCategory, 'id' | 'title' | 'unique_tag'>
+  project_name: string
+  template: TaskTemplate
+  num?: number
+  unit_price?: Amount
+  /** With 1 nobody can do it twice. */
+  is_repetition?: Flag
+  role: number[]
+}
+
+/** A task that the user has published before. */
+export interface EarlierTask extends TaskContent {
+  id?: number
+  task_name: string
+}
+
+export interface RewardTask extends TaskInHall, TaskContent {
   /** The same again, where the server lets everybody see who takes part. */
   reward_id?: number
   user_id: number
-  user: EarnPerson
   status: RewardTaskStatus
-  /** Project, and the category above it. */
-  category_id: number
-  category: { title: string; p_category?: { title: string } }
-  top_category: Pick<RewardCategory, 'id' | 'title' | 'unique_tag' | 'min_num' | 'min_unit_price'>
-  project_name: string
-  task_name?: string
-  template: TaskTemplate
+  top_category: TaskContent['top_category']
   unit_price: Amount
-  /** Places: in all, taken, left. */
   num: number
-  end_num: number
   remaining_num: number
-  /** With 1 nobody can do it twice. */
-  is_repetition: Flag
   // How many have signed up, handed in, been reviewed
   apply_num: number
   submit_num: number
   audit_num: number
   created_at: string
-  /** Only 1 member, 2 experience officer, 3 landlord; empty for anyone. */
-  role: number[]
-}
-
-export interface ReleasedTask extends RewardTask {
-  /** Entries that wait for a review. */
-  reward_user_count: number
 }
 
 /** 1 to be handed in, 2 under review, 3 passed, 4 refused, 5 over. */
@@ -93,13 +121,19 @@ export interface RewardTaskEntry {
   audit_result: string
   submit_at: string
   audit_at: string
-  complete_at: string
   /** The task with the price that was paid for this entry, and as it is now, even if deleted. */
-  rewards: RewardTask
-  reward_with_trashed?: RewardTask | null
+  rewards?: RewardTask
+  reward_with_trashed?: RewardTask
   /** Remark of the automatic check: 0 hidden, 1 good. */
-  verify_merchant_status: number
+  verify_merchant_status?: number
   verify_merchant_result: string
+}
+
+/** In the user's own list an entry also tells what it was for, in case its task is gone. */
+export interface OwnEntry extends RewardTaskEntry {
+  project_name: string
+  unit_price?: Amount
+  complete_at: string
 }
 
 export interface TaskPublishForm extends ReceiveRange {
@@ -119,7 +153,7 @@ export interface TaskPublishForm extends ReceiveRange {
 }
 
 interface Ordered {
-  order_id: number
+  order_id: Id
   /** The user pays nothing. */
   is_whitelist: boolean
 }
@@ -132,9 +166,9 @@ interface Urgent {
 
 /** What cannot wait: a review, an entry to hand in, a refused one. */
 export interface UrgentTaskHint {
-  audit_data?: Urgent | null
-  sub_date?: Urgent | null
-  refuse_data?: Urgent | null
+  audit_data?: Urgent
+  sub_date?: Urgent
+  refuse_data?: Urgent
 }
 
 export interface MoreTask extends EarnPerson {
@@ -165,7 +199,7 @@ interface Review extends OfEntry {
 export const rewardTaskApi = {
   // The hall
   rewardCategoryApi: get<RewardCategory[], { pid: Id }>('reward/category'),
-  rewardListApi: get<PagedList<RewardTask>, SizedPage & AreaQuery & { type: number }>('reward/list'),
+  rewardListApi: get<PagedList<TaskInHall>, SizedPage & AreaQuery & { type: number }>('reward/list'),
   rewardDetailsApi: get<RewardTask, { id: Id }>('reward/detail'),
   getRewardMoreApi: get<MoreTask[], AreaQuery & { limit: number }>('reward/more'),
   getRewardRebroadcastApi: get<Pick<RewardTaskEntry, 'user' | 'reward_with_trashed'>[]>('reward/rebroadcast'),
@@ -176,7 +210,7 @@ export const rewardTaskApi = {
   >('help/reward'),
 
   // Doing a task
-  myAppletListApi: get<PagedList<RewardTaskEntry>, SizedPage & { status: number }>('reward/my_applet_list'),
+  myAppletListApi: get<PagedList<OwnEntry>, SizedPage & { status: number }>('reward/my_applet_list'),
   rewardAppletApi: post<{ id: number }, OfTask>('reward/applet'),
   rewardUserDetailsApi: get<RewardTaskEntry, OfEntry>('reward/userDetail'),
   rewardSubmitApi: post<unknown, OfEntry & { images: string[]; verify_text: string }>('reward/submit'),
@@ -198,7 +232,7 @@ export const rewardTaskApi = {
   modifyStatusApi: post<unknown, OfTask & { status: 1 | 2 }>('reward/modify_status'),
   rewardDeleteApi: remove<unknown, OfTask>('reward/delete'),
   myReleaseListApi: get<PagedList<ReleasedTask>, SizedPage & { status: number }>('reward/my_release_list'),
-  historyTaskApi: get<PagedList<RewardTask>, { page: number; pageSize: number }>('reward/history_task'),
+  historyTaskApi: get<PagedList<EarlierTask>, { page: number; pageSize: number }>('reward/history_task'),
   publishDetailApi: get<RewardTask, OfTask>('reward/publish_detail'),
   /** `type`: 1 handed in, 2 waiting for a review. */
   submitRecordListApi: get<

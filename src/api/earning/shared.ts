@@ -6,9 +6,9 @@ export interface EarnPerson {
   avatar: string
   nickname: string
   /** 1 a man, 2 a woman; 0 and 3 do not say. */
-  gender: 0 | 1 | 2 | 3
+  gender?: 0 | 1 | 2 | 3
   /** 0 no member, 1 to 3 the grades. */
-  member_level: number
+  member_level?: number
 }
 
 /** Where the user is: codes of city and district, and longitude and latitude joined by a comma. */
@@ -26,7 +26,7 @@ export interface ReceiveRange {
   range_type?: 0 | 1 | 2 | 3
   /** Division codes, joined by commas, or the kilometres. */
   range_value?: string
-  age?: '' | 0 | '0' | '18-23' | '24-30' | '31-40' | '41-50' | '50+'
+  age?: '' | '0' | '18-23' | '24-30' | '31-40' | '41-50' | '50+'
 }
 
 export interface Explanation {

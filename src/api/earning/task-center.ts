@@ -77,7 +77,7 @@ export interface LotteryRound {
 
 export interface LotteryAnnouncement {
   draw_date: string
-  items: { user_avatar: string; user_id: number; prize: string; quantity: number }[]
+  items: { user_avatar: string; user_id: number; prize: string; quantity?: number }[]
 }
 
 export interface LotteryPrizeConfig {
@@ -97,9 +97,10 @@ export interface BetRecord {
   award_list: { title: string; award: string; gift: string }[]
 }
 
-/** A list for the codes that the user has bought, one record for those that have won. */
-export interface BetCodeList {
-  items: { code: string }[] | { draw_date: string; prize_list: { prize: string; code: string }[] }
+/** Those of the user's codes that have won. */
+export interface WinningCodes {
+  draw_date: string
+  prize_list: { prize: string; code: string }[]
 }
 
 export interface TicketRecord {
@@ -149,6 +150,10 @@ interface PaymentRequest {
   platform: 'App' | 'H5'
 }
 
+interface OfRound extends PageQuery {
+  luckyLotteryId: Id
+}
+
 const getlotteryConfigsApi = get<LotteryPrizeConfig[]>('luckyLottery/config')
 
 export const taskCenterApi = {
@@ -175,9 +180,12 @@ export const taskCenterApi = {
   getuserBetRecordListApi: get<PagedList<BetRecord>, PageQuery & { type: 'bet' | 'draw' }>(
     'luckyLottery/userBetRecordList',
   ),
-  getuserBetCodeListApi: get<BetCodeList, PageQuery & { type: 'bet_code' | 'award_code'; luckyLotteryId: Id }>(
-    'luckyLottery/userBetCodeList',
-  ),
+  getuserBetCodeListApi: get<{ items: { code: string }[] }, OfRound>('luckyLottery/userBetCodeList', {
+    fixed: { type: 'bet_code' },
+  }),
+  getuserAwardCodesApi: get<{ items: WinningCodes }, OfRound>('luckyLottery/userBetCodeList', {
+    fixed: { type: 'award_code' },
+  }),
   ticketDetailApi: get<PagedList<TicketRecord>, PageQuery>('ticket/detail'),
 
   getHelpManualApi: get<PagedList<HelpManualEntry>, PageQuery>('help/manual'),

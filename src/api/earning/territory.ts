@@ -18,14 +18,9 @@ export interface LandlordDetail extends Territory {
   status: number
   /** The viewer owns it. */
   is_belong: boolean
-  user?: { avatar: string; nickname: string }
+  user: { avatar: string; nickname: string }
   cost_price: Amount
   is_first_sell: boolean
-  /** Above 1: a sale is under way or over. */
-  sell_status: number
-  card?: string
-  card_id?: number
-  is_swich?: boolean
 }
 
 export interface LandlordSellRecord {
@@ -47,7 +42,7 @@ export const territoryApi = {
   /** `status`: 1 not for sale, 2 for sale, 3 sold. */
   landlordListApi: get<PagedList<Territory>, PageQuery & { status: 1 | 2 | 3 }>('landlord/list'),
   landlordDetailApi: get<LandlordDetail, { area_code: string }>('landlord/detail'),
-  landlordCreateOrderApi: post<{ order_id: number }, { area_code: string; location_area_code: string }>(
+  landlordCreateOrderApi: post<{ order_id: Id }, { area_code: string; location_area_code: string }>(
     'landlord/createOrder',
   ),
   landlordFinishPayApi: post<unknown, { order_id: Id }>('landlord/finishPay'),

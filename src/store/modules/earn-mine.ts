@@ -2,7 +2,6 @@
 import { ref } from 'vue'
 import {
   taskCenterApi,
-  type BetCodeList,
   type CoinTask,
   type HelpGuide,
   type HelpManualEntry,
@@ -24,7 +23,7 @@ export const useEarnMineStore = defineStore('_mine', () => {
   const lottery_init = ref<Partial<LotteryRound>>({})
   const Luck_config = ref<LotteryPrizeConfig[]>([])
   const top_publicity = ref<Partial<LotteryAnnouncement>>({})
-  const bet_code_list = ref<Partial<BetCodeList>>({})
+  const bet_code_list = ref<{ items?: { code: string }[] }>({})
 
   const help_manual = ref(emptyPage<HelpManualEntry>())
   const help_material = ref(emptyPage<HelpMaterial>())

@@ -12,7 +12,7 @@ test('a place that was never chosen limits nobody; roles exclude "everybody"', a
       show: true,
       title: '谁可以完成任务',
       roles: true,
-      audience: { gender: 0, age: 0, range_type: 0 },
+      audience: { gender: 0, age: '0', range_type: 0 },
       onConfirm: confirmed,
     }),
   )

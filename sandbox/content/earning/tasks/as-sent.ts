@@ -1,5 +1,5 @@
 // Reward tasks and entries as the app gets them.
-import type { ReleasedTask, RewardTaskEntry } from '@/api/earning/reward'
+import type { OwnEntry, ReleasedTask, RewardTask } from '@/api/earning/reward'
 import { yuan } from '../../../core/amounts'
 import type { Call } from '../../../core/server'
 import { timeText, type World } from '../../../core/world'
@@ -24,7 +24,7 @@ export function personAsSent(world: World, user_code: string) {
 const linked = ({ http }: Where, steps: Task['procedure']) =>
   steps.map((step) => (step.link?.startsWith('/') ? { ...step, link: new URL(step.link, http.req.url).href } : step))
 
-export function taskAsSent(call: Where, task: Task): ReleasedTask {
+export function taskAsSent(call: Where, task: Task): RewardTask & ReleasedTask & { task_name: string } {
   const { world } = call
   const { top, project } = categoryOf(task.category)!
   const own = entriesOf(world, task)
@@ -74,12 +74,14 @@ function checkOf(world: World, { task, pictures }: TaskEntry) {
     : { verify_merchant_status: 1, verify_merchant_result: '图片清晰，未发现异常' }
 }
 
-export function entryAsSent(call: Where, entry: TaskEntry): RewardTaskEntry {
+export function entryAsSent(call: Where, entry: TaskEntry): OwnEntry {
   const { world } = call
   const task = taskAsSent(call, taskBy(world, entry.task))
   return {
     id: entry.id,
     reward_id: entry.task,
+    project_name: task.project_name,
+    unit_price: yuan(entry.earned || taskBy(world, entry.task).price),
     status: entry.state,
     time_remaining: timeLeft(world, entry.deadline),
     user: personAsSent(world, entry.doer),

@@ -46,7 +46,9 @@ const own = ({ world, me }: Call) => entries(world).filter(({ doer, hidden }) =>
 /** The one that ends first. */
 function urgent({ world }: Call, all: TaskEntry[], idOf: (entry: TaskEntry) => number) {
   const [first] = all.toSorted((one, other) => one.deadline - other.deadline)
-  return first ? { id: idOf(first), time_remaining: timeLeft(world, first.deadline), reward_user_id: first.id } : null
+  return first
+    ? { id: idOf(first), time_remaining: timeLeft(world, first.deadline), reward_user_id: first.id }
+    : undefined
 }
 
 export default operations({

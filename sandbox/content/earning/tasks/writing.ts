@@ -77,7 +77,7 @@ export function publish(call: Call) {
   const { world, me, data } = call
   const content = contentOf(call)
   const [places, price] = [Number(data.num), Number(data.unit_price)]
-  const { min_num, min_unit_price } = categoryOf(content.category)!.top
+  const { min_num = 1, min_unit_price } = categoryOf(content.category)!.top
   if (!Number.isInteger(places) || places < min_num) throw refuse(500, `任务数量不能低于${min_num}个`)
   if (!isAmount(price) || price < Number(min_unit_price)) throw refuse(500, `单价不能低于${min_unit_price}`)
   if (places * price > 1e8) throw refuse(500, '任务总价不能超过一亿')

@@ -4,7 +4,7 @@ import { formatRankDuration, formatRankValue, layoutRankBoard } from './boards'
 it.each([
   [{ list: ['a'], num: 5 }, ['vacant', 'a', 'vacant'], ['vacant', 'vacant']],
   [{ list: [], num: 2 }, ['vacant', 'vacant', undefined], []],
-  [{}, [undefined, undefined, undefined], []],
+  [{ list: [] }, [undefined, undefined, undefined], []],
   [{ list: ['a', 'b', 'c', 'd'], num: 0 }, ['b', 'a', 'c'], ['d']],
 ])('places of %j', (board, podium, rows) => {
   expect(layoutRankBoard(board)).toEqual({ podium, rows })

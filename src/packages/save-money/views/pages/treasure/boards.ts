@@ -6,7 +6,7 @@ import type { Amount } from '@/api/shared'
 export type Seat<Row> = Row | 'vacant' | undefined
 
 /** The first three stand on the podium, with the second at the left and the third at the right. */
-export function layoutRankBoard<Row>({ list = [], num = 0 }: RankBoard<Row>): {
+export function layoutRankBoard<Row>({ list, num = 0 }: RankBoard<Row>): {
   podium: Seat<Row>[]
   rows: Seat<Row>[]
 } {

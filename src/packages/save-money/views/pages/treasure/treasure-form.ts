@@ -1,5 +1,6 @@
 // What a sponsor writes about a treasure, and what is tested before it goes to the server.
 import type { Treasure, TreasureType } from '@/api/earning/hunt-records'
+import type { Id } from '@/api/shared'
 import type { Check } from '@/views/forms/checks'
 
 /** All fields as they are typed. */
@@ -17,7 +18,7 @@ export interface TreasureDraft extends Record<string, unknown> {
   /** Pieces that are added to the stock of an old one. */
   more: string
   /** Red packets that are not paid for yet. */
-  order?: { order_id: number; is_whitelist?: boolean }
+  order?: { order_id: Id; is_whitelist?: boolean }
 }
 
 declare module '@/platform/storage' {

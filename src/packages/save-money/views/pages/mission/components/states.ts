@@ -1,5 +1,5 @@
 // What the states of a reward task, and of what somebody does for it, are called on each page.
-import type { RewardEntryStatus, RewardTask, RewardTaskEntry, RewardTaskStatus } from '@/api/earning/reward'
+import type { OwnEntry, RewardEntryStatus, RewardTask, RewardTaskEntry, RewardTaskStatus } from '@/api/earning/reward'
 import { deadlineIn } from '@/infrastructure/utils/time'
 
 export const taskStates: Record<
@@ -45,20 +45,20 @@ export const entryStates: Record<
 }
 
 /** An entry with the moment, in ms, at which its time is over. */
-export type TimedEntry = RewardTaskEntry & { deadline?: number }
-export const timed = (entry: RewardTaskEntry): TimedEntry => ({
+export type TimedEntry<Entry = RewardTaskEntry> = Entry & { deadline?: number }
+export const timed = <Entry extends RewardTaskEntry>(entry: Entry): TimedEntry<Entry> => ({
   ...entry,
   deadline: entry.time_remaining ? deadlineIn(entry.time_remaining) : undefined,
 })
 
 /** The task was over before there was a place for this entry. */
-export const cameTooLate = ({
-  reward_with_trashed,
-  complete_at,
-}: Pick<RewardTaskEntry, 'reward_with_trashed' | 'complete_at'>) => reward_with_trashed?.status === 4 && !complete_at
+export const cameTooLate = ({ reward_with_trashed, complete_at }: OwnEntry) =>
+  reward_with_trashed?.status === 4 && !complete_at
 
+/** What a task is called by. Of a deleted one only the name is left. */
+export type NamedTask = Pick<RewardTask, 'project_name'> & Partial<Pick<RewardTask, 'category'>>
 /** Kind of task, project, and the task's own name. Tasks of a project are called like it. */
-export const taskTitles = ({ category, project_name }: Pick<RewardTask, 'category' | 'project_name'>) =>
-  [...new Set([category.p_category?.title, category.title, project_name])].filter(Boolean) as string[]
+export const taskTitles = ({ category, project_name }: NamedTask) =>
+  [...new Set([category?.p_category?.title, category?.title, project_name])].filter(Boolean) as string[]
 /** "视频号互动 点赞并关注", "探店体验 拍一张刚出炉的面包". */
-export const taskTypeLine = (task: Pick<RewardTask, 'category' | 'project_name'>) => taskTitles(task).join(' ')
+export const taskTypeLine = (task: NamedTask) => taskTitles(task).join(' ')

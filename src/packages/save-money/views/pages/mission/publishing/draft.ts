@@ -1,6 +1,6 @@
 // What somebody writes on the publishing pages, and the ways into them. Each kind of task has a draft of its own, which stays until
 // the task is paid.
-import type { RewardCategory, RewardTask, TaskStep } from '@/api/earning/reward'
+import type { RewardCategory, RewardTask, TaskContent, TaskStep } from '@/api/earning/reward'
 import type { ReceiveRange } from '@/api/earning/shared'
 import type { Flag, Id } from '@/api/shared'
 import { readRecord, type Page } from '@/platform/pages'
@@ -48,20 +48,20 @@ export const toDraft = ({
   template,
   num,
   unit_price,
-  is_repetition,
-  gender,
-  range_type,
+  is_repetition = 1,
+  gender = 0,
+  range_type = 0,
   range_value,
   age,
   role,
-}: RewardTask): TaskDraft => ({
+}: TaskContent): TaskDraft => ({
   category_id,
   project_name,
   ...template,
-  num: String(num),
-  unit_price: String(unit_price),
+  num: String(num ?? ''),
+  unit_price: String(unit_price ?? ''),
   is_repetition,
-  audience: { gender, range_type, range_value, age, role: [...role] },
+  audience: { gender, range_type, range_value, age: age || '0', role: [...role] },
 })
 
 /** A project brings what is to be handed in, unless there is something already. */
@@ -100,7 +100,7 @@ export function readWizardQuery({ params, is_edit, set_procedure, rid }: Record<
 export const publishNew = (page: Page, category: RewardCategory) => openWizard(page, category)
 
 /** Begins with everything that another task has. */
-export function publishLike(page: Page, task: RewardTask) {
+export function publishLike(page: Page, task: TaskContent) {
   storage.set(draftKey('reward_task', 'copy'), toDraft(task))
   return openWizard(page, task.top_category, { is_edit: 'true' })
 }
