@@ -57,7 +57,7 @@ export default operations({
       keyword: more?.keyword ?? product.tags.join('，'),
       unit_name: unit,
       temp: temp && { name: temp.name },
-      merCateId: more?.merCateId?.map(({ category: { cate_name } }) => ({ categoryInfo: { cate_name } })) ?? [
+      merCateId: more?.merCateId?.map(({ category }) => ({ categoryInfo: category })) ?? [
         { categoryInfo: { cate_name: shelf } },
       ],
       store_info,

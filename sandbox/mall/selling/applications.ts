@@ -48,7 +48,7 @@ const states = { waiting: 0, passed: 1, refused: 2 } as const
 function toSent({ http }: Call, { id, papers, state, reason, made_at, store }: Application): SettlementApplication {
   return {
     ...papers,
-    images: papers.images ? [papers.images] : null,
+    images: papers.images ? [papers.images] : [],
     mer_intention_id: id,
     mer_id: store ?? 0,
     status: states[state],
@@ -151,7 +151,7 @@ export default operations({
     regionsBelow(0).map(({ id, name }): ApplicationRegion => ({
       title: name,
       value: String(id),
-      cities: regionsBelow(id).map((city) => ({ title: city.name, value: String(city.id) })),
+      cities: regionsBelow(id).map((city) => ({ title: city.name, value: String(city.id), cities: [] })),
     })),
   ),
 

@@ -60,8 +60,7 @@ export default operations({
   }),
   'GET server/:mer_id/template/detail/:id': answer<typeof getFreightTemplateApi>((call) => {
     const { free: rows, undelives, ...template } = templateIn(call)
-    // Parts that were never set are left out.
-    return { ...template, ...(rows.length && { free: rows }), undelives: undelives.city_name.length ? undelives : null }
+    return { ...template, free: rows, undelives: undelives.city_name.length ? undelives : undefined }
   }),
   'POST server/:mer_id/template/create': answer<typeof createFreightTemplateApi>((call) => save(call)),
   'POST server/:mer_id/template/update/:id': answer<typeof updateFreightTemplateApi>((call) =>

@@ -117,7 +117,7 @@ export default operations({
       settings: { account, huiju },
     } = staffedStore(call)
     return {
-      huifu: { id: id * 10 + 1, status: Number(account?.status ?? -1), feedback: account?.feedback ?? '' },
+      huifu: { id: id * 10 + 1, status: account?.status ?? -1, feedback: account?.feedback ?? '', sign_info: '' },
       huiju: {
         id: id * 10 + 2,
         ...huiju,

@@ -207,7 +207,6 @@ const closedService = ({ mall_uid }: Person): MerchantServiceEntry => ({
   customer: true,
   is_verify: false,
   is_goods: false,
-  merchant: null,
 })
 
 const platformService = (me: Person): MerchantServiceEntry => ({

@@ -52,7 +52,7 @@ interface BillBlock {
   number: Amount
   count: string
   /** What, how much, how often. */
-  data?: [string, string, string][]
+  data: string[][]
 }
 
 export interface CapitalBillDetail {
@@ -82,7 +82,7 @@ export interface OfflineSettleInfo {
   /** 1: the store settles in its own way. */
   settle_type: number
   /** 1 by hand, 2 as soon as the threshold is reached. */
-  mall_settle_type: 1 | 2
+  mall_settle_type?: 1 | 2
   auto_settle_amount?: Amount
 }
 
@@ -112,7 +112,7 @@ export const setMallSettleTypeApi = post<null, OfStore & { mall_settle_type: 1 |
   'h5/mer_offline/settle/mall_settle_type',
 )
 export const setSettleTypeApi = post<null, OfStore & { settle_type: 0 | 1 }>('h5/mer_offline/settle/set_settle_type')
-export const getDaySettleApi = get<{ list: OfflineSettleRecord[]; total_amount: Amount }, OfStore & { day: string }>(
+export const getDaySettleApi = get<{ list: OfflineSettleRecord[]; total_amount?: Amount }, OfStore & { day: string }>(
   'h5/mer_offline/settle/get_day_settle',
 )
 /** `month` is "2024-05". */

@@ -34,13 +34,15 @@ export interface MerchantSku {
   volume?: Amount
   // Sent with every SKU, never edited
   benefit_ratio?: number
-  brokerage?: number
-  brokerage_two?: number
+  brokerage?: Amount
+  brokerage_two?: Amount
+  extension_one?: Amount
+  extension_two?: Amount
 }
 
-export interface MerchantProductRow {
+/** What lists of goods show to whoever sells them. */
+export interface KeptProduct {
   product_id: number
-  mer_id: number
   image: string
   store_name: string
   stock: number
@@ -53,9 +55,14 @@ export interface MerchantProductRow {
   is_show: Flag
   /** Reviewed; only with 1 it can go on or off the shelf. */
   status: number
+  is_good: Flag
+}
+
+/** Stores also learn what their forms for stock and prices need. */
+export interface MerchantProductRow extends KeptProduct {
+  mer_id: number
   /** Lies in the recycle bin. */
   is_del: Flag
-  is_good: Flag
   is_gift_bag?: Flag
   /** Why it was refused. */
   refusal: string
@@ -77,8 +84,10 @@ export interface SpecTemplate {
 
 export type NewTemplate = Pick<SpecTemplate, 'template_name' | 'template_value'>
 
-/** The whole record, as its editor loads it. */
-export interface MerchantProduct extends MerchantProductRow {
+type Unset = 'is_share_benefit' | 'is_expert_sell' | 'welfare_type_id' | 'is_good'
+
+/** The whole record, as its editor loads it. A number that it lacks has never been set. */
+export interface MerchantProduct extends Omit<MerchantProductRow, Unset>, Partial<Pick<MerchantProductRow, Unset>> {
   slider_image: string[]
   video_link: string
   video_cover_image: string
@@ -86,26 +95,26 @@ export interface MerchantProduct extends MerchantProductRow {
   keyword: string
   unit_name: string
   brand?: { brand_id: number; brand_name: string }
-  cate_id: number
+  cate_id?: number
   storeCategory?: { store_category_id: number; cate_name: string }
   mer_cate_id: number[]
-  merCateId?: { category: { cate_name: string } }[]
+  merCateId: { category?: { cate_name: string } }[]
   attr: { attr_name: string; attr_values: string[] }[]
   attrTemplateInfo?: Pick<SpecTemplate, 'attr_template_id' | 'template_name'>
   /** "1" pickup, "2" express. */
   delivery_way: string[]
-  delivery_free: Flag
-  temp_id: number
+  delivery_free?: Flag
+  temp_id?: number
   temp?: { name: string }
   /** 1 rice grains, 2 exchange coupons. */
-  sell_type: 1 | 2
-  whether_auto_delivery: Flag
-  sort: number
-  once_min_count: number
-  refund_switch: Flag
+  sell_type?: 1 | 2
+  whether_auto_delivery?: Flag
+  sort?: number
+  once_min_count?: number
+  refund_switch?: Flag
   /** 0 rich text, else an album. */
-  type: number
-  content: string | { title: string; image: string[] }
+  type?: number
+  content?: string | { title: string; image: string[] }
   detail_text: string
   detail_images: string[]
 }
@@ -133,9 +142,9 @@ export interface StoreCategory {
   cate_name: string
   pic: string
   /** 0 at the top. */
-  pid: number
-  is_show: Flag
-  sort: number
+  pid?: number
+  is_show?: Flag
+  sort?: number
   children?: StoreCategory[]
 }
 
@@ -179,13 +188,13 @@ export interface FreightTemplate {
 
 /** Older ones name their regions in one text, and lack what has never been set. */
 export interface StoredRegions {
-  city_id?: number[] | null
-  city_name?: RegionNode[] | string | null
+  city_id?: number[]
+  city_name?: RegionNode[] | string
 }
 export type StoredFreightTemplate = Omit<FreightTemplate, 'region' | 'free' | 'undelives'> & {
-  region?: (Omit<FreightRate, keyof Regions> & StoredRegions)[] | null
-  free?: (Omit<FreeFreight, keyof Regions> & StoredRegions)[] | null
-  undelives?: StoredRegions | null
+  region: (Omit<FreightRate, keyof Regions> & StoredRegions)[]
+  free: (Omit<FreeFreight, keyof Regions> & StoredRegions)[]
+  undelives?: StoredRegions
 }
 
 /** `type`: 1 adds to the stock, 2 takes away. */
@@ -292,14 +301,13 @@ export const deleteFreightTemplatesApi = (merId: Id, data: Several) =>
 
 // Goods of a post station
 
-type StationProductRow = Omit<MerchantProductRow, 'attrValue'>
 interface StationProduct {
   welfare_post_id: Id
   product_id: Id
 }
 
 export const getWelfareProductListApi = get<
-  MallList<StationProductRow>,
+  MallList<KeptProduct>,
   Paging & { welfare_post_id: Id; type: Id; keyword?: string }
 >('welfare/product/list')
 export const getWelfareAttrListApi = get<{ data: SpecTemplate[] }, Paging & { welfare_post_id: Id; keyword?: string }>(

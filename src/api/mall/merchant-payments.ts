@@ -45,13 +45,13 @@ export const approveAllotApi = post<null, OfStore>('h5/merchant/customize_allot/
 
 /** Dates are YYYYMMDD. */
 export interface SplitAccount {
-  /** -2 closed, -1 not yet sent, 0 under review, 1 passed, 2 refused. */
-  status: number | ''
+  /** -2 closed, -1 not yet sent, 0 under review, 1 passed, 2 refused. Missing before the first one, like all that is chosen. */
+  status?: number
   /** State at the second provider, see `PayContractRecord`. */
   huiju_status?: number
   feedback: string
   /** 11 individual business, 12 enterprise. */
-  merchant_type: number | ''
+  merchant_type?: number
   merchant_type_name: string
   /** An industry, by its key and as people read it. */
   business_type: string
@@ -81,7 +81,7 @@ export interface SplitAccount {
   area_oaa_id: Id
   address: string
   /** 1 a company's account, 2 a person's. */
-  bank_acct_type: 1 | 2
+  bank_acct_type?: 1 | 2
   /** Licence of a company's account, and its card. */
   xkz: string
   bank_img: string
@@ -114,7 +114,7 @@ export interface IndustryCategory {
   describe: string
 }
 
-/** An empty list when none was ever sent. */
+/** Empty when none was ever sent. */
 export const getSplitAccountApi = post<LoadedSplitAccount | [], OfStore>('h5/merchant/get_open_an_account')
 export const openSplitAccountApi = post<null, SplitAccount & OfStore>('h5/merchant/openAnAccountNew')
 /** What each split payment costs, in percent. */
@@ -133,7 +133,7 @@ export interface PayContractRecord {
   /** Of the second provider: the contract, once `status` is 2. */
   mch_status?: number
   /** Where it is signed. */
-  sign_info?: string
+  sign_info: string
   /** Why it was refused. */
   feedback: string
 }

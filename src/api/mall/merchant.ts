@@ -13,12 +13,12 @@ export interface ServedStore {
   mer_name: string
   mer_avatar: string
   /** 1: may share out awards. */
-  is_authorization_share_benefit: number
+  is_authorization_share_benefit?: number
   is_enable_explosive_integral: boolean
   is_enable_auto_delivery: boolean
   is_expert_sell: boolean
   /** In percent; above 0 it sets the cost of ordinary goods. */
-  channel_ratio: number
+  channel_ratio?: number
 }
 
 export interface MerchantServiceEntry {
@@ -32,7 +32,7 @@ export interface MerchantServiceEntry {
   is_verify: boolean
   is_goods: boolean
   /** Missing when it has closed. */
-  merchant?: ServedStore | null
+  merchant?: ServedStore
 }
 
 export const getUserServicesApi = get<MerchantServiceEntry[], { is_sys?: Id } | void>('user/services')
@@ -58,7 +58,7 @@ export interface SettlementApplication {
   salesman_invite_code: string
   mer_avatar: string
   /** The licence. */
-  images?: string[] | null
+  images: string[]
   social_name: string
   social_credit_code: string
   /** 0 valid between two dates (YYYYMMDD), 1 for good. */
@@ -79,7 +79,7 @@ export interface SettlementApplication {
   legal_cert_id_begin: string
   legal_cert_id_expires: string
   /** Identity card: emblem side, portrait side. */
-  legal_image?: string[] | null
+  legal_image: string[]
   /** Pictures, joined by commas. */
   other_qualifications: string
 }
@@ -97,7 +97,7 @@ export interface IdentityCard {
   /** Below 0 the card could not be read, and `msg` says why. */
   code: number
   msg: string
-  result: {
+  result?: {
     /** Its number. */
     code: string
     name: string
@@ -139,7 +139,7 @@ export interface SentApplication extends Omit<
 export interface ApplicationRegion {
   title: string
   value: string
-  cities?: ApplicationRegion[]
+  cities: ApplicationRegion[]
 }
 
 export const getMerchantCategoryApi = get<{ merchant_category_id: number; category_name: string }[]>('intention/cate', {
@@ -204,14 +204,14 @@ export interface MerchantInfo {
   mer_state: number
   mer_name: string
   mer_phone: string
-  is_trader: Flag
+  is_trader?: Flag
   merchantType?: { type_name: string }
   merchantCategory?: { category_name: string }
   real_name: string
   create_time: string
   /** Missing while nothing is set. */
-  offline_info?: (Partial<Omit<OfflineCollectionSettings, 'mer_id'>> & { mt_group_url_example?: string }) | null
-  merchantExtra: CloudSpeaker | null
+  offline_info?: Partial<Omit<OfflineCollectionSettings, 'mer_id'>> & { mt_group_url_example?: string }
+  merchantExtra?: Partial<CloudSpeaker>
 }
 
 export const getMerchantInfoApi = post<MerchantInfo, { mer_id: Id }>('h5/merchant/get_merchant_info')
@@ -219,7 +219,8 @@ export const switchShopApi = post<null, { mer_id: Id; switch: Flag }>('h5/mercha
 export const setOfflineInfoApi = post<null, Partial<OfflineCollectionSettings> & { mer_id: Id }>(
   'h5/merchant/set_offline_info',
 )
-export const offlineAggcodeQrApi = post<{ offline_payment_url?: string }, { mer_id: Id }>(
+/** Without an address while there is no code. */
+export const offlineAggcodeQrApi = post<{ offline_payment_url: string }, { mer_id: Id }>(
   'h5/merchant/get_offline_aggcode_qr',
 )
 
@@ -252,7 +253,10 @@ export interface ShopProfile {
   other_qualifications: string
 }
 
-export interface ShopInfo extends ShopProfile {
+export interface ShopInfo extends Omit<ShopProfile, 'lat' | 'long'> {
+  // Not before a place was chosen
+  lat?: Degrees
+  long?: Degrees
   merCertificate?: { value: string[] }
   /** 0 chat in the app, 1 telephone. */
   servicesType?: { value: Flag }

@@ -2,7 +2,7 @@
 // orders of a store, see `merchant-orders.ts`.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { MerchantProduct, MerchantProductRow, NewTemplate, ProductForm, SpecTemplate } from './merchant-goods'
+import type { KeptProduct, MerchantProduct, NewTemplate, ProductForm, SpecTemplate } from './merchant-goods'
 import type {
   MerchantOrder,
   MerchantRefund,
@@ -35,7 +35,7 @@ export interface WelfarePost {
   user_name: string
   mobile: string
   /** 2 closed: buyers don't see it. */
-  is_open: 1 | 2
+  is_open?: 1 | 2
   /** Longitude and latitude, joined by a comma. */
   location: string
   address: string
@@ -70,7 +70,7 @@ export const getStationPerformanceApi = get<
 
 type StationGoods = Station & { product_id: Id }
 export const getStationProductApi = get<
-  Omit<MerchantProduct, 'content'> & { content: { detail_images: string[]; detail_text: string } },
+  Omit<MerchantProduct, 'type' | 'content'> & { content: Pick<MerchantProduct, 'detail_images' | 'detail_text'> },
   StationGoods
 >('welfare/product/details')
 export type StationForm = Omit<ProductForm, 'attr' | 'attrValue' | 'imageList' | 'once_min_count' | 'refund_switch'> &
@@ -86,10 +86,16 @@ export const deleteStationAttrsApi = del<null, Station & { attr_template_id: num
 
 export const deleteStationProductApi = del<null, StationGoods>('welfare/product/del')
 export const recoverStationProductApi = post<null, StationGoods>('welfare/product/recover')
+
 /** Goods that the station can offer to others. */
-export const getOfferedProductsApi = get<MallList<MerchantProductRow & { is_shelved_welfare: Flag }>, Paging & Station>(
-  'welfare/product/selfProduct/list',
-)
+export interface OfferedProduct extends Pick<
+  KeptProduct,
+  'product_id' | 'image' | 'store_name' | 'stock' | 'sales' | 'price' | 'ot_price'
+> {
+  is_shelved_welfare: Flag
+}
+
+export const getOfferedProductsApi = get<MallList<OfferedProduct>, Paging & Station>('welfare/product/selfProduct/list')
 export const offerProductApi = (id: Id, data: Station & { id: Id; status: Flag }) =>
   post<null, typeof data>(at`welfare/product/change/${id}`)(data)
 

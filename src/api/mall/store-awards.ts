@@ -45,7 +45,7 @@ type Tier = ShareholderTier | DirectorTier
 /** Tiers that are left out are not in force. */
 export type SentShareBenefitConfig = Omit<ShareBenefitConfig, Tier> & Partial<Pick<ShareBenefitConfig, Tier>>
 
-/** An empty list while the store has set nothing. */
+/** Empty while the store has set nothing. */
 export const getShareBenefitConfigApi = get<SentShareBenefitConfig | [], OfStore>('h5/merchant/getShareBenefitConfig')
 export const setShareBenefitConfigApi = post<null, SentShareBenefitConfig & OfStore>(
   'h5/merchant/setShareBenefitConfig',
@@ -70,8 +70,8 @@ type Named =
 export type AwardedName = Named | 'Post' | 'Selection' | 'Merchant' | 'Salesman'
 
 export interface ShareBenefitStatistics {
-  priceData?: Record<'sumPrice' | `sum${AwardedName}Price`, Amount> | null
-  priceNum?: Record<'countNum' | `count${Named}Num`, number> | null
+  priceData: Partial<Record<'sumPrice' | `sum${AwardedName}Price`, Amount>>
+  priceNum: Partial<Record<'countNum' | `count${Named}Num`, number>>
 }
 
 /** `date` is "today", "lately7", or two days as "2024/05/01-2024/05/31"; empty for all time. */

@@ -10,15 +10,19 @@ export const isForGood = (end: string) => end === noEnd || end === '长期'
 
 const legible = (text = '') => (text === 'FailInRecognition' ? '' : text)
 
-/** What a picture of a licence says, as fields take it. What can't be read stays empty. */
-export const readLicence = ({ name, reg_num, business, establish_date, valid_period }: BusinessLicense) => ({
-  name: legible(name),
-  number: legible(reg_num),
-  scope: legible(business),
-  start: shownDay(legible(establish_date)),
-  forGood: isForGood(valid_period),
-  end: isForGood(valid_period) ? '' : shownDay(legible(valid_period)),
-})
+/** What a picture of a licence says, as fields take it. What can't be read stays empty; of a picture that says nothing there is nothing. */
+export function readLicence(licence: BusinessLicense) {
+  if (!Object.keys(licence).length) return undefined
+  const { name, reg_num, business, establish_date, valid_period } = licence
+  return {
+    name: legible(name),
+    number: legible(reg_num),
+    scope: legible(business),
+    start: shownDay(legible(establish_date)),
+    forGood: isForGood(valid_period),
+    end: isForGood(valid_period) ? '' : shownDay(legible(valid_period)),
+  }
+}
 
 /** The last digit of a card number checks the others. An empty field is no mistake yet. */
 export function isValidBankCardNo(number: string) {

@@ -51,6 +51,8 @@ export interface FormField {
     /** Of a "tap" row: what the tap does, and what stands there if not the value. */
     open?: () => unknown
     text?: string
+    /** The user has filled in, or chosen, something else. */
+    changed?: () => unknown
     suffixConfig?: {
       showSuffix?: boolean
       suffixText?: string | number

@@ -15,7 +15,7 @@ interface Option {
 export interface Choice<One extends Option = Option> {
   title: string
   options: () => readonly One[] | Promise<readonly One[]>
-  chosen: (form: GoodsForm) => Value
+  chosen: (form: GoodsForm) => Value | undefined
   choose: (form: GoodsForm, option: One) => void
   /** Where the list is kept. */
   manage?: { text: string; page: [route: PageRoute, query: QueryRecord] }

@@ -3,20 +3,17 @@ import type { FormField } from '@/views/forms/com-form/rules'
 import { sendMallPicture } from '@/views/forms/uploads'
 import type { GoodsForm } from './goods-form'
 import { countText, priceRange, type PriceContext } from './sku-prices'
-import type { Shelf, Terms } from './shelves'
+import type { Granted, Shelf, Terms } from './shelves'
 
 type Zoned = Pick<GoodsForm, 'zone_type' | 'welfare_type_id' | 'is_share_benefit' | 'is_expert_sell'>
-
-type PriceTerms = Pick<Terms, 'is_authorization_share_benefit' | 'is_expert_sell' | 'channel_ratio'>
 
 /** What the price forms of a store go by. */
 export function priceContextOf(
   { zone_type, welfare_type_id, is_share_benefit, is_expert_sell }: Zoned,
-  terms: PriceTerms,
+  { is_authorization_share_benefit, is_expert_sell: sellsOn, channel_ratio }: Granted,
 ): PriceContext {
-  const { is_authorization_share_benefit, is_expert_sell: sellsOn, channel_ratio } = terms
   const general = !zone_type || zone_type === 'general'
-  const shares = Number(is_authorization_share_benefit) === 1
+  const shares = is_authorization_share_benefit === 1
   return {
     award: shares && is_share_benefit && zone_type !== 'welfare' ? 1 : 0,
     zone_type: general ? '' : zone_type,
@@ -63,7 +60,7 @@ export function fieldsOf(
   const { zone_type, spec_type, delivery_way, delivery_free } = form
   const general = !zone_type || zone_type === 'general'
   const welfare = zone_type === 'welfare'
-  const shares = Number(terms.is_authorization_share_benefit) === 1
+  const shares = terms.is_authorization_share_benefit === 1
   const ratio = terms.channel_ratio > 0
   const sheet = (name: Sheet, label: string, placeholder: string, more: Partial<FormField> = {}): FormField => ({
     name,

@@ -16,6 +16,7 @@ import { stationShelf, storeShelf, type Terms } from './shelves'
 import type { PriceContext } from './sku-prices'
 
 const editor = 'packages/mall/views/pages/product/addGoods/index'
+const anyPage = 'packages/pexi/views/pages/mine/follow-list'
 const stationEditor = 'packages/mall/views/pages/users/post-station/addGoods/index'
 
 const all: Terms = {
@@ -30,6 +31,7 @@ const all: Terms = {
 }
 const record = {
   attrValue: [],
+  merCateId: [],
   slider_image: [],
   attr: [],
   delivery_way: [],
@@ -127,21 +129,24 @@ const known = ({
   })
 
 test.each([
-  ['a store', editor, { mer_id: 1 }, 0, '提交审核（通过后，自动上架）'],
-  ['a post station', stationEditor, { welfare_post_id: 1 }, 1, '提交审核'],
-] as const)('what %s leaves untouched stays as it is', async (_, route, seller, station, submit) => {
-  const { id: product_id } = trade(createSandbox().world).products.find(
+  ['a store', editor, { mer_id: 1 }, 0, '提交审核（通过后，自动上架）', { brokerage: 3.5 }],
+  ['a post station', stationEditor, { welfare_post_id: 1 }, 1, '提交审核', { welfare_post_commission: '2' }],
+] as const)('what %s leaves untouched stays as it is', async (_, route, seller, station, submit, more) => {
+  const { sandbox, waitFor, type, tap, text } = await showPage(anyPage, {}, { as: 'merchant' })
+  const product = trade(sandbox.world).products.find(
     (one) => one.store === 1 && one.station === station && one.specs.length,
   )!
-  const { sandbox, waitFor, type, tap, text } = await showPage(route, { ...seller, product_id }, { as: 'merchant' })
-  const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
+  // No field of the editor shows this.
+  product.skus[0]!.more = more
   const before = known(product)
+  await openPage(route, { ...seller, product_id: product.id })
   await waitFor(submit)
   await type('最多输入60个汉字', '换了名字的商品')
   await tap(submit)
   await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
   expect(product).toMatchObject({ name: '换了名字的商品', review: 'waiting' })
   expect(known(product)).toEqual(before)
+  expect(product.skus[0]!.more).toMatchObject(more)
   await tap('返回')
   expect(text()).not.toContain('退出不会保存')
 })
@@ -156,7 +161,7 @@ test.each([
       sandbox: { world },
       tap,
       waitFor,
-    } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
+    } = await showPage(anyPage, {}, { as: 'merchant' })
     const { products } = trade(world)
     const similar = products.find((one) => one.store === 1 && one.station === station && !one.specs.length)!
     storage.set(draftKey('addGoodsFormData', shelf.seller), {
@@ -223,7 +228,10 @@ test('an interrupted change of goods on sale goes on, with their stock and price
   await tap('提交审核（通过后，自动上架）')
   await vi.waitFor(() => expect(product.name).toBe('写到一半'))
   expect(product.skus[0]).toMatchObject({ stock: 3, price: 32 })
-  expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ brand_id: 7, product_id })
+  const sent = callLog(sandbox.world).findLast(
+    ({ operation }) => operation === 'POST server/:mer_id/product/update/:id',
+  )!
+  expect(sent.data).toMatchObject({ brand_id: 7, product_id })
 })
 
 test('a list that comes late is not offered on the sheet of another one', async () => {

@@ -23,18 +23,18 @@ export interface GoodsForm {
   /** Nobody writes it here; the goods keep theirs. */
   brand_id: Id
   /** The platform's category and the store's own ones. */
-  cate_id: number
+  cate_id?: number
   cate_name: string
   mer_cate_id: number[]
   mer_cate_name: string
   unit_name: string
   zone_type: ZoneType
   zone_type_text: string
-  welfare_type_id: number
+  welfare_type_id?: number
   welfare_type_text: string
   whether_auto_delivery: Flag
-  is_share_benefit: Flag
-  is_expert_sell: Flag
+  is_share_benefit?: Flag
+  is_expert_sell?: Flag
   sell_type: 1 | 2
   spec_type: Flag
   specifica: string
@@ -47,14 +47,14 @@ export interface GoodsForm {
   /** "1" pickup, "2" express. */
   delivery_way: string[]
   delivery_free: Flag
-  temp_id: number
+  temp_id?: number
   tempName: string
   once_min_count: string
   sort: string
   detail_text: string
   detail_images: MediaTile[]
-  is_good: Flag
-  refund_switch: Flag
+  is_good?: Flag
+  refund_switch?: Flag
 }
 
 declare module '@/platform/storage' {
@@ -128,12 +128,14 @@ export function savePrices(form: GoodsForm, several: Flag) {
   form.unsaved[several] = []
 }
 
-const flag = (value: unknown): Flag => (Number(value) === 1 ? 1 : 0)
-const typed = (number: Id) => (Number(number) ? String(number) : '')
+const typed = (number?: number) => (number ? String(number) : '')
 
-export function toGoodsForm(product: Omit<MerchantProduct, 'content' | 'type'>): Partial<GoodsForm> {
-  const { attrTemplateInfo, attrValue, storeCategory, merCateId, image, slider_image, temp } = product
-  const spec_type = flag(product.spec_type)
+export type StoredGoods = Omit<MerchantProduct, 'type' | 'content'>
+
+/** Numbers that the record lacks stay missing: whatever the seller doesn't set goes back as it came. */
+export function toGoodsForm(product: StoredGoods): Partial<GoodsForm> {
+  const { attrTemplateInfo, attrValue, storeCategory, merCateId, image, slider_image, temp, is_expert_sell } = product
+  const spec_type = product.spec_type === 1 ? 1 : 0
   const rows = attrValue.map(toSkuRow)
   return {
     imageList: [...new Set([image, ...slider_image].filter(Boolean))],
@@ -147,28 +149,29 @@ export function toGoodsForm(product: Omit<MerchantProduct, 'content' | 'type'>):
     cate_id: product.cate_id,
     cate_name: storeCategory?.cate_name.replaceAll('/', '-') ?? '',
     mer_cate_id: product.mer_cate_id,
-    mer_cate_name: merCateId?.map(({ category }) => category.cate_name).join(',') ?? '',
+    mer_cate_name: merCateId.flatMap(({ category }) => category?.cate_name ?? []).join(','),
     zone_type: product.zone_type,
     welfare_type_id: product.welfare_type_id,
-    whether_auto_delivery: flag(product.whether_auto_delivery),
-    is_share_benefit: flag(product.is_share_benefit),
-    is_expert_sell: flag(product.is_expert_sell),
-    sell_type: product.sell_type,
+    whether_auto_delivery: product.whether_auto_delivery === 1 ? 1 : 0,
+    is_share_benefit: product.is_share_benefit,
+    is_expert_sell,
+    // Only goods that bring a commission already have chosen its kind.
+    sell_type: (is_expert_sell === 1 && product.sell_type) || 2,
     spec_type,
     specifica: attrTemplateInfo?.template_name ?? '',
     attr_template_id: attrTemplateInfo?.attr_template_id ?? 0,
     attr: product.attr.map(({ attr_name, attr_values }) => ({ value: attr_name, detail: attr_values })),
     skus: spec_type ? [[], rows] : [rows, []],
-    delivery_way: product.delivery_way.map(String),
-    delivery_free: flag(product.delivery_free),
+    delivery_way: product.delivery_way,
+    delivery_free: product.delivery_free === 1 ? 1 : 0,
     temp_id: product.temp_id,
     tempName: temp?.name ?? '',
     once_min_count: typed(product.once_min_count),
     sort: typed(product.sort),
     detail_text: product.detail_text,
     detail_images: product.detail_images.map((url) => storedTile(url)),
-    is_good: flag(product.is_good),
-    refund_switch: flag(product.refund_switch),
+    is_good: product.is_good,
+    refund_switch: product.refund_switch,
   }
 }
 
@@ -198,10 +201,9 @@ export function toProductForm(
     attrValue: rows.map((row): Partial<MerchantSku> => ({
       ...row,
       ...valuesOf(row),
-      image: row.image || (row.detail ? '' : image),
+      detail: form.spec_type ? row.detail : '',
+      image: row.image || (form.spec_type ? '' : image),
       benefit_ratio: 100,
-      brokerage: 0,
-      brokerage_two: 0,
     })),
   }
 }

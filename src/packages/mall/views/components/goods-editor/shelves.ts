@@ -15,7 +15,6 @@ import {
   merProductListApi,
   updateAttrApi,
   updateProductApi,
-  type MerchantProduct,
   type NewTemplate,
   type ProductForm,
   type SpecTemplate,
@@ -36,10 +35,13 @@ import type { PageRoute } from '@/app/page-table'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { tellFailure } from '@/infrastructure/request/failure'
 import type { QueryRecord } from '@/platform/pages'
-import type { GoodsForm } from './goods-form'
+import type { GoodsForm, StoredGoods } from './goods-form'
 
-/** What the platform lets a seller do, and offer. */
-export interface Terms extends Omit<ServedStore, 'mer_id' | 'mer_name' | 'mer_avatar'> {
+/** What the platform lets a seller do. */
+export type Granted = Required<Omit<ServedStore, 'mer_id' | 'mer_name' | 'mer_avatar'>>
+
+/** The same, with what can be chosen. */
+export interface Terms extends Granted {
   zones: { value: ZoneType; text: string }[]
   welfareTypes: { value: number; text: string }[]
   /** Codes of the ways in which goods can reach their buyers. */
@@ -61,7 +63,7 @@ export interface Shelf {
   /** May sell for what it has paid. */
   atCost: boolean
   terms: () => Promise<Terms>
-  product: (id: string) => Promise<Omit<MerchantProduct, 'content' | 'type'>>
+  product: (id: string) => Promise<StoredGoods>
   send: (form: ProductForm, id?: string) => Promise<unknown>
   /** Where the goods are found once they are sent; else the seller goes back to where the editor was opened. */
   after?: [route: PageRoute, query: QueryRecord]
@@ -76,13 +78,17 @@ export interface Shelf {
   }
 }
 
-/** Of a seller whom the platform grants nothing more. */
-export const noTerms = {
+const nothingGranted: Granted = {
   is_authorization_share_benefit: 0,
   is_enable_explosive_integral: false,
   is_enable_auto_delivery: false,
   is_expert_sell: false,
   channel_ratio: 0,
+}
+
+export async function grantedTo(merId: string): Promise<Granted> {
+  const { data: services } = await getUserServicesApi({ is_sys: 0 })
+  return { ...nothingGranted, ...services.find(({ mer_id }) => mer_id === Number(merId))?.merchant }
 }
 
 /** A list that the editor can do without. Not so the store's switches: they decide which prices of the goods count. */
@@ -104,24 +110,23 @@ export const storeShelf = (merId = ''): Shelf => ({
   detailPictures: 30,
   atCost: false,
   async terms() {
-    const [services, zones, types, ways] = await Promise.all([
-      getUserServicesApi({ is_sys: 0 }),
+    const [granted, zones, types, ways] = await Promise.all([
+      grantedTo(merId),
       orNone(getZoneOptionsApi(merId)),
       orNone(getWelfareTypesApi()),
-      orNone(getProductConfigApi(merId).then(({ data }) => ({ data: data.delivery_way }))),
+      orNone(getProductConfigApi(merId).then(({ data: { delivery_way = [] } }) => ({ data: delivery_way }))),
     ])
-    const store = services.data.find(({ mer_id }) => mer_id === Number(merId))?.merchant ?? noTerms
     const closed = [
-      !store.is_authorization_share_benefit && 'welfare',
-      ...(store.is_enable_explosive_integral ? [] : ['hot', 'premium', 'exchange']),
+      !granted.is_authorization_share_benefit && 'welfare',
+      ...(granted.is_enable_explosive_integral ? [] : ['hot', 'premium', 'exchange']),
     ]
     return {
-      ...store,
+      ...granted,
       zones: zones
         .filter(({ category }) => !closed.includes(category))
         .map(({ title, category }) => ({ text: title, value: category })),
       welfareTypes: types.map(({ id, title }) => ({ text: title, value: id })),
-      ways: ways.map(String).sort(),
+      ways: ways.toSorted(),
     }
   },
   product: async (id) => (await getMerchantProductDetailApi(merId, id)).data,
@@ -149,7 +154,7 @@ export const storeShelf = (merId = ''): Shelf => ({
   },
 })
 
-/** A station's SKUs carry no awards, and nothing that the server works out itself. Whether goods can be refunded isn't its choice. */
+/** A station sends nothing that the server works out itself. Whether goods can be refunded isn't its choice. */
 export function toStationForm({
   attr,
   attrValue,
@@ -175,12 +180,17 @@ export const stationShelf = (welfare_post_id = ''): Shelf => ({
   detailPictures: 9,
   atCost: true,
   lacks: ['cate_name', 'mer_cate_name', 'delivery_free', 'tempName', 'once_min_count', 'refund_switch'],
-  terms: () => Promise.resolve({ ...noTerms, zones: [], welfareTypes: [], ways: ['1'] }),
+  terms: () => Promise.resolve({ ...nothingGranted, zones: [], welfareTypes: [], ways: ['1'] }),
   async product(product_id) {
+    const { data } = await getStationProductApi({ welfare_post_id, product_id })
     const {
-      data: { content, ...product },
-    } = await getStationProductApi({ welfare_post_id, product_id })
-    return { ...product, ...content }
+      content: { detail_images, detail_text },
+    } = data
+    return {
+      ...data,
+      detail_images: detail_images.length ? detail_images : data.detail_images,
+      detail_text: detail_text || data.detail_text,
+    }
   },
   send(form, product_id) {
     const body = toStationForm(form)

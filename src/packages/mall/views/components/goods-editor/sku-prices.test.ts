@@ -92,6 +92,7 @@ test('what was typed for another zone is not sent, and counts in no sum', () => 
   const cleaned = cleanSkuFieldsForZone([typed], {})
   expect(cleaned[0]).toMatchObject({ share_benefit_price: '0', min_payment_amount: '0', total_cost: '60' })
   expect(checkSubmitSkuPrices(cleaned, {})).toBe('')
+  expect(checkSubmitSkuPrices([row({ price: '0', cost: '0' })], {})).toBe('总成本需小于售价')
 })
 
 it('makes a SKU of every combination, the last group changing first', () => {
@@ -118,5 +119,20 @@ test('prices as texts', () => {
     '12.50',
     '',
   ])
-  expect(toSkuRow({ price: '12.50', cost: 0, stock: 7 })).toMatchObject({ price: '12.50', cost: '', stock: '7' })
+})
+
+test('a SKU of the server keeps what no form shows, and what costs nothing is no missing price', () => {
+  const stored = toSkuRow({ price: '12.50', cost: 0, ot_price: 15, stock: 0, brokerage: 3.5 })
+  expect(stored).toMatchObject({ price: '12.50', cost: '0', ot_price: '15', stock: '', brokerage: 3.5 })
+  expect(validateSkuPrices([stored], {})).toBe('')
+  expect(toSkuRow({})).not.toHaveProperty('brokerage')
+})
+
+test('a station’s goods keep the rewards that others have set, and have to earn them', () => {
+  const [sent] = cleanSkuFieldsForZone([row({ price: '10', cost: '8', welfare_post_commission: '2' })], {
+    at_cost: true,
+  })
+  expect(sent).toMatchObject({ welfare_post_commission: '2', post_price: '0' })
+  expect(checkSubmitSkuPrices([sent!], { at_cost: true })).toBe('')
+  expect(checkSubmitSkuPrices([{ ...sent!, cost: '8.5' }], { at_cost: true })).toBe('核销奖励+成本价不能大于商品售价')
 })

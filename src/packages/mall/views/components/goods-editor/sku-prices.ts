@@ -27,7 +27,8 @@ const amounts = [
 ] as const
 type PriceKey = (typeof amounts)[number]
 
-export type SkuRow = Record<PriceKey, string> & Pick<MerchantSku, 'sku' | 'detail' | 'image'> & { value_id?: number }
+export type SkuRow = Record<PriceKey, string> &
+  Pick<MerchantSku, 'sku' | 'detail' | 'image' | 'brokerage' | 'brokerage_two'> & { value_id?: number }
 
 /** What decides about a price form. Without a zone the goods are ordinary ones. */
 export interface PriceContext {
@@ -53,16 +54,23 @@ export const blankRow = (): SkuRow => ({
   sku: '',
   detail: '',
   image: '',
+  brokerage: 0,
+  brokerage_two: 0,
 })
 
-/** A SKU of the server as a form holds it. Nothing and 0 are both an empty field. */
+/** Without them no SKU can be saved, so what costs nothing has to say so. */
+const needed = ['price', 'cost', 'ot_price'] as const
+const isNeeded = (key: PriceKey) => (needed as readonly PriceKey[]).includes(key)
+
+/** A SKU of the server as a form holds it, with all that no form shows. A 0 that means nothing is an empty field. */
 export const toSkuRow = (sku: Partial<MerchantSku>): SkuRow => ({
-  ...blankRow(),
+  sku: '',
+  detail: '',
+  image: '',
   ...sku,
-  ...(Object.fromEntries(amounts.map((key) => [key, Number(sku[key]) === 0 ? '' : String(sku[key] ?? '')])) as Record<
-    PriceKey,
-    string
-  >),
+  ...(Object.fromEntries(
+    amounts.map((key) => [key, Number(sku[key]) === 0 && !isNeeded(key) ? '' : String(sku[key] ?? '')]),
+  ) as Record<PriceKey, string>),
 })
 
 /** One row for each way to choose a value of every group; those of the last group change first. */
@@ -206,34 +214,41 @@ export function checkWelfareSkuRewards(
   return add(welfare_post_commission, cost) > Number(price) ? '核销奖励+成本价不能大于商品售价' : ''
 }
 
+/** A post station sets no rewards, but what it earns has to pay for those that its goods carry. */
+function coversRewards({ price, cost, post_price, direct_thrust_price, welfare_post_commission }: SkuRow) {
+  const rewards = add(add(post_price, direct_thrust_price), welfare_post_commission)
+  return !rewards || add(rewards, cost) <= Number(price)
+}
+
 const isBetween = (amount: string, price: string) => Number(amount) > 0 && Number(amount) < Number(price)
 
-export function validateSkuPrices(rows: readonly SkuRow[], context: PriceContext, lettered = false) {
+/** Whether the amounts fit each other. On their way to the server goods that bring nothing in are refused, too. */
+function checkSums(rows: readonly SkuRow[], context: PriceContext, isSent = false) {
   const { zone_type, share_commission, welfare_type_id, at_cost } = context
-  const needed = [
-    ['price', '售价'],
-    ['cost', '成本价'],
-    ['ot_price', lettered ? '市场价' : '原价'],
-  ] as const
-  const missing = needed.find(([key]) => rows.some((row) => !row[key]))
-  if (missing) return `请输入${missing[1]}`
   for (const row of rows) {
     const { price, cost, min_payment_amount, sell_commission, total_cost } = row
     if (Number(cost) > Number(price)) return '成本价不能大于售价'
     if (zone_type === 'exchange' && !isBetween(min_payment_amount, price)) return '最低支付金额需大于零小于售价'
     if (share_commission && !isBetween(sell_commission, price)) return '带货佣金需大于零小于售价'
-    if (zone_type !== 'welfare' && !at_cost && Number(total_cost) && Number(total_cost) >= Number(price))
-      return '总成本需小于售价'
+    if (zone_type === 'welfare' || at_cost) continue
+    if ((isSent || Number(total_cost)) && Number(total_cost) >= Number(price)) return '总成本需小于售价'
   }
   if (zone_type !== 'welfare') return ''
   return rows.map((row) => checkWelfareSkuRewards(row, welfare_type_id)).find(Boolean) ?? ''
 }
 
+export function validateSkuPrices(rows: readonly SkuRow[], context: PriceContext, lettered = false) {
+  const names = { price: '售价', cost: '成本价', ot_price: lettered ? '市场价' : '原价' }
+  const missing = needed.find((key) => rows.some((row) => !row[key]))
+  return missing ? `请输入${names[missing]}` : checkSums(rows, context)
+}
+
 /** Once more before the goods are sent: switches and zone may have changed since the prices were saved. */
 export function checkSubmitSkuPrices(rows: readonly SkuRow[], context: PriceContext) {
+  if (context.at_cost) return rows.every(coversRewards) ? '' : '核销奖励+成本价不能大于商品售价'
   if (context.share_commission && rows.some(({ sell_commission }) => !(Number(sell_commission) > 0)))
     return '带货佣金不能小于0'
-  return validateSkuPrices(rows, context)
+  return checkSums(rows, context, true)
 }
 
 // On their way to the server
@@ -254,8 +269,16 @@ const zoned = [
   'welfare_post_commission',
 ] as const
 
-/** Rows as their goods are sold now: what was typed for another zone, or before an award was switched off, counts as 0. */
+/**
+ * Rows as their goods are sold now: what was typed for another zone, or before an award was switched off, counts as 0. A post station
+ * has none of these fields, so its goods keep what others have set.
+ */
 export function cleanSkuFieldsForZone(rows: readonly SkuRow[], context: PriceContext) {
+  if (context.at_cost)
+    return rows.map((row) => ({
+      ...row,
+      ...Object.fromEntries(([...zoned, 'consume_points'] as const).map((key) => [key, row[key] || '0'])),
+    }))
   const kept = priceFieldsOfContext(context)
   const others = Object.fromEntries(zoned.filter((key) => !kept.includes(key)).map((key) => [key, '0']))
   return rows.map((row) => deriveSkuPriceFields({ ...row, consume_points: '0', ...others }, context))

@@ -1,10 +1,10 @@
 // What can be done with goods that a seller keeps, what is asked before, and what is said after it.
-import type { MerchantProductRow } from '@/api/mall/merchant-goods'
+import type { KeptProduct, MerchantProductRow } from '@/api/mall/merchant-goods'
 import { failureText, told } from '@/infrastructure/request/failure'
 import { dialog, toast, whileLoading, type DialogOptions } from '@/platform/ui'
 
-/** Stations get no SKUs with their lists. */
-export type KeptRow = Omit<MerchantProductRow, 'attrValue'> & Partial<Pick<MerchantProductRow, 'attrValue'>>
+/** Stations learn less of their goods than stores do. */
+export type KeptRow = KeptProduct & Partial<MerchantProductRow>
 
 /** What changes their place: off and on the shelf, into the recycle bin, back from there, or deleted for good. */
 export type Move = 'off' | 'on' | 'recycle' | 'restore' | 'destroy'

@@ -15,7 +15,7 @@ test.each<
   ['huiju', 4, undefined, '重新进件', false, ['重新进件']],
   ['huiju', -1, undefined, '未进件', false, ['申请进件']],
 ])('%s with %i and %s', (channel, status, mch_status, text, isActive, steps) => {
-  const [card] = toCards({ [channel]: { id: 1, status, mch_status, feedback: '' } })
+  const [card] = toCards({ [channel]: { id: 1, status, mch_status, feedback: '', sign_info: '' } })
   expect(card).toMatchObject({ text, isActive })
   expect(card!.steps.map(({ name }) => name)).toEqual(steps)
 })

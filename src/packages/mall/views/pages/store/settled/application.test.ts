@@ -1,7 +1,7 @@
 // An application keeps what it says on its way into the form and out again.
 import { expect, test } from 'vitest'
 import type { SettlementApplication } from '@/api/mall/merchant'
-import { emptyApplication, fromCard, fromLicence, toForm, toSent } from './application'
+import { emptyApplication, fromCard, fromLicence, levelsOf, toForm, toSent } from './application'
 
 const known = {
   mer_name: '糖水铺',
@@ -14,27 +14,32 @@ const known = {
   social_credit_code_expires: '29991231',
   legal_cert_id_begin: '20160520',
   legal_cert_id_expires: '20360520',
-  prov_code: '44',
-  area_code: '4403',
+  prov_code: '044',
+  area_code: '04403',
   prov_name: '广东省',
   area_name: '深圳市',
   other_qualifications: '/a,/b',
 }
+const regionsBelow = levelsOf([
+  { title: '北京市', value: '011', cities: [] },
+  { title: '广东省', value: '044', cities: [{ title: '深圳市', value: '04403', cities: [] }] },
+])
 
 test('a refused application comes back as it was sent', () => {
-  const form = toForm(known as SettlementApplication)
+  const form = toForm(known as SettlementApplication, regionsBelow)
   expect(form).toMatchObject({
     social_deadline: 1,
     social_end: '',
     legal_deadline: 0,
     legal_end: '2036-05-20',
     card: ['/portrait', '/emblem'],
+    region: [regionsBelow(0)[1], regionsBelow(2)[0]],
   })
   expect(toSent(form)).toMatchObject({ ...known, images: '/licence' })
 })
 
 test('for good wins over a day that was chosen before', () => {
-  const form = { ...toForm(known as SettlementApplication), legal_deadline: 1 as const }
+  const form = { ...toForm(known as SettlementApplication, regionsBelow), legal_deadline: 1 as const }
   expect(toSent(form).legal_cert_id_expires).toBe('29991231')
 })
 
@@ -68,4 +73,8 @@ test.each([
   ],
 ])('%s fills the form', (_, read, expected) => {
   expect({ ...emptyApplication(), ...read }).toMatchObject(expected)
+})
+
+test('a picture that says nothing of a licence takes nothing away', () => {
+  expect(fromLicence({} as never)).toEqual({})
 })

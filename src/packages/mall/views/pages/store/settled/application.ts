@@ -1,9 +1,15 @@
 // The application for a store as its form holds it, and its way from and to the server.
-import type { BusinessLicense, IdentityCard, SentApplication, SettlementApplication } from '@/api/mall/merchant'
+import type {
+  ApplicationRegion,
+  BusinessLicense,
+  IdentityCard,
+  SentApplication,
+  SettlementApplication,
+} from '@/api/mall/merchant'
 import type { MediaTile } from '@/app/storage-keys'
 import { isForGood, noEnd, readLicence, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
-import type { Level } from '@/views/forms/level-picker.vue'
 import { storedTile } from '@/views/forms/uploads'
+import type { RegionLevel } from '../../../components/provider-regions'
 
 export interface ApplicationForm extends Pick<
   SentApplication,
@@ -32,7 +38,7 @@ export interface ApplicationForm extends Pick<
   /** The side with the portrait, the side with the emblem. */
   card: string[]
   /** Province and city. */
-  region: Level[]
+  region: RegionLevel[]
   others: MediaTile[]
 }
 
@@ -73,7 +79,18 @@ export const emptyApplication = (): ApplicationForm => ({
 const endOf = (digits: string) =>
   isForGood(digits) ? { deadline: 1 as const, end: '' } : { deadline: 0 as const, end: shownDay(digits) }
 
-export function toForm(sent: SettlementApplication): ApplicationForm {
+/** What lies below a region, or the provinces. Their codes are texts, so the regions are counted. */
+export const levelsOf =
+  (provinces: readonly ApplicationRegion[]) =>
+  (parent: number): RegionLevel[] =>
+    (parent ? (provinces[parent - 1]?.cities ?? []) : provinces).map(({ title, value, cities }, at) => ({
+      id: parent * 1000 + at + 1,
+      name: title,
+      code: value,
+      snum: cities.length,
+    }))
+
+export function toForm(sent: SettlementApplication, regionsBelow: ReturnType<typeof levelsOf>): ApplicationForm {
   const {
     mer_name,
     salesman_invite_code,
@@ -86,7 +103,11 @@ export function toForm(sent: SettlementApplication): ApplicationForm {
     phone,
   } = sent
   const [licence, card] = [endOf(sent.social_credit_code_expires), endOf(sent.legal_cert_id_expires)]
-  const [emblem = '', portrait = ''] = sent.legal_image?.length === 2 ? sent.legal_image : []
+  const [emblem = '', portrait = ''] = sent.legal_image.length === 2 ? sent.legal_image : []
+  const { prov_code, area_code, prov_name, area_name } = sent
+  const known = (parent: number, code: string, name: string) =>
+    regionsBelow(parent).find((region) => region.code === code) ?? { id: 0, name, code }
+  const province = known(0, prov_code, prov_name)
   return {
     mer_name,
     salesman_invite_code,
@@ -100,7 +121,7 @@ export function toForm(sent: SettlementApplication): ApplicationForm {
     code: '',
     merchant_category_id: sent.merchant_category_id,
     mer_type_id: sent.mer_type_id,
-    licence: [sent.images?.[0] ?? ''],
+    licence: [sent.images[0] ?? ''],
     front: [sent.mer_avatar],
     card: [portrait, emblem],
     social_deadline: licence.deadline,
@@ -109,13 +130,7 @@ export function toForm(sent: SettlementApplication): ApplicationForm {
     legal_deadline: card.deadline,
     legal_start: shownDay(sent.legal_cert_id_begin),
     legal_end: card.end,
-    region:
-      sent.prov_code && sent.area_code
-        ? [
-            { id: Number(sent.prov_code), name: sent.prov_name },
-            { id: Number(sent.area_code), name: sent.area_name },
-          ]
-        : [],
+    region: prov_code && area_code ? [province, known(province.id, area_code, area_name)] : [],
     others: sent.other_qualifications
       .split(',')
       .filter(Boolean)
@@ -136,8 +151,8 @@ export function toSent({ licence, front, card, region, others, ...form }: Applic
     social_credit_code_expires: form.social_deadline ? noEnd : sentDay(form.social_end),
     legal_cert_id_begin: sentDay(form.legal_start),
     legal_cert_id_expires: form.legal_deadline ? noEnd : sentDay(form.legal_end),
-    prov_code: String(province!.id),
-    area_code: String(city!.id),
+    prov_code: province!.code,
+    area_code: city!.code,
     prov_name: province!.name,
     area_name: city!.name,
     addred_text: `${province!.name}${city!.name}`,
@@ -151,7 +166,9 @@ export function toSent({ licence, front, card, region, others, ...form }: Applic
 
 /** What a picture of the licence fills in. */
 export function fromLicence(licence: BusinessLicense): Partial<ApplicationForm> {
-  const { name, number, scope, start, forGood, end } = readLicence(licence)
+  const read = readLicence(licence)
+  if (!read) return {}
+  const { name, number, scope, start, forGood, end } = read
   return {
     social_name: name,
     social_credit_code: number,
@@ -164,7 +181,7 @@ export function fromLicence(licence: BusinessLicense): Partial<ApplicationForm> 
 
 /** What either side of an identity card fills in. */
 export function fromCard(
-  { name = '', code = '', issueDate, expiryDate }: IdentityCard['result'],
+  { name, code, issueDate, expiryDate }: NonNullable<IdentityCard['result']>,
   side: 'portrait' | 'emblem',
 ): Partial<ApplicationForm> {
   if (side === 'portrait') return { name, legal_cert_id: code }

@@ -38,9 +38,7 @@ export const papers = [
 ] as const satisfies (keyof AccountForm)[]
 
 export const emptyAccount = (): AccountForm => ({
-  status: '',
   feedback: '',
-  merchant_type: '',
   merchant_type_name: '',
   business_type: '',
   business_type_name: '',
@@ -76,14 +74,13 @@ export const emptyAccount = (): AccountForm => ({
 })
 
 export function toForm({ attach_files, card_info, ...loaded }: LoadedSplitAccount, tree: RegionTree): AccountForm {
-  const { three_in_one = '', sfz_f = '', sfz_z = '', xkz = '', bank_img = '' } = attach_files
+  const { three_in_one, sfz_f, sfz_z, xkz, bank_img } = attach_files
   const { prov_id, area_id, ...bank } = card_info
   const { province_oaa_id, city_oaa_id, area_oaa_id, ...same } = loaded
   return {
     ...emptyAccount(),
     ...same,
     ...bank,
-    merchant_type: Number(loaded.merchant_type) || 0,
     licence: [three_in_one],
     card: [sfz_f, sfz_z],
     bank_licence: [xkz],
@@ -124,13 +121,14 @@ export function toSent({ licence, card, bank_licence, bank_card, company, bank, 
 export const cardEnd = (expiry: string) => (isForGood(expiry) ? '长期' : shownDay(expiry))
 
 /** How far it is: 0 under review; below -1 the mall has closed it. */
-export function stepsOf({ status, huiju_status }: { status: number | ''; huiju_status?: number }) {
+export function stepsOf({ status, huiju_status }: Pick<SplitAccount, 'status' | 'huiju_status'>) {
   const isUnderWay =
     (status === 0 || status === 1) && huiju_status !== undefined && [-1, 0, 1, 2].includes(huiju_status)
+  const canLook = status === undefined || status > -1
   return {
     isFirst: status === -1,
-    canLook: status === '' || status > -1,
-    canSendAgain: (status === '' || status > -1) && !isUnderWay && huiju_status !== -2,
+    canLook,
+    canSendAgain: canLook && !isUnderWay && huiju_status !== -2,
     isLocked: status === 0,
   }
 }

@@ -10,6 +10,7 @@ interface Steps {
   licenceStored: (image: string) => unknown
   cardStored: (image: string, at: number) => unknown
   bankCardStored: (image: string) => unknown
+  typeChosen: () => unknown
   chooseIndustry: () => unknown
   chooseBank: () => unknown
   /** Opens the list of branch numbers. */
@@ -46,7 +47,12 @@ export const accountCards = (form: AccountForm, regions: Regions, steps: Steps):
   {
     title: '营业信息',
     rows: [
-      { name: 'merchant_type', label: '商户类型', type: 'choice', attr: { options: merchantTypes } },
+      {
+        name: 'merchant_type',
+        label: '商户类型',
+        type: 'choice',
+        attr: { options: merchantTypes, changed: steps.typeChosen },
+      },
       { name: 'business_type_name', label: '所属行业类型', type: 'tap', attr: { open: steps.chooseIndustry } },
       {
         name: 'licence',
