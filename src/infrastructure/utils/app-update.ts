@@ -48,8 +48,8 @@ export async function installUpdatePackage(update: UpgradeRecord, onProgress: (p
   } catch (error) {
     const { reason, message } = error as DeviceError
     const content = reason === 'failed' ? '更新没有完成，请检查网络后重试' : message
-    if (reason !== 'cancelled') await dialog({ title: '更新失败', content, showCancel: false })
+    if (reason !== 'cancelled') await dialog({ title: '更新失败', content, showCancel: false }, null)
     return
   }
-  if (update.forced_update === 1 || (await dialog({ title: '安装成功是否重启？' }))) await restartApp()
+  if (update.forced_update === 1 || (await dialog({ title: '安装成功是否重启？' }, null))) await restartApp()
 }

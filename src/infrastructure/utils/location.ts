@@ -46,15 +46,18 @@ export function locateAndGeocode() {
   return running
 }
 
-let prompting = false
+const asked = new Map<ReturnType<typeof topPage>, ReturnType<typeof dialog>>()
 
-/** One at a time, however many pages need the place. */
+/** Once a page, however many of its parts need the place. */
+function askOnce(options: DialogOptions, page = topPage()) {
+  const answer = asked.get(page) ?? dialog(options, page).finally(() => asked.delete(page))
+  asked.set(page, answer)
+  return answer
+}
+
 async function leadToSettings(options: DialogOptions, page: 'app' | 'location' = 'app') {
-  if (prompting) return
-  prompting = true
-  const confirmed = await dialog({ confirmText: '去设置', ...options })
-  prompting = false
-  if (confirmed) await openSettings(page)
+  if (asked.has(topPage())) return
+  if (await askOnce({ confirmText: '去设置', ...options })) await openSettings(page)
 }
 
 /** Whether the user can be located. If not, they are told what is off and led to the setting. */
@@ -79,22 +82,18 @@ export async function checkLocationPermission() {
   return false
 }
 
-let offer: ReturnType<typeof dialog> | undefined
-
 /** A fresh place for what can't do without: the user learns what is in the way, and can try again. */
 export async function needPlace(): Promise<UserLocation | undefined> {
   const isCurrent = holdSession()
+  const page = topPage()
   if (!(await checkLocationPermission())) return undefined
   const place = await locateAndGeocode()
   if (place || !isCurrent()) return place
-  offer ??= dialog({
-    title: '获取位置失败',
-    content: '暂时找不到您的位置，请检查网络和定位后重试',
-    confirmText: '重试',
-  }).finally(() => {
-    offer = undefined
-  })
-  return (await offer) ? needPlace() : undefined
+  const again = await askOnce(
+    { title: '获取位置失败', content: '暂时找不到您的位置，请检查网络和定位后重试', confirmText: '重试' },
+    page,
+  )
+  return again ? needPlace() : undefined
 }
 
 /** The place that is known, or a fresh one on first use. */

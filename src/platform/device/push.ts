@@ -111,7 +111,7 @@ export const notify = (notification: Notification) =>
       await LocalNotifications.schedule({ notifications: [{ id: nextId++, title, body: content, extra: payload }] })
       return
     }
-    void dialog({ title, content, confirmText: '查看', cancelText: '忽略' }).then((opened) => {
+    void dialog({ title, content, confirmText: '查看', cancelText: '忽略' }, null).then((opened) => {
       if (opened) play('push', { type: 'click', ...notification })
     })
   })

@@ -1,7 +1,7 @@
 // A web page in a view of its own above the app, as phones have it. Sites that refuse to be framed open there too.
 import type { PluginListenerHandle } from '@capacitor/core'
 import { watch } from 'vue'
-import { dialogs, notice, sheets } from '@/platform/ui'
+import { notice, shownDialogs, shownSheets } from '@/platform/ui'
 import { isReachable } from '../network'
 
 interface WebView {
@@ -41,7 +41,7 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
   )
   // What wants an answer is seen only without the page.
   const stopQuestions = watch(
-    () => dialogs.length + sheets.length > 0,
+    () => shownDialogs().length + shownSheets().length > 0,
     (asks) => {
       ;(asks ? InAppBrowser.hide() : InAppBrowser.show()).catch(() => {})
     },

@@ -1,6 +1,6 @@
 // Messages above every page: toast, loading indicator, dialog, choice sheet and the box that shows a gained reward.
-import { reactive, shallowReactive, shallowRef } from 'vue'
-import { topPage, type PageEntry } from '../pages/stack'
+import { reactive, shallowReactive, shallowRef, watch } from 'vue'
+import { livePages, topPage, type PageEntry } from '../pages/stack'
 
 export interface ToastOptions {
   ms?: number
@@ -23,12 +23,15 @@ export interface Reward {
   duration?: number
 }
 
-interface OpenDialog extends DialogOptions {
+interface Asked {
   id: number
+  /** The page that asks. Its question can't be seen on another one, and goes with it. */
+  page?: PageEntry | null
+}
+interface OpenDialog extends DialogOptions, Asked {
   answer: (confirmed?: boolean) => void
 }
-interface OpenSheet {
-  id: number
+interface OpenSheet extends Asked {
   items: readonly string[]
   answer: (index: number) => void
 }
@@ -52,6 +55,17 @@ const works = shallowReactive<Work[]>([])
 export const dialogs = shallowReactive<OpenDialog[]>([])
 export const sheets = shallowReactive<OpenSheet[]>([])
 export const rewardBox = reactive({ shown: false, content: { text1: '', text2: '' } as Reward })
+
+const isAskedHere = ({ page }: Asked) => !page || page === topPage()
+/** Those of the page on top. */
+export const shownDialogs = () => dialogs.filter(isAskedHere)
+export const shownSheets = () => sheets.filter(isAskedHere)
+function closeGone() {
+  const isGone = ({ page }: Asked) => page && !livePages.value.includes(page)
+  for (const open of dialogs.filter(isGone)) open.answer()
+  for (const open of sheets.filter(isGone)) open.answer(-1)
+}
+watch(livePages, closeGone, { flush: 'sync' })
 
 /** The newest work on the page on top. Toast and loading indicator share one place: the newer takes it. */
 export const shownWork = () =>
@@ -110,12 +124,17 @@ export async function whileExplaining<Result>(text: Explanation, ask: () => Prom
   }
 }
 
-/** True when confirmed, undefined when the back key has closed it: then neither button was meant. */
-export function dialog(options: DialogOptions) {
+/**
+ * True when confirmed, undefined when the back key has closed it, or its page has gone: then neither button was meant. It belongs to
+ * the page on top. Whoever has waited before they ask names the page that was on top when they began; null is for what concerns
+ * every page.
+ */
+export function dialog(options: DialogOptions, page: PageEntry | null | undefined = topPage()) {
   return new Promise<boolean | undefined>((resolve) => {
     const close = put<OpenDialog>(
       {
         ...options,
+        page,
         id: nextId++,
         answer: (confirmed) => {
           if (close()) resolve(confirmed)
@@ -123,6 +142,7 @@ export function dialog(options: DialogOptions) {
       },
       dialogs,
     )
+    closeGone()
   })
 }
 
@@ -131,6 +151,7 @@ export function chooseFrom(items: readonly string[]) {
   return new Promise<number>((resolve) => {
     const close = put<OpenSheet>(
       {
+        page: topPage(),
         id: nextId++,
         items,
         answer: (index) => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { openPage, startPages, switchTab, topPage } from '../pages'
-import { chooseFrom, dialog, dialogs, holdsTaps, sheets, shownWork, toast, whileLoading } from './index'
+import { goBack, openPage, startPages, switchTab, topPage } from '../pages'
+import { chooseFrom, dialog, dialogs, holdsTaps, sheets, shownDialogs, shownWork, toast, whileLoading } from './index'
 
 beforeEach(async () => {
   startPages({ beforeEach() {}, load: async () => ({}) })
@@ -53,4 +53,15 @@ test('an answer counts once and closes nothing else', async () => {
   choose(-1)
   sheets[0]!.answer(-1)
   expect(await Promise.all(choices)).toEqual([-1, 0])
+})
+
+test('a question is seen on the page that has asked it, and goes with it', async () => {
+  await openPage('packages/pexi/views/pages/mine/login')
+  const answer = dialog({ title: '确定吗' })
+  await openPage('packages/pexi/views/pages/mine/sign')
+  expect(shownDialogs()).toEqual([])
+  await goBack()
+  expect(shownDialogs()).toHaveLength(1)
+  await goBack()
+  expect(await answer).toBeUndefined()
 })

@@ -12,7 +12,7 @@
 import { effectScope, onScopeDispose, watch } from 'vue'
 import type { Id } from '@/api/shared'
 import { shared } from '@/infrastructure/request/session'
-import { onHide } from '@/platform/pages'
+import { onHide, topPage } from '@/platform/pages'
 import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
 import { dialog, toast } from '@/platform/ui'
 import { allUploaded, isUploading, withoutUploading } from './uploads'
@@ -56,6 +56,7 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
   const user = present()
   const { data, written, restore, give, settle, empty: clean } = createFields(empty)
   const pages = new Set<object>()
+  const first = topPage()
   let sending = false
 
   const left = storage.get(place) as Fields | undefined
@@ -97,12 +98,10 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
   )
 
   const offer = shared(async (changes: Fields) => {
-    const goesOn = await dialog({
-      title: '继续上次编辑？',
-      content: '上次的修改还没有提交',
-      cancelText: '放弃修改',
-      confirmText: '继续编辑',
-    })
+    const goesOn = await dialog(
+      { title: '继续上次编辑？', content: '上次的修改还没有提交', cancelText: '放弃修改', confirmText: '继续编辑' },
+      first,
+    )
     putOff = goesOn === undefined
     if (goesOn) Object.assign(data, changes)
     unfinished = undefined

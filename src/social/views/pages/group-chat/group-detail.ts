@@ -6,7 +6,6 @@ import { goBack, onShow, usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
 import { useRecord } from '@/views/lists/record'
-import { useAction } from '@/views/page/timing'
 
 /** A row of a group's settings. */
 export interface GroupRow {
@@ -52,14 +51,14 @@ export function useGroupRights() {
   }
 }
 
-/** Saves once, says so, and goes back. A refusal keeps the page with everything on it. */
+/** Saves, says so, and goes back. A refusal keeps the page with everything on it. */
 export function useSaving(text = '修改成功', { pages = 1, ms = 500 } = {}) {
   const page = usePage()
-  return useAction(async (work: () => Promise<unknown>) => {
+  return async (work: () => Promise<unknown>) => {
     await work()
     toast(text)
     await page.leave(ms, () => page.back(pages))
-  })
+  }
 }
 
 const pictures = { 'group-bg': 'bg_img', 'group-avatar': 'avatar' } as const

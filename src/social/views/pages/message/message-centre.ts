@@ -64,7 +64,7 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
       )
     },
     async remove({ id }: Conversation) {
-      await messageApi.del_private_chat({ conversation_id: id }).catch(() => {
+      await whileLoading('', () => messageApi.del_private_chat({ conversation_id: id })).catch(() => {
         throw '删除聊天记录失败'
       })
       toast('删除成功')

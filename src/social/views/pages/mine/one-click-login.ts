@@ -2,6 +2,7 @@
 import type { Login } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
 import { carrierLogin, phoneNumberOf, prepareCarrierLogin, type CarrierWindow } from '@/platform/device/carrier-login'
+import { topPage } from '@/platform/pages'
 import { dialog, whileLoading } from '@/platform/ui'
 
 const carrierWindow: CarrierWindow = {
@@ -42,15 +43,19 @@ export async function encryptNumber(mobile: string) {
 
 /** Nothing when this phone has no such login. */
 export async function askCarrier(): Promise<Login | undefined> {
+  const asker = topPage()
   try {
     await whileLoading('手机号获取中...', prepareCarrierLogin)
   } catch {
-    await dialog({
-      title: '当前设备环境不支持一键登录',
-      content: '请检查是否插入有效sim卡及开启蜂窝数据网络',
-      confirmText: '知道了',
-      showCancel: false,
-    })
+    await dialog(
+      {
+        title: '当前设备环境不支持一键登录',
+        content: '请检查是否插入有效sim卡及开启蜂窝数据网络',
+        confirmText: '知道了',
+        showCancel: false,
+      },
+      asker,
+    )
     return undefined
   }
   const pass = await carrierLogin(carrierWindow)

@@ -4,7 +4,7 @@ import { homeApi } from '@/api/content/home'
 import { userCenterApi, type PrivacySwitches } from '@/api/content/user'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { dialog } from '@/platform/ui'
+import { dialog, whileLoading } from '@/platform/ui'
 import { useRecord } from '@/views/lists/record'
 import { blockUser, followUser, once } from '@/views/posts/reactions'
 
@@ -56,7 +56,7 @@ export function usePerson(user_id = '') {
       const { id, nickname, is_blacklist } = profile.data!
       const content = '对方将无法看到你的动态，也无法与你互动。对方不会收到拉黑的通知。'
       if (!is_blacklist && !(await dialog({ title: `将“${nickname}”拉黑`, content }))) return
-      await blockUser(id, !is_blacklist)
+      await whileLoading('', () => blockUser(id, !is_blacklist))
       await profile.load()
     },
   })

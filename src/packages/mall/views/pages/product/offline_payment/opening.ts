@@ -1,6 +1,6 @@
 // Whether a store may take payments by a code at its counter. What stands in the way is explained, with the way on.
 import { createHuijuOrderApi, verifyOfflinePayApi } from '@/api/mall/merchant-payments'
-import { usePage } from '@/platform/pages'
+import { topPage, usePage } from '@/platform/pages'
 import { dialog, whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
@@ -37,6 +37,7 @@ export function useOpening(mer_id: string) {
   }
 
   return async () => {
+    const asker = topPage()
     try {
       await verifyOfflinePayApi({ mer_id })
       return true
@@ -44,8 +45,8 @@ export function useOpening(mer_id: string) {
       const { status = 0, message } = refusal as { status?: number; message?: string }
       const obstacle = obstacles[status]
       if (!obstacle) throw refusal
-      if (await dialog({ title: '温馨提示', content: message || obstacle.text, confirmText: obstacle.confirmText }))
-        await obstacle.goOn()
+      const content = message || obstacle.text
+      if (await dialog({ title: '温馨提示', content, confirmText: obstacle.confirmText }, asker)) await obstacle.goOn()
       return false
     }
   }
