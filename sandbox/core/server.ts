@@ -9,7 +9,6 @@
 // catalogue promises the app: a field that is missing or of another kind fails the type check.
 import { Hono, type Context } from 'hono'
 import { deflateRawSync } from 'node:zlib'
-import type { MallList } from '@/api/mall/shared'
 import type { PagedList } from '@/api/shared'
 import { personBy, type Person } from '../world/people'
 import { logCall, takeDisturbance } from './controls'
@@ -203,7 +202,7 @@ export function paged<Item>(items: readonly Item[], data: Fields): PagedList<Ite
 }
 
 /** One page of a list as the mall writes it. */
-export const mallPaged = <Item>(items: readonly Item[], data: Fields): MallList<Item> => ({
+export const mallPaged = <Item>(items: readonly Item[], data: Fields) => ({
   list: pageOf(items, data, 10).rows,
   count: items.length,
 })

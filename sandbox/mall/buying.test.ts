@@ -336,7 +336,7 @@ it('a coupon is taken once and then applies by itself; a package has its own pri
   const data = camp!.discountsProduct.map(({ product_id, product }) => ({
     product_id,
     cart_num: 1,
-    product_attr_unique: Object.values(product.sku).find(({ stock }) => stock > 0)!.unique,
+    product_attr_unique: Object.values(product.sku).find(({ stock }) => stock)!.unique,
   }))
   const {
     data: { cart_id },

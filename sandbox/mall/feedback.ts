@@ -21,10 +21,10 @@ const categories: FeedbackCategory[] = [
 ].map(([cate_name, ...children], at) => ({
   feedback_category_id: at + 1,
   cate_name: cate_name!,
-  children: children.map((name, n) => ({ feedback_category_id: (at + 1) * 10 + n, cate_name: name })),
+  children: children.map((name, n) => ({ feedback_category_id: (at + 1) * 10 + n, cate_name: name, children: [] })),
 }))
 const categoryBy = (id: number) =>
-  categories.flatMap(({ children = [] }) => children).find(({ feedback_category_id }) => feedback_category_id === id)
+  categories.flatMap(({ children }) => children).find(({ feedback_category_id }) => feedback_category_id === id)
 
 interface Stored extends Pick<FeedbackRecord, 'feedback_id' | 'content' | 'images' | 'realname' | 'contact'> {
   owner: string

@@ -34,9 +34,10 @@ export default operations({
         avatar,
         nickname,
         account,
+        mobile: account,
         now_money: yuan(balanceOf(world, user_code, 'yuan')),
         authentication_status: realNames(world).has(user_code) ? 1 : 0,
-        real_name: realNames(world).get(user_code)?.name,
+        real_name: realNames(world).get(user_code)?.name ?? '',
       })),
     }
   }),

@@ -1,6 +1,6 @@
 // Goods that sell for less in an activity. Which ones take part is settled when the world begins; what is left follows from the orders.
 import type { ActivityGoods } from '@/api/mall/activities'
-import type { ProductSku } from '@/api/mall/shared'
+import type { ProductDetail, ProductSku } from '@/api/mall/shared'
 import { yuan } from '../../core/amounts'
 import { chance, shuffled, slice, type World } from '../../core/world'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
@@ -112,6 +112,9 @@ export const asText = ({ about, pictures }: Product) => ({
   content: [...about.map((line) => `<p>${line}</p>`), ...pictures.map((src) => `<img src="${src}">`)].join(''),
 })
 
+/** How goods can be had is said of their activity. */
+const withoutWays = ({ delivery_way: _, ...goods }: ProductDetail) => goods
+
 interface Shown {
   price: (sku: Sku) => number
   /** What the activity has left. */
@@ -128,7 +131,7 @@ export function activityGoods(
 ): ActivityGoods {
   const { guarantee, ...show } = productShow(world, product, viewer)
   return {
-    ...productDetail(world, product, viewer),
+    ...withoutWays(productDetail(world, product, viewer)),
     ...show,
     guaranteeTemplate: guarantee,
     old_product_id: product.id,

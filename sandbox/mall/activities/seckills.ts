@@ -7,6 +7,7 @@ import { priceOf } from '../../trade/products'
 import { sellBy } from '../../trade/quotes'
 import { deny, productBy } from '../../trade/records'
 import { picture } from '../../world/pictures'
+import { wayCodes } from '../shopping/as-sent'
 import {
   activityGoods,
   campaignBy,
@@ -74,7 +75,8 @@ function detail({ world, viewer, params }: Call) {
     stop: Math.floor(endsAt(world, campaign) / 1000),
     once_pay_count: campaign.most,
     once_min_count: 0,
-  } as const
+    delivery_way: product.ways.map((way) => wayCodes[way]),
+  }
 }
 
 const banner = (hour: number) =>

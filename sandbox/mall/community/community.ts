@@ -98,7 +98,7 @@ function toPost(call: Call, post: GoodsPost): CommunityPost {
     status: statusOf(world, post) as CommunityPost['status'],
     refusal: post.fault,
     topic: topic && { topic_id: post.topic, topic_name: topic[1] },
-    relevance: post.goods.length ? goodsBy(call, post.goods).map(toLinked) : null,
+    relevance: goodsBy(call, post.goods).map(toLinked),
     author: authorOf(call, post.author),
     is_author: post.author === me,
     is_fans: isFollowing(world, viewer, { user_code: post.author }) ? 1 : 0,
@@ -124,9 +124,7 @@ function toReply(call: Call, reply: Reply, all: Reply[]): CommunityReply {
       answered && answered.id !== reply.thread
         ? { nickname: authorOf(call, answered.author)?.nickname ?? '已注销用户' }
         : undefined,
-    children: reply.thread
-      ? undefined
-      : all.filter(({ thread }) => thread === reply.id).map((one) => toReply(call, one, all)),
+    children: reply.thread ? [] : all.filter(({ thread }) => thread === reply.id).map((one) => toReply(call, one, all)),
   }
 }
 

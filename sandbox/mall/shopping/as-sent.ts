@@ -66,12 +66,9 @@ export function productCard(world: World, product: Product): ProductCard {
     image: product.pictures[0]!,
     border_pic: '',
     price: yuan(price),
-    ot_price: yuan(first.original_price),
     svip_price: yuan(memberPrice(price)),
     show_svip_info: { show_svip: true, show_svip_price: false },
     stock: stockOf(product),
-    sales: product.sales,
-    unit_name: product.unit,
     rate: starsOf(reviews),
     reply_count: reviews.length,
     issetCoupon: trade(world).offers.some((offer) => offer.store === product.store && offer.left > 0),
@@ -114,6 +111,9 @@ export function productDetail(world: World, product: Product, viewer: string | u
   const is_svip = !!viewer && isMember(world, viewer)
   return {
     ...card,
+    ot_price: yuan(product.skus[0]!.original_price),
+    sales: product.sales,
+    unit_name: product.unit,
     cate_id: categoryOf(product),
     slider_image: product.pictures,
     video_link: product.video,

@@ -23,6 +23,7 @@ export const tree: GoodsCategory[] = names.map((name, at) => ({
           store_category_id: 101 + shelves.indexOf(shelf),
           cate_name: shelf.split('/')[1]!,
           pic: sampleGoods.find((goods) => `${goods.category}/${goods.shelf}` === shelf)!.pictures[0]!,
+          children: [],
         })),
     },
   ],

@@ -140,7 +140,7 @@ export default operations({
       '<p>划线价是商品的参考价，不是原价。商品可能因为时段、规格不同而变价，成交价以结算页为准。</p><p>如有疑问，请在下单前联系店铺客服。</p>',
   })),
   'GET store/product/reply/lst/:id': answer<typeof getProductRepliesApi>(({ world, params, data }) => {
-    const all = reviewsOf(world, Number(params.id))
+    const all = reviewsOf(world, goodsBehind(world, { kind: 1, id: Number(params.id) }))
     const kinds = {
       best: all.filter(({ stars }) => stars > 3),
       middle: all.filter(({ stars }) => stars === 3),
@@ -201,7 +201,7 @@ export default operations({
     }
   }),
   'GET store/product/category/lst': answer<typeof getCategoriesApi>(({ world }) => {
-    const leaves = tree.flatMap(({ children }) => children![0]!.children!)
+    const leaves = tree.flatMap(({ children }) => children[0]!.children)
     const sold = ranking(world, 0).slice(0, 40)
     return {
       list: tree,
@@ -209,7 +209,7 @@ export default operations({
     }
   }),
   'GET store/product/category/hotranking': answer<typeof getRankingCategoriesApi>(() =>
-    tree.map(({ children: _, ...category }) => category),
+    tree.map((category) => ({ ...category, children: [] })),
   ),
   'GET product/spu/get_hot_ranking': answer<typeof getHotRankingApi>(({ world, data }) => [
     {

@@ -1,10 +1,16 @@
 // A store as the servers write it.
-import type { StoreCard } from '@/api/mall/shared'
+import type { StoreCard, StorePlace, StoreScores } from '@/api/mall/shared'
+import type { Flag } from '@/api/shared'
 import type { World } from '../../core/world'
 import type { Store } from '../../trade/records'
 import { favouritesOf } from '../../trade/favourites'
 
-export function storeCard(world: World, store: Store): StoreCard {
+interface Told extends StoreCard, StorePlace, Required<StoreScores> {
+  mer_banner: string
+  is_rural: Flag
+}
+
+export function storeCard(world: World, store: Store): Told {
   return {
     mer_id: store.id,
     mer_name: store.name,

@@ -336,8 +336,8 @@ export default operations({
         name: store.name,
         images: [store.picture],
         distance: distance(metres(data, store)),
-        open_phone: store.phone,
-        open_time: [{ time: [store.hours.split('-') as [string, string]] }],
+        open_phone: [store.phone],
+        open_time: [{ time: [store.hours.split('-')] }],
         address: store.address,
         lat: store.latitude,
         long: store.longitude,
@@ -348,7 +348,7 @@ export default operations({
     tree.map(({ store_category_id: id, cate_name: name, children }) => ({
       id,
       name,
-      sublevel: children![0]!.children!.map((shelf) => ({ id: shelf.store_category_id, name: shelf.cate_name })),
+      sublevel: children[0]!.children.map((shelf) => ({ id: shelf.store_category_id, name: shelf.cate_name })),
     })),
   ),
 

@@ -2,35 +2,34 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { Guarantee, ProductShow } from './products'
-import type { MallList, Paging, ProductDetail, ProductKind } from './shared'
+import type { CouponWorth, MallList, Paging, ProductKind, SoldGoods } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
 const open = { noAuth: true }
 
 /** The goods behind an activity come with all that their page shows. */
-export type ActivityGoods = ProductDetail &
-  Partial<Omit<ProductShow, 'guarantee'>> & {
-    guaranteeTemplate?: Guarantee[]
-    /** The ordinary goods. */
-    old_product_id: number
-    priceName: string
-    max_extension: Amount
-    min_extension: Amount
-  }
+export interface ActivityGoods extends SoldGoods, Omit<ProductShow, 'guarantee' | 'spu_id' | 'top_name'> {
+  guaranteeTemplate: Guarantee[]
+  /** The ordinary goods, where there are some. */
+  old_product_id?: number
+  priceName: string
+  max_extension?: Amount
+  min_extension?: Amount
+}
 
 export interface GroupBuyListItem {
   product_group_id: number
   price: Amount
   /** People that a group needs. */
   buying_count_num: number
-  sales: number
-  product?: { image: string; store_name: string; unit_name: string } | null
+  sales?: number
+  product: { image: string; store_name: string; unit_name: string }
 }
 
 export interface OpenGroup {
   group_buying_id: number
-  initiator?: { avatar: string; nickname: string } | null
+  initiator: { avatar: string; nickname: string }
   buying_count_num: number
   yet_buying_num: number
   /** In Unix seconds. */
@@ -41,15 +40,16 @@ export interface GroupBuyProduct {
   product_group_id: number
   product: ActivityGoods
   price: Amount
-  stock: number
-  sales: number
-  buying_count_num: number
+  stock?: number
+  sales?: number
+  buying_count_num?: number
   /** Most that one buyer may take, 0 for no limit. */
-  once_pay_count: number
+  once_pay_count?: number
   self_count?: number
-  pay_count: number
-  groupBuying?: OpenGroup[] | null
-  successUser?: { nickname: string }[] | null
+  pay_count?: number
+  groupBuying: OpenGroup[]
+  successUser: { nickname: string }[]
+  /** "1" pickup, "2" express. */
   delivery_way: string[]
 }
 
@@ -64,7 +64,7 @@ export interface PresellProduct {
   /** 0 not started, 1 running, 2 over. */
   presell_status: 0 | 1 | 2
   /** Units booked. */
-  seles: number
+  seles?: number
   start_time: string
   end_time: string
   final_start_time: string
@@ -106,30 +106,34 @@ export interface SeckillListItem {
   image: string
   store_name: string
   price: Amount
-  ot_price: Amount
+  ot_price?: Amount
   /** On offer, and how many of them are sold. */
-  stock: number
-  sales: number
+  stock?: number
+  sales?: number
   unit_name: string
   /** 1 on sale, 0 not started, else over. */
   skill_status: number
 }
 
 /** Its `product_id` is that of the seckill. */
-export type SeckillProduct = ActivityGoods & {
-  seckill_status: number | string
+export interface SeckillProduct extends ActivityGoods {
+  /** 1 running, 0 not started, -1 over. */
+  seckill_status: number
   /** Its end, in Unix seconds. */
   stop: number
+  sales?: number
   /** Most that one buyer may take, 0 for no limit. */
-  once_pay_count: number
+  once_pay_count?: number
+  /** "1" pickup, "2" express. */
+  delivery_way: string[]
 }
 
 export interface PresellListItem extends Pick<
   PresellProduct,
   'product_presell_id' | 'store_name' | 'price' | 'presell_type' | 'seles' | 'start_time'
 > {
-  coupon?: { use_min_price: Amount; coupon_price: Amount }
-  product?: { image: string; unit_name: string } | null
+  coupon?: CouponWorth
+  product: { image: string; unit_name: string }
 }
 
 export interface AssistRecord {
@@ -138,20 +142,20 @@ export interface AssistRecord {
   product_assist_id: number
   /** 10 the viewer's own, 1 waits for the viewer's help, -2 has it, -1 the viewer has no help left for these goods. */
   relation: number
-  view_num: number
-  share_num: number
-  user_count_all: number
-  user_count_product: number
+  view_num?: number
+  share_num?: number
+  user_count_all?: number
+  user_count_product?: number
   /** Helps that it needs and has. */
   assist_count: number
   yet_assist_count: number
   /** Its end, in Unix seconds. */
   stopTime: number
   user: { avatar: string; nickname: string }
-  assist: { store_name: string; assistSku?: { assist_price: Amount; sku?: { price: Amount } }[] | null }
-  product: ActivityGoods
+  assist: { store_name: string; assistSku: { assist_price: Amount; sku?: { price: Amount } }[] }
+  product: Pick<ActivityGoods, 'image' | 'unique' | 'old_product_id' | 'content'>
   /** `paid` 0: ordered, but not paid. */
-  order?: { paid: Flag; order_id: number; group_order_id: number }
+  order?: { paid?: Flag; order_id?: number; group_order_id?: number }
 }
 
 export interface AssistHelper {
@@ -210,16 +214,17 @@ export const getAssistHelpersApi = (setId: Id, query: { offset: number; limit: n
 export const helpAssistApi = post<null, Id>((setId) => at`store/product/assist/set/${setId}`)
 
 /** Goods as their seller's preview draws them, whatever state they are in. What an activity adds goes by `product_type`. */
-export type PreviewProduct = ActivityGoods &
-  Partial<Omit<PresellProduct, 'product' | 'end_time'>> & {
-    product_type: ProductKind
-    /** End of a seckill, in Unix seconds. */
-    stop: number
-    /** End of a presell. */
-    p_end_time?: string
-    /** People that a group needs. */
-    buying_count_num?: number
-  }
+export interface PreviewProduct
+  extends ActivityGoods, Partial<Omit<PresellProduct, keyof ActivityGoods | 'product' | 'end_time'>> {
+  product_type: ProductKind
+  sales?: number
+  /** End of a seckill, in Unix seconds. */
+  stop?: number
+  /** End of a presell. */
+  p_end_time?: string
+  /** People that a group needs. */
+  buying_count_num?: number
+}
 /** By a key that another office has given out, or by the goods. */
 export const getProductPreviewApi = get<PreviewProduct, { key: string } | { id: Id; product_type: Id }>(
   'store/product/preview',

@@ -2,7 +2,7 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { CartSnapshot, MallOrder, PayType } from './orders'
-import type { CouponRecord, ProductAttribute, ProductDetail, ProductKind, ProductSku } from './shared'
+import type { CouponRecord, CouponWorth, ProductAttribute, ProductDetail, ProductKind, ProductSku } from './shared'
 import type { InvoiceTitle } from './user'
 import type { Amount, Degrees, Flag, Id } from '../shared'
 
@@ -19,10 +19,16 @@ export interface CartLine {
     ProductDetail,
     'product_id' | 'store_name' | 'image' | 'price' | 'stock' | 'unique' | 'once_min_count' | 'once_max_count'
   >
-  productAttr: ProductSku & { show_svip_price: boolean }
+  productAttr: Omit<ProductSku, 'svip_price'> & { show_svip_price: boolean }
   attr: ProductAttribute[]
   attrValue: ProductSku[]
   spu: { spu_id: number }
+}
+
+/** What can't be bought any more, or not even named. */
+export interface GoneLine extends Pick<CartLine, 'cart_id' | 'product_id'> {
+  product?: Pick<CartLine['product'], 'store_name' | 'image'>
+  productAttr?: Pick<ProductSku, 'image'>
 }
 
 export interface CartStore {
@@ -33,8 +39,7 @@ export interface CartStore {
   list: CartLine[]
 }
 
-/** `fail`: what can't be bought any more. */
-export const getCartListApi = get<{ list: CartStore[]; fail?: CartLine[] | null }>('user/cart/lst')
+export const getCartListApi = get<{ list: CartStore[]; fail: GoneLine[] }>('user/cart/lst')
 export const getCartCountApi = get<{ count: number }[]>('user/cart/count')
 export const changeCartApi = (cartId: Id, data: { cart_num: number; product_attr_unique?: string }) =>
   post<null, typeof data>(at`user/cart/change/${cartId}`)(data)
@@ -43,11 +48,9 @@ export const deleteCartApi = post<null, { cart_id: Id[] }>('user/cart/delete')
 // Checkout
 
 /** A coupon of the user, offered for an order. */
-export interface CheckoutCoupon {
+export interface CheckoutCoupon extends CouponWorth {
   coupon_user_id: number
   coupon_title: string
-  coupon_price: Amount
-  use_min_price: Amount
   start_time: string
   end_time: string
   /** 0 for the platform. */
@@ -68,14 +71,15 @@ export interface CheckoutLine extends CartSnapshot {
 export interface CheckoutStore {
   mer_id: number
   mer_name: string
+  /** Above 0: sold by this post station of the store. */
   welfare_post_id: number
   list: CheckoutLine[]
   /** "1" pickup, "2" express. */
   delivery_way: string[]
   coupon: CheckoutCoupon[]
-  take: { mer_take_name: string; mer_take_address: string; mer_take_location: [Degrees, Degrees] }
+  take: { mer_take_name: string; mer_take_address: string; mer_take_location: Degrees[] }
   /** 1: writes invoices. */
-  openReceipt: Flag
+  openReceipt?: Flag
   order: {
     isTake: Flag
     allow_delivery: boolean
@@ -173,7 +177,8 @@ export interface PayStatusRecord {
   group_order_sn: string
   integral: Amount
   give_integral: Amount
-  give_coupon: CouponRecord[]
+  give_coupon: (CouponWorth &
+    Pick<CouponRecord, 'title' | 'coupon_type' | 'use_start_time' | 'use_end_time' | 'coupon_time'>)[]
   activity_type: ProductKind
   activity_id: number
   orderList: Pick<MallOrder, 'order_id' | 'is_virtual'>[]

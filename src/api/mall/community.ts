@@ -18,12 +18,12 @@ export interface PickerGoods {
 export interface LinkedGoods extends PickerGoods {
   product_id: number
   product_type: ProductKind
-  activity_id: number
-  stop_time: number
+  activity_id?: number
+  stop_time?: number
 }
-/** Without goods once they are gone. */
-export interface PostLinkedGoods {
-  spu?: LinkedGoods | null
+/** Goods as they stand on a post, or as they were chosen for it. Neither once they are gone. */
+export interface PostLinkedGoods extends Partial<PickerGoods> {
+  spu?: LinkedGoods
 }
 
 export interface PostTopic {
@@ -39,7 +39,7 @@ export interface PostTopic {
 export interface TopicCategory {
   category_id: number
   cate_name: string
-  children?: PostTopic[]
+  children: PostTopic[]
 }
 
 interface Author {
@@ -65,14 +65,14 @@ export interface CommunityPost {
   /** Why it isn't shown. */
   refusal: string
   topic?: Pick<PostTopic, 'topic_id' | 'topic_name'>
-  relevance?: (PostLinkedGoods | PickerGoods)[] | null
+  relevance: PostLinkedGoods[]
   author?: Author & { member?: { brokerage_icon: string } }
   /** The viewer's own. */
   is_author: boolean
   /** The viewer follows the author. */
   is_fans: Flag
   /** Set when the viewer likes it. */
-  relevance_id: number
+  relevance_id?: number
   count_start: number
   create_time: string
   /** The same for cards. */
@@ -86,8 +86,8 @@ export interface CommunityReply {
   author?: Author
   count_start: number
   /** Set when the viewer likes it. */
-  relevance_id: number
-  children?: CommunityReply[]
+  relevance_id?: number
+  children: CommunityReply[]
   /** Whom an answer is for. */
   reply?: { nickname: string }
   /** 1: everybody sees it. */
@@ -147,9 +147,7 @@ export const getAuthorPostsApi = (uid: Id, paging: Paging) =>
 export const getLikedPostsApi = get<MallList<CommunityPost>, Paging>('community/start/lst', { fixed: { is_type: 1 } })
 
 // Goods to choose from: of one order, bought, liked, looked at
-export const getOrderGoodsForPostApi = get<(PostLinkedGoods | PickerGoods)[] | null, Id>(
-  (order) => at`community/order/${order}`,
-)
+export const getOrderGoodsForPostApi = get<PostLinkedGoods[], Id>((order) => at`community/order/${order}`)
 export const getPurchasedGoodsApi = get<MallList<PickerGoods>, Search>('community/pay_product/lst')
 export const getCollectedGoodsApi = get<MallList<PickerGoods>, Search>('community/rela_product/lst')
 export const getBrowsedGoodsApi = get<MallList<PickerGoods>, Search>('community/hist_product/lst')

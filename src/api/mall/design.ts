@@ -1,7 +1,7 @@
 // Pages of the mall that operators and stores design.
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { GroupBuyListItem } from './activities'
-import type { CouponRecord, MallList } from './shared'
+import type { CouponRecord, CouponWorth, MallList } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get } = MallHttp
@@ -14,7 +14,7 @@ interface Colours {
 export interface MallFooterConfig {
   status: { status: boolean }
   /** Two pictures each: selected, normal. */
-  menuList: { name: string; link: string; imgList: [string, string] }[]
+  menuList: { name: string; link: string; imgList: string[] }[]
   bgColor: Colours
   activeTxtColor: Colours
   txtColor: Colours
@@ -22,8 +22,8 @@ export interface MallFooterConfig {
 
 type Settings<Names extends string, Value> = Partial<Record<Names, Value>>
 
-/** One block of a page. Lengths are half design units. */
-export type DiyBlockConfig = {
+/** One block of a page. Lengths are half design units. The mall's own tab bar is one, too. */
+export type DiyBlockConfig = Partial<Pick<MallFooterConfig, 'status' | 'menuList' | 'activeTxtColor'>> & {
   name: string
   /** The block's key within the design. */
   timestamp: Id
@@ -36,18 +36,18 @@ export type DiyBlockConfig = {
   hotWords?: { list: { val: string }[] }
   richText?: { val: string }
 } & Settings<
-  | 'mbConfig'
-  | 'prConfig'
-  | 'mbCongfig'
-  | 'lrConfig'
-  | 'udConfig'
-  | 'lrEdge'
-  | 'heightConfig'
-  | 'numConfig'
-  | 'printConfig'
-  | 'fontSize',
-  { val: number }
-> &
+    | 'mbConfig'
+    | 'prConfig'
+    | 'mbCongfig'
+    | 'lrConfig'
+    | 'udConfig'
+    | 'lrEdge'
+    | 'heightConfig'
+    | 'numConfig'
+    | 'printConfig'
+    | 'fontSize',
+    { val: number }
+  > &
   Settings<
     | 'isShow'
     | 'titleShow'
@@ -100,7 +100,7 @@ export type DiyBlockConfig = {
   Settings<'swiperConfig' | 'menuConfig' | 'listConfig', { list: { img: string; info: { value: string }[] }[] }>
 
 export interface DiyPageDesign {
-  id: number
+  id?: number
   title: string
   /** Theme colour of a store. */
   style_color?: string
@@ -111,10 +111,10 @@ export interface DiyPageDesign {
   /** 1 repeated, 2 full size, else drawn once. */
   bg_tab_val?: number
   head_background_image?: {
-    is_hd_bg_color: Flag
+    is_hd_bg_color?: Flag
     hd_color_picker1: string
     hd_color_picker2: string
-    is_hd_bg_pic: Flag
+    is_hd_bg_pic?: Flag
     hd_bg_pic: string
   }
   /** The blocks; their keys give the order. */
@@ -123,12 +123,12 @@ export interface DiyPageDesign {
 
 export const getNavigationApi = get<MallFooterConfig>('navigation', open)
 /** `id`: the store, or 0 for the mall's home, where `did` may name a design. */
-export const getDiyApi = get<{ data: DiyPageDesign }, { id: Id; did?: Id }>('diy', {
+export const getDiyApi = get<{ data?: DiyPageDesign }, { id: Id; did?: Id }>('diy', {
   fixed: { version: '221' },
   noAuth: true,
 })
 /** Further pages of the mall's home, below the same header. */
-export const getMicroApi = get<{ data: DiyPageDesign }, { id: Id }>('micro', {
+export const getMicroApi = get<{ data?: DiyPageDesign }, { id: Id }>('micro', {
   fixed: { version: '221' },
   noAuth: true,
 })
@@ -149,9 +149,9 @@ export interface SeckillBlockItem {
   image: string
   store_name: string
   price: Amount
-  ot_price: Amount
-  sales: number
-  stock: number
+  ot_price?: Amount
+  sales?: number
+  stock?: number
 }
 
 export type GroupBuyBlockItem = Pick<GroupBuyListItem, 'product_group_id' | 'price' | 'buying_count_num'> & {
@@ -175,11 +175,13 @@ export interface AssistBlockItem {
   user_count: number
 }
 
+export type CouponOffer = CouponWorth & Pick<CouponRecord, 'coupon_id' | 'issue'>
+
 /** `stop`: the end of the present round. */
 export const getSeckillBlockApi = get<{ stop: number; list: SeckillBlockItem[] }, BlockQuery>('diy/seckill', open)
 export const getGroupBuyBlockApi = get<MallList<GroupBuyBlockItem>, BlockQuery & { page: 1 }>('diy/group', open)
 export const getPresellBlockApi = get<MallList<PresellBlockItem>, BlockQuery>('diy/presell', open)
-export const getCouponBlockApi = get<MallList<CouponRecord>, BlockQuery & { page: 1 }>('diy/coupon', open)
+export const getCouponBlockApi = get<MallList<CouponOffer>, BlockQuery & { page: 1 }>('diy/coupon', open)
 export const getAssistBlockApi = get<MallList<AssistBlockItem>, BlockQuery>('diy/assist', open)
 /** How many assists have succeeded at a store, and some of those who helped. */
 export const getAssistCountApi = get<{ count: number; list: { avatar_img: string }[] }, { mer_id: Id }>(

@@ -9,7 +9,7 @@ const { get, post } = MallHttp
 export interface FeedbackCategory {
   feedback_category_id: number
   cate_name: string
-  children?: FeedbackCategory[]
+  children: FeedbackCategory[]
 }
 
 interface Feedback {
@@ -20,8 +20,7 @@ interface Feedback {
   contact: string
 }
 
-export interface FeedbackRecord extends Omit<Feedback, 'images'> {
-  images?: string[] | null
+export interface FeedbackRecord extends Feedback {
   feedback_id: number
   type?: { cate_name: string }
   /** Empty until somebody has answered, which was at `update_time`. */

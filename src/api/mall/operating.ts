@@ -7,16 +7,16 @@ const { get, post } = MallHttp
 
 /** Some servers write three of the fields under other names. */
 export interface OperatorUserRow {
-  uid: number
+  uid?: number
   id?: number
   avatar: string
   nickname: string
   account: string
-  mobile?: string
-  now_money: Amount
+  mobile: string
+  now_money?: Amount
   balance?: Amount
-  authentication_status: number
-  real_name?: string
+  authentication_status?: number
+  real_name: string
 }
 
 export const findUsersApi = get<MallList<OperatorUserRow>, Paging & { keyword: string }>('user/operation/ulist')

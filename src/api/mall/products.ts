@@ -4,6 +4,7 @@ import { MallHttp } from '@/infrastructure/request/mall'
 import type {
   CouponKind,
   CouponRecord,
+  CouponWorth,
   MallList,
   Paging,
   ProductAttribute,
@@ -13,6 +14,7 @@ import type {
   ProductReply,
   ProductSku,
   StoreCard,
+  StoreScores,
 } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
@@ -55,10 +57,10 @@ export interface GoodsListQuery extends Paging {
   product_ids?: string
 }
 
-/** Pictures with text; any other type is an album with a title. */
+/** A text with pictures below it; with any `type` above 0 an album with a title. */
 export interface ProductDescription {
-  type: number
-  content: string | { title: string; image: string[] }
+  type?: number
+  content?: string | { title?: string; image?: string[] }
   detail_text: string
   detail_images: string[]
 }
@@ -69,7 +71,7 @@ export interface Guarantee {
   image: string
 }
 
-export interface ProductStore extends StoreCard {
+export interface ProductStore extends StoreCard, StoreScores {
   services_type: number
   service_phone: string
   welfare_post_id?: number
@@ -78,20 +80,20 @@ export interface ProductStore extends StoreCard {
 
 /** What a goods page shows below the price. */
 export interface ProductShow {
-  content: ProductDescription
-  guarantee?: Guarantee[]
+  content?: ProductDescription
+  guarantee: Guarantee[]
   /** Freight. */
   temp?: { name: string; info: string }
   params: { name: string; value: string }[]
-  merchant?: ProductStore | null
+  merchant?: ProductStore
   spu_id: number
   /** Posts of buyers: 1 pictures, 2 a video. */
-  community?: { community_id: number; is_type: 1 | 2; image: string[] }[] | null
+  community: { community_id: number; is_type: 1 | 2; image: string[] }[]
   /** Background of a campaign's price bar. */
   atmosphere_pic: string
-  /** Place in the hot ranking. */
-  top_pid: number
-  top_num: number
+  /** Place in the hot ranking, if they have one. */
+  top_pid?: number
+  top_num?: number
   top_name: string
 }
 
@@ -101,11 +103,12 @@ export interface DiscountPackage {
   /** 0 all goods together, 1 all but the first can be left out. */
   type: Flag
   count: number
+  /** 1: ends at `stop_time`, in Unix seconds. */
   is_time: Flag
-  /** In Unix seconds. */
-  stop_time: number
+  stop_time?: number
+  /** 1: `limit_num` are left. */
   is_limit: Flag
-  limit_num: number
+  limit_num?: number
   /** What it saves. */
   max_price: Amount
   discountsProduct: {
@@ -117,7 +120,7 @@ export interface DiscountPackage {
       image: string
       store_name: string
       price: Amount
-      ot_price: Amount
+      ot_price?: Amount
       attr: ProductAttribute[]
       sku: Record<string, ProductSku>
     }
@@ -136,19 +139,20 @@ interface HotKeyword {
 
 /** What a pasted command leads to, and who has sent it. */
 export interface ShareCommand {
-  user: { uid: number; user_code: string; nickname: string; avatar: string }
+  user?: { uid: number; user_code: string; nickname: string; avatar: string }
   /** The command as the server names it. */
   com: string
   data: ProductCard
-  activity_id: number
-  product_type: ProductKind
+  // What was shared, where the card doesn't say it
+  activity_id?: number
+  product_type?: ProductKind
 }
 
 export interface GoodsCategory {
   store_category_id: number
   cate_name: string
   pic: string
-  children?: GoodsCategory[]
+  children: GoodsCategory[]
 }
 
 export interface HotRankingItem {
@@ -158,7 +162,7 @@ export interface HotRankingItem {
   store_name: string
   sales: number
   price: Amount
-  ot_price: Amount
+  ot_price?: Amount
 }
 
 export interface ProductReplyList extends MallList<ProductReply> {
@@ -166,7 +170,7 @@ export interface ProductReplyList extends MallList<ProductReply> {
   star: string
   /** Share of good reviews, as text to show. */
   rate: string
-  stat: { sales: number; middle: number; negative: number; is_end_page: boolean }
+  stat?: { sales: number; middle: number; negative: number; is_end_page: boolean }
 }
 
 interface CartRequest {
@@ -196,32 +200,35 @@ interface Relation {
 }
 
 /** Goods that the user has looked at or likes, as they are now. */
-type KnownGoods = ProductCard & {
-  spu_id: number
+type KnownGoods = Pick<
+  ProductCard,
+  'product_id' | 'product_type' | 'activity_id' | 'stop_time' | 'store_name' | 'image' | 'price'
+> & {
   /** 1 on sale. */
   status: Flag
 }
 
+/** `spu` is missing once the goods are deleted. */
 export interface FavouriteGoods {
   type_id: number
-  spu: KnownGoods
+  spu?: KnownGoods
 }
 
 export interface FollowedStore {
   type_id: number
   merchant: Pick<StoreCard, 'mer_id' | 'mer_name' | 'mer_avatar' | 'type_name' | 'is_trader'> & {
-    is_del: Flag
+    is_del?: Flag
     /** With 0 closed, or banned. */
-    mer_state: Flag
-    status: Flag
+    mer_state?: Flag
+    status?: Flag
     showProduct: Pick<ProductCard, 'product_id' | 'image' | 'border_pic'>[]
   }
 }
 
 export interface HistoryDay {
   date: string
-  /** `spu` is missing once the goods are deleted. */
-  list: { user_history_id: number; spu?: KnownGoods | null }[]
+  /** The same holds for `spu`. */
+  list: { user_history_id: number; spu?: KnownGoods & { spu_id: number } }[]
 }
 
 export const getProductDetailApi = get<ProductDetail, Id>((id) => at`store/product/detail/${id}`, open)
@@ -255,7 +262,7 @@ export const getExchangeZoneApi = goodsList('product/spu/exchange/zone')
 
 /** Goods that a coupon is for, and the coupon. */
 export const getCouponGoodsApi = (query: GoodsListQuery & { coupon_id: Id }) =>
-  get<MallList<ProductCard> & { coupon: CouponRecord }, object>(
+  get<MallList<ProductCard> & { coupon?: CouponWorth }, object>(
     'product/spu/coupon_product',
     open,
   )({ ...query, brand_id: query.brand_id?.toString() })
@@ -286,12 +293,10 @@ export const logVisitApi = post<null, { page: string }>('common/visit')
 // Coupons
 
 /** A coupon of the user. */
-export interface MyCoupon {
+export interface MyCoupon extends CouponWorth {
   coupon_user_id: number
   coupon_id: number
   coupon_title: string
-  coupon_price: Amount
-  use_min_price: Amount
   start_time: string
   end_time: string
   /** 0 free, 1 used, 2 expired. */
@@ -299,7 +304,7 @@ export interface MyCoupon {
   /** 0 for the platform. */
   mer_id: number
   merchant?: Pick<StoreCard, 'mer_avatar' | 'mer_name'>
-  coupon?: Pick<CouponRecord, 'type' | 'send_type'> | null
+  coupon?: Pick<CouponRecord, 'type' | 'send_type'>
 }
 
 export const getStoreCouponsApi = get<CouponRecord[], Id>((merchantId) => at`coupon/store/${merchantId}`, open)

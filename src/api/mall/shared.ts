@@ -3,8 +3,8 @@ import type { Amount, Degrees, Flag } from '../shared'
 
 export interface MallList<Row> {
   list: Row[]
-  /** Rows in all pages. */
-  count: number
+  /** Rows in all pages. Not all lists are counted. */
+  count?: number
 }
 
 export interface Paging {
@@ -93,13 +93,14 @@ export interface ProductAttribute {
 export interface ProductSku {
   /** Sent as `product_attr_unique`. */
   unique: string
-  /** The values of all groups, in their order, joined by commas. */
+  /** The values of all groups, in their order, joined by commas. Only rows of lists say them. */
   sku: string
   image: string
-  stock: number
+  /** None is told of what has run out. */
+  stock?: number
   price: Amount
-  ot_price: Amount
-  svip_price: Amount
+  ot_price?: Amount
+  svip_price?: Amount
   /** Exchange coupons that come with it. */
   ticket?: Amount
   consume_points?: Amount
@@ -120,39 +121,38 @@ interface SvipOffer {
 export interface ProductCard {
   product_id: number
   product_type: ProductKind
-  activity_id: number
+  /** Goods in no activity have none. */
+  activity_id?: number
   /** End of a seckill, in Unix seconds. */
-  stop_time: number
+  stop_time?: number
   store_name: string
   image: string
   /** Frame laid over the picture. */
   border_pic: string
   price: Amount
-  ot_price: Amount
-  svip_price: Amount
+  svip_price?: Amount
   show_svip_info?: SvipOffer
-  stock: number
-  sales: number
-  unit_name: string
+  /** Only 0 means sold out. */
+  stock?: number
   rate: Amount
   reply_count: number
   /** There are coupons to take. */
   issetCoupon: boolean
-  delivery_free: Flag
+  delivery_free?: Flag
   /** With 1 the goods never count as delivered free. */
-  sc_product_type: number
-  ticket: Amount
-  contribution: Amount
+  sc_product_type?: number
+  ticket?: Amount
+  contribution?: Amount
   /** The most that sharing can earn. */
-  max_extension: Amount
+  max_extension?: Amount
   zone_type: ZoneType
   mer_id: number
   merchant?: StoreName
-  mer_labels_data?: string[] | null
+  mer_labels_data: string[]
   product?: {
-    max_share_benefit_price: Amount
-    productAttrValue?: { consume_points: Amount; super_integral: Amount } | null
-  } | null
+    max_share_benefit_price?: Amount
+    productAttrValue?: { consume_points?: Amount; super_integral?: Amount }
+  }
   welfareType?: { title: string }
   welfare_post_id?: number
   welfare_post?: { id: number; mer_id: number; name: string }
@@ -167,11 +167,12 @@ export interface ProductReply {
   create_time: string
   sku: string
   comment: string
-  pics?: string[] | null
+  pics: string[]
   merchant_reply_content: string
 }
 
-export interface ProductDetail {
+/** Goods as the page that sells them needs them, be it at their ordinary price or in an activity. */
+export interface SoldGoods {
   product_id: number
   mer_id: number
   /** Category of the platform. */
@@ -181,40 +182,44 @@ export interface ProductDetail {
   slider_image: string[]
   video_link: string
   price: Amount
-  ot_price: Amount
-  svip_price: Amount
-  show_svip_info?: SvipOffer & { is_svip: boolean; save_money: Amount }
-  stock: number
-  sales: number
+  ot_price?: Amount
+  stock?: number
   unit_name: string
   /** The one SKU of goods without specifications. */
   unique: string
   attr: ProductAttribute[]
   /** By the text of the chosen values. */
   sku: Record<string, ProductSku>
-  /** Limits of one purchase; 0 for none. */
-  once_min_count: number
-  once_max_count: number
-  /** With 0 the upper limit does not hold. */
-  pay_limit: number
+  /** The least that one purchase takes. */
+  once_min_count?: number
+  isRelation: boolean
+  topReply?: ProductReply
+  /** Activities tell the number of reviews by either name. */
+  replayData?: { sales?: number; count?: number; rate: string }
+}
+
+export interface ProductDetail extends SoldGoods {
+  svip_price?: Amount
+  show_svip_info?: SvipOffer & { is_svip: boolean; save_money?: Amount }
+  sales?: number
+  /** The most that one purchase takes. */
+  once_max_count?: number
+  /** With 0 that limit does not hold. */
+  pay_limit?: number
   /** 1 and 2 cannot be put into the cart. */
-  type: number
+  type?: number
   /** Above 0: can be bought, but not put into the cart. */
-  sc_product_id: number
-  sc_product_type: number
+  sc_product_id?: number
+  sc_product_type?: number
   /** "1" pickup, "2" express. */
   delivery_way: string[]
-  delivery_free: Flag
-  isRelation: boolean
+  delivery_free?: Flag
   zone_type: ZoneType
-  ticket: Amount
-  max_integral: Amount
-  contribution: Amount
-  max_share_benefit_price: Amount
-  mer_labels_data?: string[] | null
-  topReply?: ProductReply | null
-  /** `sales` counts the reviews. */
-  replayData?: { sales: number; count?: number; rate: string } | null
+  ticket?: Amount
+  max_integral?: Amount
+  contribution?: Amount
+  max_share_benefit_price?: Amount
+  mer_labels_data: string[]
 }
 
 // Stores
@@ -227,26 +232,33 @@ export interface StoreName {
   is_trader: Flag
 }
 
+/** 0 to 5; nobody has rated a store without them. */
+export interface StoreScores {
+  postage_score?: Amount
+  product_score?: Amount
+  service_score?: Amount
+}
+
+/** Where a store lies. Not all have said it. */
+export interface StorePlace {
+  mer_address: string
+  lat?: Degrees
+  long?: Degrees
+}
+
 /** What lists and pages show of a store. */
 export interface StoreCard extends StoreName {
   mer_avatar: string
-  mer_banner: string
-  mer_address: string
-  lat: Degrees
-  long: Degrees
-  is_rural: Flag
   /** 10: has paid its deposit. */
-  is_margin: number
+  is_margin?: number
   care_count: number
-  // 0 to 5
-  postage_score: Amount
-  product_score: Amount
-  service_score: Amount
 }
 
-export interface StoreDetail extends StoreCard {
+export interface StoreDetail extends StoreCard, StoreScores, StorePlace {
+  mer_banner: string
   mer_info: string
   create_time: string
+  is_rural?: Flag
   service_phone: string
   /** 0 chat in the app, anything else by phone. */
   services_type: number
@@ -264,13 +276,17 @@ export interface StoreDetail extends StoreCard {
 /** 0 store, 1 goods, 10 whole platform, 11 category, 12 several stores. */
 export type CouponKind = 0 | 1 | 10 | 11 | 12
 
-/** A coupon on offer. */
-export interface CouponRecord {
-  coupon_id: number
-  title: string
+/** What a coupon takes off. */
+export interface CouponWorth {
   coupon_price: Amount
   /** 0 for no threshold. */
   use_min_price: Amount
+}
+
+/** A coupon on offer. */
+export interface CouponRecord extends CouponWorth {
+  coupon_id: number
+  title: string
   type: CouponKind
   /** 1 valid from `use_start_time` to `use_end_time`, 0 for `coupon_time` days from its taking. */
   coupon_type: Flag
@@ -283,6 +299,6 @@ export interface CouponRecord {
   send_type: number
   /** The user has taken it. */
   issue: boolean
-  ProductLst?: { image: string; price: Amount }[]
+  ProductLst: { image: string; price: Amount }[]
   create_time: string
 }

@@ -2,8 +2,8 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import { createRelationApi, deleteRelationApi, goodsList, type GoodsListQuery } from './products'
-import type { MallList, Paging, ProductCard, StoreCard, StoreDetail, StoreName } from './shared'
-import type { Amount, Degrees, Id } from '../shared'
+import type { MallList, Paging, ProductCard, StoreCard, StoreDetail, StorePlace, StoreScores } from './shared'
+import type { Degrees, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
 const open = { noAuth: true }
@@ -20,19 +20,23 @@ export interface StoreListQuery extends Paging {
   location?: string
 }
 
-export interface StoreListEntry extends StoreCard {
+export interface StoreListEntry extends StoreCard, StoreScores, StorePlace {
+  mer_banner: string
   mini_banner: string
+  is_rural?: Flag
   district_name: string
   /** As text to show, empty when unknown. */
   distance: string
   recommend: Pick<ProductCard, 'product_id' | 'image' | 'border_pic' | 'price'>[]
 }
 
-export interface StoreGoodsCategory {
+interface StoreShelf {
   store_category_id: number
   cate_name: string
-  pic?: string
-  children?: StoreGoodsCategory[]
+  pic: string
+}
+export interface StoreGoodsCategory extends StoreShelf {
+  children: StoreShelf[]
 }
 
 export const getStoreListApi = get<MallList<StoreListEntry>, StoreListQuery>('store/merchant/lst', open)
@@ -73,30 +77,25 @@ interface LocalListQuery extends Paging {
   location: string
 }
 
-interface Ratings {
-  postage_score: Amount
-  product_score: Amount
-  service_score: Amount
-  mer_reply_count: number
+interface Ratings extends StoreScores {
+  mer_reply_count?: number
   last_reply?: { comment: string }
 }
 
-interface Nearby {
+interface Nearby extends StorePlace {
   mer_id: number
   /** As text to show, empty when unknown. */
   distance: string
-  lat: Degrees
-  long: Degrees
-  mer_address: string
-  recommend: (Pick<ProductCard, 'product_id' | 'image' | 'price' | 'store_name' | 'rate' | 'reply_count'> & {
+  recommend: (Pick<ProductCard, 'product_id' | 'image' | 'price' | 'store_name'> & {
+    // Not told of what post stations sell.
+    rate?: ProductCard['rate']
+    reply_count?: number
     merCateId: { category: { cate_name: string } }[]
   })[]
 }
 
-export interface LocalStore extends Nearby, StoreName, Ratings {
+export interface LocalStore extends Nearby, StoreCard, Ratings {
   id: number
-  mer_avatar: string
-  care_count: number
 }
 
 export interface LocalPostStation extends Nearby {
@@ -110,18 +109,18 @@ export interface ShootMerchant {
   name: string
   images: string[]
   distance: string
-  open_phone: string
+  open_phone: string[]
   /** Pairs of opening and closing time, "HH:MM". */
-  open_time: { time: [string, string][] }[]
+  open_time: { time: string[][] }[]
   address: string
-  lat: Degrees
-  long: Degrees
+  lat?: Degrees
+  long?: Degrees
 }
 
 export interface LocalIndustry {
   id: number
   name: string
-  sublevel?: { id: number; name: string }[]
+  sublevel: { id: number; name: string }[]
 }
 
 interface ShootMerchantQuery extends Paging {
@@ -139,10 +138,10 @@ export const getGeocoderApi = get<Place, { lat: Degrees; long: Degrees }>(
 )
 export const getLocalStoreListApi = get<MallList<LocalStore>, LocalListQuery>('store/merchant/local', open)
 export const getLocalPostListApi = get<MallList<LocalPostStation>, LocalListQuery>('welfare/post/local', open)
-/** An empty list when the user has pinned none. */
-export const getTopMerchantApi = get<LocalStore | never[]>('local/merchant/getTopMerchant', open)
+/** An empty record when the user has pinned none. */
+export const getTopMerchantApi = get<LocalStore | []>('local/merchant/getTopMerchant', open)
 /** The same store with all that its head on the mall's home shows. */
-export const getHomeTopMerchantApi = get<StoreDetail | never[]>('local/merchant/getHomeTopMerchant', open)
+export const getHomeTopMerchantApi = get<StoreDetail | []>('local/merchant/getHomeTopMerchant', open)
 export const setTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/setTop', open)
 export const cancelTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/cancelTop', open)
 export const getShootMerchantListApi = get<MallList<ShootMerchant>, ShootMerchantQuery>(

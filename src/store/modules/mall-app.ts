@@ -53,7 +53,7 @@ export const useMallAppStore = defineStore('mall_app', {
     /** The picture beside the names of stores that have paid their deposit. */
     depositBadge:
       ({ globalData: { margin_ico_switch, margin_ico } }) =>
-      ({ is_margin }: { is_margin: number }) =>
+      ({ is_margin }: { is_margin?: number }) =>
         Number(margin_ico_switch) === 1 && is_margin === 10 ? margin_ico : undefined,
   },
 

@@ -1,5 +1,5 @@
 // What coupons say about themselves, wherever they are listed.
-import type { CouponKind, CouponRecord } from '@/api/mall/shared'
+import type { CouponKind, CouponRecord, CouponWorth } from '@/api/mall/shared'
 import type { Amount } from '@/api/shared'
 
 type Kinds = Partial<Record<CouponKind, string>>
@@ -26,16 +26,22 @@ const storeScopes: Kinds = {
 }
 
 /** What a coupon is for; not every kind says it. */
-export const couponScope = (type: CouponKind, storeId: number) => (storeId ? storeScopes : platformScopes)[type] ?? ''
+export const couponScope = (type?: CouponKind, storeId?: number) =>
+  (type !== undefined && (storeId ? storeScopes : platformScopes)[type]) || ''
 
 /** From which price on a coupon holds. */
 export const couponThreshold = (from: Amount) => (Number(from) ? `满${Number(from)}元可用` : '无门槛')
 /** The whole coupon in a few letters. */
-export const couponTag = ({ use_min_price, coupon_price }: Pick<CouponRecord, 'use_min_price' | 'coupon_price'>) =>
+export const couponTag = ({ use_min_price, coupon_price }: CouponWorth) =>
   `${Number(use_min_price) ? `满${Number(use_min_price)}` : '无门槛'}减${Number(coupon_price)}`
 
 export const dateOf = (time: string) => /\d+-\d+-\d+/.exec(time)?.[0] ?? ''
 
 /** When a coupon on offer can be used. */
-export const offerValidity = ({ coupon_type, use_start_time, use_end_time, coupon_time }: CouponRecord) =>
+export const offerValidity = ({
+  coupon_type,
+  use_start_time,
+  use_end_time,
+  coupon_time,
+}: Pick<CouponRecord, 'coupon_type' | 'use_start_time' | 'use_end_time' | 'coupon_time'>) =>
   ({ 0: `领取后${coupon_time}天内可用`, 1: `${dateOf(use_start_time)}-${dateOf(use_end_time)}` })[coupon_type] ?? ''

@@ -3,7 +3,7 @@
 // A page that sells something keeps one `SkuChoice` and hands it to the sheet; `useSkuChoice` does both for ordinary goods.
 import { reactive } from 'vue'
 import type { Amount } from '@/api/shared'
-import type { ProductAttribute, ProductDetail, ProductSku } from '@/api/mall/shared'
+import type { ProductAttribute, ProductDetail, ProductSku, SoldGoods } from '@/api/mall/shared'
 import { toast } from '@/platform/ui'
 
 /** The chosen values of all groups, in their order, joined by commas. Empty for goods with nothing to choose. */
@@ -45,8 +45,11 @@ export interface SkuChoice {
 }
 
 /** What the rules read of goods. */
-export type SkuGoods = Pick<ProductDetail, 'store_name' | 'image' | 'price' | 'stock' | 'unique' | 'attr' | 'sku'> &
-  Partial<Pick<ProductDetail, 'ot_price' | 'svip_price' | 'once_min_count' | 'once_max_count' | 'pay_limit'>>
+export type SkuGoods = Pick<
+  SoldGoods,
+  'store_name' | 'image' | 'price' | 'ot_price' | 'stock' | 'unique' | 'attr' | 'sku' | 'once_min_count'
+> &
+  Pick<Partial<ProductDetail>, 'svip_price' | 'once_max_count' | 'pay_limit'>
 
 export const emptyChoice = (): SkuChoice => ({
   cartAttr: false,
@@ -80,14 +83,14 @@ export function chooseKey(groups: readonly ProductAttribute[], key: SkuKey) {
 
 /** The first in the map's own order, whole numbers before all others: servers count on it. */
 const keyInStock = ({ attr, sku }: SkuGoods): SkuKey =>
-  attr.length ? (Object.keys(sku).find((key) => sku[key]!.stock > 0) ?? '') : ''
+  attr.length ? (Object.keys(sku).find((key) => sku[key]!.stock) ?? '') : ''
 
 /** Shows and prices a key. One that names no SKU, or a sold-out one, leaves nothing to buy. */
 export function applySkuKey(key: SkuKey, goods: SkuGoods, choice: SkuChoice) {
   const row = goods.sku[key]
   const isSingle = !goods.attr.length
   const source = row ?? goods
-  const stock = row || isSingle ? Number(source.stock) : 0
+  const stock = (row || isSingle ? source.stock : 0) ?? 0
   choice.key = key
   if (row || isSingle) choice.unique = source.unique || ''
   if (row) choice.step = Math.max(1, row.step_num ?? 1)
@@ -122,8 +125,7 @@ export function renewSku(goods: SkuGoods, choice: SkuChoice) {
     key,
     productSelect: { unique, cart_num },
   } = choice
-  const { stock } = goods.attr.length ? (goods.sku[key] ?? { stock: 0 }) : goods
-  if (!unique || !Number(stock)) return selectDefaultSku(goods, choice)
+  if (!unique || !(goods.attr.length ? goods.sku[key] : goods)?.stock) return selectDefaultSku(goods, choice)
   choice.productAttr = goods.attr
   chooseKey(choice.productAttr, key)
   applySkuKey(key, goods, choice)

@@ -3,7 +3,7 @@ import { receiveCouponApi } from '@/api/mall/products'
 import type { CouponRecord } from '@/api/mall/shared'
 import { toast } from '@/platform/ui'
 
-export async function takeCoupon(coupon: CouponRecord) {
+export async function takeCoupon(coupon: Pick<CouponRecord, 'coupon_id' | 'issue'>) {
   const { message } = await receiveCouponApi(coupon.coupon_id)
   coupon.issue = true
   toast(message)

@@ -1,9 +1,7 @@
 // Goods lie in zones that differ in what buying earns, and in who sells them.
 import type { ProductDetail, ZoneType } from '@/api/mall/shared'
-import type { Amount } from '@/api/shared'
+import { above0 } from '@/infrastructure/utils/decimals'
 import type { ProductSelect } from './skus'
-
-const above0 = (value: Amount | undefined) => Number(value) > 0
 
 /** Sold by a post station of the store, not by the store itself. */
 export const isOfStation = ({ zone_type }: Pick<ProductDetail, 'zone_type'>) =>
@@ -30,12 +28,12 @@ export function perksOf(product: ProductDetail, select: ProductSelect, title = '
     : earnsPoints(zone_type)
       ? [
           above0(select.consume_points) && `预计赠送${select.consume_points}消费积分`,
-          zone_type === 'exchange' && `兑换积分最多抵扣${select.super_integral ?? 0}`,
+          zone_type === 'exchange' && above0(select.super_integral) && `兑换积分最多抵扣${select.super_integral}`,
         ]
       : [
           inPoints,
           !title && zone_type !== 'welfare' && above0(ticket) && `预计赠送${Number(ticket).toFixed(2)}兑换券`,
-          ...(mer_labels_data ?? []),
+          ...mer_labels_data,
         ]
   return [
     ...gains,

@@ -3,17 +3,18 @@ import { getSpuListApi, type GoodsOrder } from '@/api/mall/products'
 import { useGoodsQuery } from '@/views/goods/goods-query'
 import { blockKey, type BlockProps } from './design'
 
-/** `mixed` is the order behind "综合". */
-export function useGoodsBlock(props: BlockProps, mixed: GoodsOrder) {
+/** On the mall's tab everything shows, whatever the design says of its looks. */
+export function useGoodsBlock(props: BlockProps & { onTab?: boolean }) {
   const { tabConfig, goodsList, selectConfig, numConfig, goodsSort, couponShow } = props.dataConfig
   const picked = goodsList?.ids ?? []
   const category = String(selectConfig?.activeValue ?? 0)
+  /** Behind "综合". */
+  const mixed = props.onTab ? 'incubation_sort_desc' : 'price_asc'
   const first: Record<number, GoodsOrder> = { 1: 'sales', 3: 'contribution_desc' }
   return useGoodsQuery({
     async ask(query) {
       const reply = await getSpuListApi(query)
-      // The design may keep quiet about coupons.
-      if (couponShow?.val === false) for (const card of reply.data.list) card.issetCoupon = false
+      if (!props.onTab && couponShow?.val === false) for (const card of reply.data.list) card.issetCoupon = false
       return reply
     },
     fixed: {

@@ -1,6 +1,7 @@
 // A table that shows one page at a time, with buttons to the next and the one before.
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { MallList, Paging } from '@/api/mall/shared'
+import { mallPage } from '@/views/lists/paged-list'
 
 export type TablePages<Row> = ReturnType<typeof useTable<Row>>
 
@@ -17,7 +18,9 @@ export function useTable<Row>(limit: number, ask: (paging: Paging) => Promise<{ 
     waits: computed(() => !shown.value && !failed.value),
     /** The last page that was asked for could not be had. */
     failed,
-    hasNext: computed(() => shown.value !== undefined && limit * shown.value.page < shown.value.count),
+    hasNext: computed(
+      () => shown.value !== undefined && mallPage(shown.value, { page: shown.value.page, pageSize: limit }).more,
+    ),
     /** When a page can't be loaded the one before stays, and the user is told why. The latest request wins. */
     async show(page = 1) {
       run += 1

@@ -3,8 +3,8 @@ import type { SkuChoice, SkuGoods } from '@/views/goods/skus'
 
 export interface Limits {
   /** Of one purchase, and of one buyer as long as the activity runs; 0 for none. */
-  least: number
-  most: number
+  least?: number
+  most?: number
   /** The highest number that may be typed. */
   allowance?: number
 }
@@ -19,7 +19,7 @@ export function stepQuantity(
   up: boolean,
   goods: SkuGoods,
   choice: SkuChoice,
-  { least, most }: Limits,
+  { least = 0, most = 0 }: Limits,
   { period, noMore }: Words,
 ): string | undefined {
   const select = choice.productSelect
@@ -30,9 +30,10 @@ export function stepQuantity(
     select.cart_num = Math.max(wanted, least, 1)
     return wanted < least ? `单次购买件数不能少于${least}件！` : undefined
   }
-  select.cart_num = Math.min(wanted, row.stock || 0, most || Infinity)
+  const { stock = 0 } = row
+  select.cart_num = Math.min(wanted, stock, most || Infinity)
   if (most && wanted > most) return `${period}时间段内最多购买${most}件！`
-  return wanted > row.stock ? noMore : undefined
+  return wanted > stock ? noMore : undefined
 }
 
 /** What a typed number becomes. An emptied field begins anew. */

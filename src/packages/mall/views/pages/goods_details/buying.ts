@@ -43,7 +43,7 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
 
   /** The first tap opens the choice, the second one buys. */
   const buy = useAction(async (atOnce: boolean) => {
-    if (!atOnce && product.value!.sc_product_id > 0) return toast('该商品不支持加入购物车')
+    if (!atOnce && product.value!.sc_product_id) return toast('该商品不支持加入购物车')
     if (!forBuyers()) return
     if (!choice.cartAttr) {
       choice.cartAttr = true

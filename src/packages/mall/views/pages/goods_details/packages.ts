@@ -27,7 +27,7 @@ export interface PackagePart {
   attr: SkuKey
   unique: string
   price: Amount
-  ot_price: Amount
+  ot_price?: Amount
 }
 
 export type ShownPackage = Omit<DiscountPackage, 'discountsProduct'> & { parts: PackagePart[] }
@@ -39,7 +39,7 @@ function settle(part: PackagePart) {
       attr: key,
       unique: productSelect.unique,
       price: productSelect.price,
-      ot_price: productSelect.ot_price ?? 0,
+      ot_price: productSelect.ot_price,
     })
   }
 }

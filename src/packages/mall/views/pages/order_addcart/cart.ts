@@ -7,6 +7,7 @@ import {
   getCartListApi,
   type CartLine,
   type CartStore,
+  type GoneLine,
 } from '@/api/mall/checkout'
 import { add, mul } from '@/infrastructure/utils/decimals'
 import { on } from '@/platform/events'
@@ -29,7 +30,7 @@ export interface Store extends Omit<CartStore, 'list'> {
 
 export function useCart() {
   const stores = ref<Store[]>([])
-  const fail = ref<CartLine[]>([])
+  const fail = ref<GoneLine[]>([])
   const count = ref<number>()
   /** Until the first list is there. */
   const state = reactive({ loading: true, failed: false })
@@ -74,7 +75,7 @@ export function useCart() {
       ...store,
       list: store.list.map((line) => ({ ...line, check: !left.includes(line.cart_id) })),
     }))
-    fail.value = data.fail ?? []
+    fail.value = data.fail
   }
   async function loadCount() {
     count.value = (await getCartCountApi()).data[0]?.count ?? 0
@@ -100,7 +101,7 @@ export function useCart() {
   }
   async function step(line: Line, up: boolean) {
     const now = numberOf(line)
-    const number = up ? Math.min(now + 1, line.productAttr.stock) : Math.max(now - 1, 1)
+    const number = up ? Math.min(now + 1, line.productAttr.stock ?? 0) : Math.max(now - 1, 1)
     if (number === now) return
     const isUnderWay = wanted.has(line.cart_id)
     wanted.set(line.cart_id, number)
@@ -132,7 +133,7 @@ export function useCart() {
     settled: async () => (await Promise.allSettled(changes)).every(({ status }) => status === 'fulfilled'),
     total: computed(() => chosen.value.reduce((sum, line) => add(sum, mul(line.productAttr.price, numberOf(line))), 0)),
     pieces: computed(() => chosen.value.reduce((sum, line) => sum + numberOf(line), 0)),
-    async remove(gone: readonly CartLine[]) {
+    async remove(gone: readonly GoneLine[]) {
       const { message } = await deleteCartApi({ cart_id: gone.map(({ cart_id }) => cart_id) })
       return message
     },

@@ -11,10 +11,8 @@ import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { toast } from '@/platform/ui'
 
 /** The goods of a post or an order, which come in two forms. Those that are gone are left out. */
-export const goodsIn = (linked: readonly (PostLinkedGoods | PickerGoods)[] | null | undefined) =>
-  (linked ?? []).flatMap((one): LinkedGoods | PickerGoods | [] =>
-    'spu' in one ? (one.spu ?? []) : (one as PickerGoods),
-  )
+export const goodsIn = (linked: readonly PostLinkedGoods[] = []) =>
+  linked.flatMap((one): LinkedGoods | PickerGoods | [] => one.spu ?? (one.spu_id ? (one as PickerGoods) : []))
 
 /** How far a post has come: on its own page, and on its author's cards. */
 export const reviewStates: Partial<Record<CommunityPost['status'], { title: string; note: string }>> = {
@@ -24,7 +22,7 @@ export const reviewStates: Partial<Record<CommunityPost['status'], { title: stri
 }
 
 interface Liked {
-  relevance_id: number
+  relevance_id?: number
   count_start: number
 }
 

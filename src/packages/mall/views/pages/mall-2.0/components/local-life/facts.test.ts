@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { hoursText, scoreOf } from './facts'
 
-test.each<[string, [string, string][] | undefined, string]>([
+test.each<[string, [string, string][], string]>([
   [
     'each opening once',
     [
@@ -20,15 +20,11 @@ test.each<[string, [string, string][] | undefined, string]>([
     ],
     '06:00-08:00,09:00-12:00...',
   ],
-  ['unknown', undefined, '--'],
+  ['unknown', [], '--'],
 ])('opening hours: %s', (_, time, text) => {
-  expect(hoursText(time && [{ time }])).toBe(text)
+  expect(hoursText([{ time }])).toBe(text)
 })
 
 test('three ratings make whole stars', () => {
-  expect([
-    scoreOf({ postage_score: '4.2', product_score: 4.8, service_score: '4.5' }),
-    scoreOf({}),
-    scoreOf(undefined),
-  ]).toEqual([5, 0, 0])
+  expect([scoreOf({ postage_score: '4.2', product_score: 4.8, service_score: '4.5' }), scoreOf({})]).toEqual([5, 0])
 })
