@@ -97,6 +97,7 @@ export interface RewardTask extends TaskInHall, TaskContent {
   unit_price: Amount
   num: number
   remaining_num: number
+  is_repetition: Flag
   // How many have signed up, handed in, been reviewed
   apply_num: number
   submit_num: number

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { disturbNext } from '#sandbox/core/controls'
+import { bills, payBill } from '#sandbox/core/bills'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { review } from '#sandbox/content/earning/tasks/life'
 import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
-import { openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/save-money/views/pages/mission'
@@ -124,6 +125,38 @@ async function openTask(name: string) {
   await openPage(`${pages}/task-publish`, { rid: task.id })
   return { shown, task }
 }
+
+test('a copy that was paid for after its page had gone is not paid for again', async () => {
+  const { shown, task } = await openTask('周末徒步路线问卷')
+  const { world } = shown.sandbox
+  const copy = async () => {
+    await openPage(`${pages}/task-detail`, { signedUp: 1, rid: task.id })
+    await shown.waitFor('更多')
+    await vi.waitFor(async () => {
+      await shown.tap('更多')
+      await shown.tap('发布相同任务')
+    })
+    await arrives('publish-task-details')
+  }
+  await copy()
+  await shown.waitFor('下一步')
+  await shown.tap('下一步')
+  await shown.tap('确认发布')
+  await shown.tap('确认')
+  await payBy(shown, '微信支付')
+  const bill = await vi.waitFor(() => {
+    const [name] = [...bills(world)].find(([, { title, state }]) => title.includes(task.name) && state === 'open')!
+    return name
+  })
+  await vi.waitFor(() =>
+    expect(callLog(world).map(({ operation }) => operation)).toContain('POST pay/getOrderPayChannel'),
+  )
+  await goBack()
+  payBill(world, bill)
+  await copy()
+  await arrives('mission/task-result')
+  expect(tasks(world).filter(({ name }) => name === task.name)).toHaveLength(2)
+})
 
 test('what has been reviewed elsewhere waits no longer', async () => {
   const { shown, task } = await openTask('莲花山日落机位打卡')

@@ -73,8 +73,8 @@ export function chooseProject(
   if (!task.verify.length) task.verify = [...(template?.verify ?? [])]
 }
 
-/** The query of the wizard: which category, and whether it is a copy or the steps of a task that runs. */
-type Way = { is_edit?: 'true' } | { is_edit: 'true'; set_procedure: 'true'; rid: number }
+/** The query of the wizard: which category, and which task is copied, or gets other steps while it is paused. */
+type Way = { is_edit?: 'true'; set_procedure?: 'true'; rid?: Id }
 
 function openWizard(
   page: Page,
@@ -94,15 +94,18 @@ export interface WizardCategory {
 export function readWizardQuery({ params, is_edit, set_procedure, rid }: Record<string, string | undefined>) {
   const category: WizardCategory = { unique_tag: '', default_title: '', id: 0, ...readRecord<WizardCategory>(params) }
   const edited = set_procedure ? rid : undefined
-  return { category, edited, whose: edited ? { of: 'edit', id: edited } : { of: is_edit ? 'copy' : category.id } }
+  return { category, edited, whose: edited ? { of: 'edit', id: edited } : { of: is_edit ? copyOf(rid) : category.id } }
 }
+const copyOf = (rid: Id | undefined) => `copy ${rid}`
 
 export const publishNew = (page: Page, category: RewardCategory) => openWizard(page, category)
 
-/** Begins with everything that another task has. */
-export function publishLike(page: Page, task: TaskContent) {
-  storage.set(draftKey('reward_task', 'copy'), toDraft(task))
-  return openWizard(page, task.top_category, { is_edit: 'true' })
+/** Begins with everything that another task has. While a copy of it may have been paid for, that one is gone on with. */
+export function publishLike(page: Page, task: TaskContent & { id?: number }) {
+  const rid = task.id ?? task.project_name
+  const place = draftKey('reward_task', copyOf(rid))
+  if (!storage.get(place)?.order) storage.set(place, toDraft(task))
+  return openWizard(page, task.top_category, { is_edit: 'true', rid })
 }
 
 /** Changes what a paused task asks for. */
