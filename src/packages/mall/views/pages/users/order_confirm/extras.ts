@@ -36,10 +36,11 @@ export function useExtras(asked: () => readonly CheckoutExtendField[] | undefine
     (fields = []) => {
       if (extras.fields.length || !fields.length) return
       extras.fields = fields
+      // A kind that is new here is a text.
       extras.rows = fields.map(({ title, key, require }, at) => ({
         name: String(at),
         label: require ? `* ${title}` : title,
-        ...rows[key](title),
+        ...(rows[key] ?? rows.text)(title),
       }))
       extras.values = Object.fromEntries(fields.map(({ key }, at) => [at, key === 'image' ? [] : '']))
     },
