@@ -48,9 +48,9 @@ test('goods in two sizes and two colours are written, passed and found', async (
   await top.getByText('图片（1/5）').waitFor()
 
   await tap(/^平台商品分类/)
-  for (const name of ['家居日用', '全部家居日用', '收纳厨房', '确认'])
+  for (const name of ['家居日用', '家居日用分类', '收纳厨房', '确认'])
     await sheet.getByRole('button', { name, exact: true }).click()
-  await top.getByRole('button', { name: '平台商品分类 家居日用-全部家居日用-收纳厨房' }).waitFor()
+  await top.getByRole('button', { name: '平台商品分类 家居日用-家居日用分类-收纳厨房' }).waitFor()
   await tap('多规格')
   await tap(/^选择规格/)
   await sheet.getByRole('button', { name: '竹篮' }).click()

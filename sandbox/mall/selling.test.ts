@@ -24,7 +24,9 @@ import {
   shipOrderApi,
   writeOffApi,
 } from '@/api/mall/merchant-orders'
-import { getUserServicesApi } from '@/api/mall/merchant'
+import { getShopInfoApi, getUserServicesApi, setShopInfoApi, switchShopApi } from '@/api/mall/merchant'
+import { createSettleApi } from '@/api/mall/merchant-finance'
+import { getSplitAccountApi } from '@/api/mall/merchant-payments'
 import { checkPurchaseApi, createPurchaseApi } from '@/api/mall/checkout'
 import { getOrderDetailApi, takeOrderApi } from '@/api/mall/orders'
 import { getProductDetailApi, getSpuListApi } from '@/api/mall/products'
@@ -81,6 +83,44 @@ it('goods are handed over for the code, once', async () => {
   await writeOffApi(1, order_id, { verify_code, data })
   await expect(writeOffApi(1, order_id, { verify_code, data })).rejects.toBe('订单不能核销')
   expect((await orderDetailAdminApi(1, order_id)).data.status).toBe(2)
+})
+
+it('goods wait where the store has said, those of its post station there', async () => {
+  const { data: shop } = await getShopInfoApi({ mer_id: 1 })
+  await setShopInfoApi({
+    ...shop,
+    mer_id: 1,
+    merCertificate: ['licence.png'],
+    servicesType: 0,
+    mer_take_location_val: '',
+    mer_take_address: '20 号后门',
+    mer_take_day: [1, 2, 3, 4, 5, 6],
+    mer_take_time: ['08:30:00', '21:00:00'],
+  })
+  const { orders } = trade(sandbox.world)
+  const takeAt = async (station: number) => {
+    const order = orders.find((one) => one.store === 1 && one.station === station && one.way === 'pickup')!
+    as(personBy(sandbox.world, 'user_code', order.buyer)!)
+    return (await getOrderDetailApi(order.id)).data.take
+  }
+  expect(await takeAt(0)).toMatchObject({
+    mer_take_address: '20 号后门',
+    mer_take_day: [1, 2, 3, 4, 5, 6],
+    mer_take_time: ['08:30', '21:00'],
+  })
+  expect(await takeAt(1)).toMatchObject({ mer_take_name: '景田北街驿站', mer_take_time: ['08:30', '22:00'] })
+})
+
+it('who only helps in a store decides nothing about its money or the store itself', async () => {
+  as(personBy(sandbox.world, 'mobile', '13800000040')!)
+  const mer_id = 1
+  expect((await getMerchantOrdersApi(mer_id, page)).data.list).not.toHaveLength(0)
+  for (const step of [
+    switchShopApi({ mer_id, switch: 0 }),
+    createSettleApi({ mer_id, settle_price: '37' }),
+    getSplitAccountApi({ mer_id }),
+  ])
+    await expect(step).rejects.toBe('您没有权限进行此操作')
 })
 
 it('refunds are agreed to, refused and given', async () => {
@@ -226,7 +266,7 @@ it('new goods are sold once they are approved; stock and price change by SKU', a
   const {
     data: { sku: skus },
   } = await getProductDetailApi(card!.product_id)
-  expect(skus[sku!.sku]).toMatchObject({ stock: 0, price: '9.90' })
+  expect(skus[sku!.sku]).toMatchObject({ stock: 0, price: '9.90', ticket: 0.2 })
   as(secondMerchant)
   await expect(merProductDeleteApi(10, card!.product_id)).rejects.toBe('商品不存在')
 })

@@ -49,6 +49,13 @@ export function staffedStore(call: Call, right?: StaffRight, id: unknown = call.
   return store
 }
 
+/** What concerns a store's money and what it is, nobody decides but its owner. */
+export function ownedStore(call: Call) {
+  const store = staffedStore(call)
+  if (store.owner !== call.me.user_code) throw noRight()
+  return store
+}
+
 /** The post station that the request names by `welfare_post_id`, for its manager. */
 export function managedStation(call: Call, id: unknown = call.data.welfare_post_id) {
   const station = stationBy(call.world, id)

@@ -5,6 +5,7 @@ import { chance, day } from '../core/world'
 import { sampleGoods, type Goods } from '../world/goods'
 import { media, picture } from '../world/pictures'
 import { sampleShops } from '../world/shops'
+import { gainsIn } from './gains'
 import type { Product } from './records'
 import { freightOf, ownStation } from './sample-stores'
 
@@ -50,20 +51,13 @@ function toProduct(
     good: goods.sales > 1500,
     created_at: now - Math.round(20 + 400 * chance(`${goods.name} since`)) * day,
     skus: (skus.length ? skus : [single]).map((sku, at) => {
-      const cost = cents(sku.price * 0.6)
-      const exchange_points = zone === 'exchange' ? Math.floor(sku.price / 2) : 0
-      const points =
-        { hot: sku.price, premium: cents(sku.price - cost), exchange: cents(sku.price - exchange_points) }[
-          zone as string
-        ] ?? 0
-      return {
-        ...sku,
-        unique: `${id}-${at}`,
-        cost,
-        points,
-        tickets: zone === 'general' ? cents(sku.price * 0.02) : 0,
-        exchange_points,
+      const prices = {
+        price: sku.price,
+        cost: cents(sku.price * 0.6),
+        // Points pay for up to half of it.
+        more: zone === 'exchange' ? { min_payment_amount: cents(sku.price - Math.floor(sku.price / 2)) } : undefined,
       }
+      return { ...sku, unique: `${id}-${at}`, ...prices, ...gainsIn(zone, prices) }
     }),
   }
 }

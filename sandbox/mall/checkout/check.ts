@@ -20,7 +20,7 @@ import { deny, offerBy, ordersOf, productBy, trade, type Coupon } from '../../tr
 import { managedStation } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { balanceOf } from '../../trade/wallets'
-import { snapshot } from '../orders/as-sent'
+import { snapshot, takeOf } from '../orders/as-sent'
 import { kindOf, wayCodes } from '../shopping/as-sent'
 import { ownLine } from '../shopping/cart'
 import { startPayment } from './payment'
@@ -73,11 +73,7 @@ function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[
       undelivered: line.unreachable,
     })),
     coupon: own.map((coupon) => toCheckoutCoupon(world, made, coupon)),
-    take: {
-      mer_take_name: store.name,
-      mer_take_address: store.address,
-      mer_take_location: [store.latitude, store.longitude],
-    },
+    take: takeOf(world, { store: store.id, station }),
     openReceipt: station ? 0 : 1,
     order: {
       isTake: way === 'pickup' ? 1 : 0,

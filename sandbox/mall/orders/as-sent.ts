@@ -35,6 +35,8 @@ import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
 
+type Take = NonNullable<MallOrder['take']>
+
 /** What an activity adds to the goods of a line, by its kind; each activity's own file does. */
 type Extra = (world: World, activity: Activity, line: { price: number; picture: string }) => Partial<CartSnapshot>
 const extras = new Map<number, Extra>()
@@ -156,6 +158,33 @@ const stationOf = (world: World, id: number) => {
   return { id, mer_id: store, name, mobile: phone }
 }
 
+const toMinute = (time: string) => time.slice(0, 5)
+
+/** Where the goods wait: at the post station that sells them, or where the store has said. */
+export function takeOf(world: World, { store: id, station }: Pick<Order, 'store' | 'station'>): Take {
+  if (station) {
+    const { name, phone, address, latitude, longitude, days, hours } = stationBy(world, station)
+    return {
+      mer_take_name: name,
+      mer_take_phone: phone,
+      mer_take_address: address,
+      mer_take_location: [latitude, longitude],
+      mer_take_day: days,
+      mer_take_time: hours.split('-').map(toMinute) as [string, string],
+    }
+  }
+  const store = storeBy(world, id)
+  const { name, phone, address, place, days } = store.settings.pickup
+  return {
+    mer_take_name: name || store.name,
+    mer_take_phone: phone || store.phone,
+    mer_take_address: address || store.address,
+    mer_take_location: place.length ? place : [store.latitude, store.longitude],
+    mer_take_day: days.length ? days : [1, 2, 3, 4, 5, 6, 7],
+    mer_take_time: store.hours.split('-') as [string, string],
+  }
+}
+
 const kinds = { goods: 0, service: 1, secret: 2 } as const
 
 /** What buying in a zone earns. */
@@ -222,7 +251,6 @@ export function toShared(world: World, order: Order) {
 
 export function toOrder(world: World, order: Order): MallOrder {
   const { store: mer_id, station, stage, lines, parcels, balance, way } = order
-  const store = storeBy(world, mer_id)
   const group = groupBy(world, order.group)
   const shared = toShared(world, order)
   // What runs comes first: it can still be withdrawn.
@@ -246,17 +274,7 @@ export function toOrder(world: World, order: Order): MallOrder {
     welfarePost: stationOf(world, station),
     presellOrder: later,
     presell_price: order.activity?.kind === 2 ? yuan(stage === 'lapsed' ? paidFor(order) : order.amount) : undefined,
-    take:
-      way === 'pickup'
-        ? {
-            mer_take_name: store.name,
-            mer_take_phone: store.phone,
-            mer_take_address: store.address,
-            mer_take_location: [store.latitude, store.longitude],
-            mer_take_day: [1, 2, 3, 4, 5, 6, 7],
-            mer_take_time: store.hours.split('-') as [string, string],
-          }
-        : undefined,
+    take: way === 'pickup' ? takeOf(world, order) : undefined,
     verify_time: order.pickups.length ? timeText(order.pickups.at(-1)!.at) : '',
     takeOrderCount: order.pickups.length,
     takeOrderList: [],

@@ -15,6 +15,7 @@ import { decide, waitsForSalesman } from '../../trade/products'
 import { deny, productBy, trade } from '../../trade/records'
 import { broughtStore } from '../../trade/rights'
 import { toRow } from '../selling/as-sent'
+import { middleOf } from '../shopping/categories'
 
 function auditedProduct(call: Call) {
   const store = broughtStore(call)
@@ -47,7 +48,7 @@ export default operations({
     const [store_info = '', ...paragraphs] = product.about
     const storeCategoryInfo: AuditCategory = {
       cate_name: shelf,
-      pCategory: { cate_name: `全部${category}`, pCategory: { cate_name: category } },
+      pCategory: { cate_name: middleOf(category), pCategory: { cate_name: category } },
     }
     const temp = store.freights.find(({ id }) => id === freight)
     return {

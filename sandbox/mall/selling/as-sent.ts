@@ -67,7 +67,6 @@ export function toAsked(world: World, refund: Refund) {
 export const valueId = ({ unique }: Sku) => Number(unique.replace('-', ''))
 
 const toKeptSku = (product: Product, sku: Sku): MerchantSku => ({
-  ...(product.zone === 'exchange' && { min_payment_amount: yuan(cents(sku.price - sku.exchange_points)) }),
   ...sku.more,
   value_id: valueId(sku),
   sku: sku.values.join(','),

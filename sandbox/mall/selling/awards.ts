@@ -13,10 +13,9 @@ import { answer, operations, saying, type Call } from '../../core/server'
 import { awards, configOf, configure, roles, type AwardRole } from '../../trade/awards'
 import { within } from '../../trade/periods'
 import { deny, orderBy } from '../../trade/records'
-import { staffedStore } from '../../trade/rights'
+import { ownedStore, staffedStore } from '../../trade/rights'
 
-function sharingStore(call: Call) {
-  const store = staffedStore(call)
+function sharingStore(call: Call, store = staffedStore(call)) {
   if (!store.shares) throw deny('店铺未开通奖励分配授权')
   return store
 }
@@ -49,7 +48,7 @@ export default operations({
   'POST h5/merchant/setShareBenefitConfig': answer<typeof setShareBenefitConfigApi>((call) => {
     const config = { ...call.data }
     delete config.mer_id
-    configure(call.world, sharingStore(call), config as SentShareBenefitConfig)
+    configure(call.world, sharingStore(call, ownedStore(call)), config as SentShareBenefitConfig)
     return saying('保存成功')
   }),
   'GET h5/merchant/getShareBenefitStatistics': answer<typeof getShareBenefitStatisticsApi>((call) => {

@@ -12,7 +12,7 @@ import type {
 } from '@/api/mall/merchant-payments'
 import { answer, operations, refuse, saying, type Call } from '../../core/server'
 import { deny, newId, type Store } from '../../trade/records'
-import { staffedStore } from '../../trade/rights'
+import { ownedStore, staffedStore } from '../../trade/rights'
 import { personBy } from '../../world/people'
 
 /** What stands between a store and its code. The app explains these codes itself. */
@@ -22,7 +22,7 @@ function checkCode({ settings: { account, huiju } }: Store) {
   if (huiju.status !== 2 || huiju.mch_status !== 2) throw refuse(201003, '“汇聚支付”分账功能未开通，请耐心等待！')
 }
 
-const videosOf = (call: Call) => staffedStore(call).settings.videos
+const videosOf = (call: Call, store = staffedStore(call)) => store.settings.videos
 
 export default operations({
   'POST h5/merchant/open_offline_verify': answer<typeof verifyOfflinePayApi>((call) => {
@@ -30,7 +30,7 @@ export default operations({
     return null
   }),
   'POST h5/merchant/set_offline_info': answer<typeof setOfflineInfoApi>((call) => {
-    const store = staffedStore(call)
+    const store = ownedStore(call)
     const changes = { ...call.data }
     delete changes.mer_id
     if (Number(changes.offline_pay_enabled) === 1) checkCode(store)
@@ -54,13 +54,13 @@ export default operations({
   ),
   'POST h5/mer_video/create': answer<typeof createAdVideoApi>((call) => {
     const { feed_id, finder_user_id, type, content } = call.data as MerchantAdVideo
+    const videos = videosOf(call, ownedStore(call))
     if (!feed_id) throw deny('请填写视频链接')
-    const videos = videosOf(call)
     videos.unshift({ id: newId(call.world), mer_id: Number(call.data.mer_id), type, feed_id, finder_user_id, content })
     return saying('添加成功', null)
   }),
   'POST h5/mer_video/delete': answer<typeof deleteAdVideoApi>((call) => {
-    const videos = videosOf(call)
+    const videos = videosOf(call, ownedStore(call))
     const at = videos.findIndex(({ id }) => id === Number(call.data.id))
     if (at >= 0) videos.splice(at, 1)
     return saying('删除成功', null)
@@ -75,7 +75,7 @@ export default operations({
     return { customize: settings.allot, phone: personBy(call.world, 'user_code', salesman)?.mobile ?? '' }
   }),
   'POST h5/merchant/customize_allot/approve': answer<typeof approveAllotApi>((call) => {
-    const { settings } = staffedStore(call)
+    const { settings } = ownedStore(call)
     const { allot } = settings
     if (allot?.status !== 1) throw deny('暂无待确认的分配比例')
     allot.status = 2

@@ -18,7 +18,7 @@ import { pick, timeText, type World } from '../../core/world'
 import { agencies, type Agency } from '../../trade/agents'
 import { kept } from '../../trade/orders'
 import { deny, groupBy, isPaid, newId, offerBy, trade } from '../../trade/records'
-import { staffedStore } from '../../trade/rights'
+import { ownedStore, staffedStore } from '../../trade/rights'
 import { accounts, personBy } from '../../world/people'
 import { regionsBelow } from '../../world/regions'
 import { gradeOf } from '../account/grades'
@@ -65,8 +65,7 @@ function customerOf(call: Call) {
 }
 
 /** Only stores that share their gain have agents. */
-function sharingStore(call: Call) {
-  const store = staffedStore(call)
+function sharingStore(call: Call, store = staffedStore(call)) {
   if (!store.shares) throw deny('店铺未开通代理授权')
   return store
 }
@@ -85,7 +84,7 @@ const toAgency = (world: World, { id, person, category, area }: Agency): ShareBe
 
 function appoint(call: Call) {
   const { world, data } = call
-  const store = sharingStore(call)
+  const store = sharingStore(call, ownedStore(call))
   const { person } = customerOf(call)
   const category = data.category as AgencyCategory
   const hasRegion = ['province', 'city', 'area'].includes(category)
@@ -182,7 +181,7 @@ export default operations({
     return saying('保存成功', null)
   }),
   'POST h5/merchant/deleteShareBenefitAgency': answer<typeof deleteShareBenefitAgencyApi>((call) => {
-    const store = sharingStore(call)
+    const store = sharingStore(call, ownedStore(call))
     const all = agencies(call.world)
     const person = personBy(call.world, 'mall_uid', Number(call.data.uid))?.user_code
     const at = all.findIndex(

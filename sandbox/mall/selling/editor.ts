@@ -14,11 +14,12 @@ import type { GoodsCategory } from '@/api/mall/products'
 import type { addStationProductApi, getStationProductApi, updateStationProductApi } from '@/api/mall/stations'
 import { cents } from '../../core/amounts'
 import { answer, operations, saying, type Call, type Fields } from '../../core/server'
+import { gainsIn } from '../../trade/gains'
 import { submit } from '../../trade/products'
 import { deny, newId, storeBy, type Product, type Sku } from '../../trade/records'
 import { keptProduct, sellerIn, staffedStore } from '../../trade/rights'
 import { wayCodes } from '../shopping/as-sent'
-import { categoryOf, placeOf, tree } from '../shopping/categories'
+import { categoryOf, middleOf, placeOf, tree } from '../shopping/categories'
 import { toRow, valueId } from './as-sent'
 import { shelvesOf } from './store-categories'
 import { templateOf } from './templates'
@@ -50,7 +51,7 @@ function toRecord(call: Call): MerchantProduct {
     cate_id: category,
     storeCategory: {
       store_category_id: category,
-      cate_name: [product.category, `全部${product.category}`, product.shelf].join('/'),
+      cate_name: [product.category, middleOf(product.category), product.shelf].join('/'),
     },
     mer_cate_id: shelves.map(({ store_category_id }) => store_category_id),
     merCateId: shelves.map(({ cate_name }) => ({ category: { cate_name } })),
@@ -76,7 +77,9 @@ function skusOf(
   zone: Product['zone'],
 ) {
   let next = Math.max(-1, ...product.skus.map(({ unique }) => Number(unique.split('-')[1]))) + 1
-  return rows.map(({ value_id, sku: _, detail, image, stock, price, cost, ot_price, consume_points, ...more }): Sku => {
+  return rows.map(({ value_id, sku: _, detail, image, stock, ot_price, ...row }): Sku => {
+    const { price: _price, cost: _cost, consume_points: _points, ...more } = row
+    const prices = { price: cents(Number(row.price)), cost: cents(Number(row.cost)), more }
     const values = specs.map(({ name }) => String(detail?.[name] ?? ''))
     // Post stations send no ids.
     const known = product.skus.find((one) =>
@@ -85,16 +88,11 @@ function skusOf(
     return {
       unique: known?.unique ?? `${product.id}-${next++}`,
       values,
-      price: cents(Number(price)),
-      // Ordinary goods bring coupons; part of the price of exchange goods can be paid with points.
-      tickets: zone === 'general' ? cents(Number(price) * 0.02) : 0,
-      exchange_points: zone === 'exchange' ? Math.floor(cents(Number(price) - Number(more.min_payment_amount))) : 0,
-      original_price: cents(Number(ot_price) || Number(price)),
-      cost: cents(Number(cost)),
+      ...prices,
+      ...gainsIn(zone, prices),
+      original_price: cents(Number(ot_price) || prices.price),
       stock: Number(stock) || 0,
       picture: image || cover,
-      points: Number(consume_points) || 0,
-      more,
     }
   })
 }

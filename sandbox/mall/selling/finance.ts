@@ -18,7 +18,7 @@ import { timeText } from '../../core/world'
 import { changeMode, modeOf, settle, settleable, settlements, splitsOf } from '../../trade/counter-money'
 import { within } from '../../trade/periods'
 import { deny } from '../../trade/records'
-import { staffedStore } from '../../trade/rights'
+import { ownedStore, staffedStore } from '../../trade/rights'
 import { billsBy, movementsOf, payerOf, totals, type Movement } from '../../trade/store-money'
 
 const movements = (call: Call) => movementsOf(call.world, staffedStore(call))
@@ -109,20 +109,20 @@ export default operations({
     settle_amount: yuan(settleable(call.world, staffedStore(call))),
   })),
   'POST h5/mer_offline/settle/create': answer<typeof createSettleApi>((call) => {
-    settle(call.world, staffedStore(call), Number(call.data.settle_price))
+    settle(call.world, ownedStore(call), Number(call.data.settle_price))
     return saying('结算申请已提交')
   }),
   'POST h5/mer_offline/settle/mall_settle_type': answer<typeof setMallSettleTypeApi>((call) => {
     changeMode(
       call.world,
-      staffedStore(call),
+      ownedStore(call),
       Number(call.data.mall_settle_type) === 2,
       String(call.data.full_price ?? ''),
     )
     return saying('保存成功')
   }),
   'POST h5/mer_offline/settle/set_settle_type': answer<typeof setSettleTypeApi>((call) => {
-    modeOf(call.world, staffedStore(call)).own = Number(call.data.settle_type) === 1
+    modeOf(call.world, ownedStore(call)).own = Number(call.data.settle_type) === 1
   }),
   'GET h5/mer_offline/settle/get_day_settle': answer<typeof getDaySettleApi>((call) => {
     const { id } = staffedStore(call)

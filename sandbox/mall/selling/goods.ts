@@ -29,6 +29,7 @@ import type {
 import { cents } from '../../core/amounts'
 import { matches } from '../../core/search'
 import { answer, idsIn, mallPaged, operations, saying, type Call } from '../../core/server'
+import { gainsIn } from '../../trade/gains'
 import { changeStock, discard, restore, show, stockOf } from '../../trade/products'
 import { deny, type Product } from '../../trade/records'
 import { keptGoods, keptProduct } from '../../trade/rights'
@@ -131,16 +132,14 @@ function repriceGoods(product: Product, { data }: Call) {
     known: skuBy(product, change.value_id),
   }))
   if (changes.some(({ price }) => price !== undefined && !(Number(price) > 0))) throw deny('商品价格不能为空')
-  changes.forEach(
-    ({ known, value_id: _, price = known.price, cost = known.cost, ot_price = known.original_price, ...more }) => {
-      Object.assign(known, {
-        price: cents(Number(price)),
-        cost: cents(Number(cost)),
-        original_price: cents(Number(ot_price)),
-      })
-      known.more = { ...known.more, ...more }
-    },
-  )
+  for (const { known, value_id: _, price, cost, ot_price = known.original_price, ...more } of changes) {
+    const prices = {
+      price: cents(Number(price ?? known.price)),
+      cost: cents(Number(cost ?? known.cost)),
+      more: { ...known.more, ...more },
+    }
+    Object.assign(known, prices, gainsIn(product.zone, prices), { original_price: cents(Number(ot_price)) })
+  }
 }
 
 export default operations({

@@ -16,7 +16,7 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { applyForContract, openAccount } from '../../trade/payment-accounts'
 import { providerBanks } from '../../trade/payout-accounts'
 import { deny } from '../../trade/records'
-import { staffedStore } from '../../trade/rights'
+import { ownedStore } from '../../trade/rights'
 import { providerRate } from '../../trade/store-money'
 import { regionsBelow } from '../../world/regions'
 
@@ -58,7 +58,7 @@ const regions = (parent: number, levels: number): Record<string, MerchantRegion>
   )
 
 const apply = (call: Call) => {
-  applyForContract(call.world, staffedStore(call))
+  applyForContract(call.world, ownedStore(call))
   return saying('申请已提交', null)
 }
 
@@ -83,7 +83,7 @@ export default operations({
   }),
 
   'POST h5/merchant/get_open_an_account': answer<typeof getSplitAccountApi>((call) => {
-    const { account, huiju } = staffedStore(call).settings
+    const { account, huiju } = ownedStore(call).settings
     if (!account) return []
     const {
       three_in_one,
@@ -107,7 +107,7 @@ export default operations({
     }
   }),
   'POST h5/merchant/openAnAccountNew': answer<typeof openSplitAccountApi>((call) => {
-    openAccount(call.world, staffedStore(call), call.data as SplitAccount)
+    openAccount(call.world, ownedStore(call), call.data as SplitAccount)
     return saying('提交成功，请等待审核', null)
   }),
 
@@ -115,7 +115,7 @@ export default operations({
     const {
       id,
       settings: { account, huiju },
-    } = staffedStore(call)
+    } = ownedStore(call)
     return {
       huifu: { id: id * 10 + 1, status: account?.status ?? -1, feedback: account?.feedback ?? '', sign_info: '' },
       huiju: {

@@ -10,7 +10,7 @@ import type {
 import { answer, operations, saying } from '../../core/server'
 import { timeText } from '../../core/world'
 import { deny, trade, type Store, type Way } from '../../trade/records'
-import { staffedStore } from '../../trade/rights'
+import { ownedStore, staffedStore } from '../../trade/rights'
 import { districtAt } from '../../world/districts'
 import { personBy } from '../../world/people'
 import { wayCodes } from '../shopping/as-sent'
@@ -61,7 +61,7 @@ export default operations({
     }
   }),
   'POST h5/merchant/switch_shop': answer<typeof switchShopApi>((call) => {
-    staffedStore(call).open = Number(call.data.switch) === 1
+    ownedStore(call).open = Number(call.data.switch) === 1
     return null
   }),
   'POST h5/merchant/get_shop_info': answer<typeof getShopInfoApi>((call) => {
@@ -90,7 +90,7 @@ export default operations({
     }
   }),
   'POST h5/merchant/set_shop_info': answer<typeof setShopInfoApi>((call) => {
-    const store = staffedStore(call)
+    const store = ownedStore(call)
     const data = call.data as SentShopInfo
     const ways = waysOf(data.delivery_way)
     if (!ways.length) throw deny('请选择配送方式')
@@ -107,6 +107,8 @@ export default operations({
       logo: data.mer_avatar || store.logo,
       settings: toSettings(store, data),
     })
+    const { hours } = store.settings.pickup
+    if (hours.length === 2) store.hours = hours.map((time) => time.slice(0, 5)).join('-')
     // When the store gives up one way of delivery, its goods go the other one.
     if (ways.length === 1)
       for (const product of trade(call.world).products) if (product.store === store.id) product.ways = [...ways]

@@ -8,6 +8,9 @@ const names = Object.keys(categories) as Category[]
 const shelves = [...new Set(sampleGoods.map(({ category, shelf }) => `${category}/${shelf}`))]
 const shelfId = (category: Category, shelf: string) => 101 + shelves.indexOf(`${category}/${shelf}`)
 
+/** Every kind has one middle level, with the shelves below it. */
+export const middleOf = (category: Category) => `${category}分类`
+
 export const tree: GoodsCategory[] = names.map((name, at) => ({
   store_category_id: at + 1,
   cate_name: name,
@@ -15,7 +18,7 @@ export const tree: GoodsCategory[] = names.map((name, at) => ({
   children: [
     {
       store_category_id: 51 + at,
-      cate_name: `全部${name}`,
+      cate_name: middleOf(name),
       pic: '',
       children: shelves
         .filter((shelf) => shelf.startsWith(`${name}/`))

@@ -243,6 +243,7 @@ test('a store hands over what a code stands for, in parts and to the end', async
     tap,
     type,
     waitFor,
+    view,
   } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
   const order = buy(
     world,
@@ -273,6 +274,9 @@ test('a store hands over what a code stands for, in parts and to the end', async
   await tap('确认核销')
   await vi.waitFor(() => expect(order.stage).toBe('received'))
   await waitFor('订单列表')
+  await tap('返回')
+  await waitFor('扫码核销')
+  expect(view().querySelector('input')!.value).toBe('')
 })
 
 test('the figures of a store lead to its orders, and to those of other days', async () => {
