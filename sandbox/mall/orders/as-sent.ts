@@ -9,6 +9,7 @@ import type {
   RefundStatus,
   SharedOrder,
 } from '@/api/mall/orders'
+import type { Degrees } from '@/api/shared'
 import { cents, sum, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
 import { paidFor } from '../../trade/orders'
@@ -35,7 +36,7 @@ import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
 
-type Take = NonNullable<MallOrder['take']>
+type Take = NonNullable<MallOrder['take']> & { mer_take_location: [Degrees, Degrees] }
 
 /** What an activity adds to the goods of a line, by its kind; each activity's own file does. */
 type Extra = (world: World, activity: Activity, line: { price: number; picture: string }) => Partial<CartSnapshot>
@@ -170,7 +171,7 @@ export function takeOf(world: World, { store: id, station }: Pick<Order, 'store'
       mer_take_address: address,
       mer_take_location: [latitude, longitude],
       mer_take_day: days,
-      mer_take_time: hours.split('-').map(toMinute) as [string, string],
+      mer_take_time: hours.split('-').map(toMinute),
     }
   }
   const store = storeBy(world, id)
@@ -181,7 +182,7 @@ export function takeOf(world: World, { store: id, station }: Pick<Order, 'store'
     mer_take_address: address || store.address,
     mer_take_location: place.length ? place : [store.latitude, store.longitude],
     mer_take_day: days.length ? days : [1, 2, 3, 4, 5, 6, 7],
-    mer_take_time: store.hours.split('-') as [string, string],
+    mer_take_time: store.hours.split('-'),
   }
 }
 
