@@ -92,6 +92,8 @@ it('goods wait where the store has said, those of its post station there', async
     mer_id: 1,
     merCertificate: ['licence.png'],
     servicesType: 0,
+    lat: shop.lat!,
+    long: shop.long!,
     mer_take_location_val: '',
     mer_take_address: '20 号后门',
     mer_take_day: [1, 2, 3, 4, 5, 6],
