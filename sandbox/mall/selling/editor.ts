@@ -77,9 +77,8 @@ function skusOf(
   zone: Product['zone'],
 ) {
   let next = Math.max(-1, ...product.skus.map(({ unique }) => Number(unique.split('-')[1]))) + 1
-  return rows.map(({ value_id, sku: _, detail, image, stock, ot_price, ...row }): Sku => {
-    const { price: _price, cost: _cost, consume_points: _points, ...more } = row
-    const prices = { price: cents(Number(row.price)), cost: cents(Number(row.cost)), more }
+  return rows.map(({ value_id, sku: _, detail, image, stock, price, cost, ot_price, ...more }): Sku => {
+    const prices = { price: cents(Number(price)), cost: cents(Number(cost)), more }
     const values = specs.map(({ name }) => String(detail?.[name] ?? ''))
     // Post stations send no ids.
     const known = product.skus.find((one) =>

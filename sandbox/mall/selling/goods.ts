@@ -132,14 +132,14 @@ function repriceGoods(product: Product, { data }: Call) {
     known: skuBy(product, change.value_id),
   }))
   if (changes.some(({ price }) => price !== undefined && !(Number(price) > 0))) throw deny('商品价格不能为空')
-  for (const { known, value_id: _, price, cost, ot_price = known.original_price, ...more } of changes) {
+  changes.forEach(({ known, value_id: _, price, cost, ot_price = known.original_price, ...more }) => {
     const prices = {
       price: cents(Number(price ?? known.price)),
       cost: cents(Number(cost ?? known.cost)),
       more: { ...known.more, ...more },
     }
     Object.assign(known, prices, gainsIn(product.zone, prices), { original_price: cents(Number(ot_price)) })
-  }
+  })
 }
 
 export default operations({
