@@ -44,7 +44,7 @@ export interface ClapTask {
   /** Degrees, GCJ-02. */
   lat?: Degrees
   long?: Degrees
-  images?: string[] | null
+  images: string[]
   money: number
   type: ClapTaskType
   /** 0 free, 1 taken by the viewer. */
@@ -63,7 +63,7 @@ export interface ShopRecord {
   lat: string
   long: string
   open_phone: string | string[]
-  images?: string[] | null
+  images: string[]
 }
 
 /** A task that the viewer has taken. */
