@@ -97,7 +97,7 @@ const lift = (kind: 'muted' | 'banned') => (call: Call) => {
 const targetsOf = (world: World, me: Person) => [
   ...groups(world)
     .filter((group) => memberOf(group, me))
-    .map(({ id, name, avatar }) => ({ id: 10_000 + id, type: 2, name, avatar })),
+    .map(({ id, name, avatar }) => ({ id, type: 2, name, avatar })),
   ...followedBy(world, me).map(({ id, nickname, avatar }) => ({ id, type: 1, name: nickname, avatar })),
 ]
 
@@ -238,7 +238,7 @@ export default operations({
     if (!member || (group.auth_invite_user === 1 && member.role === 1)) throw refuse(500, '仅群主和管理员可邀请加群')
     for (const { type, id } of data.receiver as { type: number; id: number }[]) {
       if (Number(type) === 2)
-        say(world, groupBy(world, 'id', id - 10_000), me, { msg_type: 'share_join_qrcode', content: group.share_code })
+        say(world, groupBy(world, 'id', id), me, { msg_type: 'share_join_qrcode', content: group.share_code })
       else
         sayPrivately(world, conversationWith(world, me, personBy(world, 'id', id)!), me, {
           kind: 'card',
