@@ -20,9 +20,10 @@ const statuses: Record<Stage, number | undefined> = {
   lapsed: undefined,
 }
 
+const partner: Pick<MiddleOrder, 'channel' | 'order_product'> = { channel: 'orvo', order_product: [] }
 const subscriptions: MiddleOrder[] = [
-  { order_id: 301, order_sn: 'LV20260918000301', channel: 'orvo', status: 3, block_no: 'SZ-0418', pay_price: '188.00' },
-  { order_id: 288, order_sn: 'LV20260702000288', channel: 'orvo', status: 1, block_no: 'SZ-0377', pay_price: '88.00' },
+  { order_id: 301, order_sn: 'LV20260918000301', ...partner, status: 3, block_no: 'SZ-0418', pay_price: '188.00' },
+  { order_id: 288, order_sn: 'LV20260702000288', ...partner, status: 1, block_no: 'SZ-0377', pay_price: '88.00' },
 ]
 
 export const subscriptionsOf = ({ user_code }: Person) => (user_code === buyer.user_code ? subscriptions : [])
@@ -43,6 +44,7 @@ export default operations({
         order_id: order.id,
         order_sn: order.sn,
         channel: 'mall',
+        block_no: '',
         status: statuses[order.stage]!,
         total_price: yuan(order.amount),
         order_product: order.lines.map((line) => ({

@@ -22,12 +22,11 @@ const services: [name: string, thing: string, url: string][] = [
 export default operations({
   'GET my/merchant': answer<typeof userCenterApi.merchantFlagsApi>(({ world, me }) => {
     const { is_merchant, is_auth_view_incub_stats, authentication_status } = mallUser(world, me)
-    const station = trade(world).stations.find(({ manager }) => manager === me.user_code)
     return {
       is_merchant,
       is_auth_view_incub_stats,
-      authentication_status,
-      welfare_post: station ? { id: station.id, name: station.name } : null,
+      authentication_status: Boolean(authentication_status),
+      welfare_post: trade(world).stations.some(({ manager }) => manager === me.user_code),
     }
   }),
   'GET my/services': answer<typeof userCenterApi.myServicesApi>(({ world, me, data }) => {

@@ -95,7 +95,7 @@ export default operations({
         origin_name: `${text}.png`,
       })),
       video_files: clips.map((clip) => ({ url: media(`${clip}.mp4`), origin_name: `${clip}.mp4` })),
-      ...(texts && { attachment_file: [textFile(texts)] }),
+      attachment_file: texts ? [textFile(texts)] : [],
     }
   }),
 })

@@ -45,6 +45,9 @@ export const answer = <Api extends (...args: any[]) => Promise<{ data: unknown }
   handle: (call: Call) => Answer<DataOf<Api>> | Promise<Answer<DataOf<Api>>>,
 ) => handle
 
+/** What servers write for a record that there isn't. */
+export const none = [] as never
+
 export class Refusal {
   constructor(
     readonly code: number,

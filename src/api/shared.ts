@@ -73,6 +73,7 @@ export interface Follow extends Person {
 /** 1 note, 2 article, 3 video. */
 export type PostType = 1 | 2 | 3
 
+/** A post in a list, which may leave out what its cards don't show. */
 export interface Post {
   id: number
   type: PostType
@@ -88,22 +89,22 @@ export interface Post {
   height?: number
 
   /** 1 under review, 2 published, 3 rejected, 0 nothing to show. */
-  status: 0 | 1 | 2 | 3
+  status?: 0 | 1 | 2 | 3
   /** Why the reviewers rejected it. */
   audit_result?: string
   /** 99: pinned to the author's page. */
   top_order?: number
   /** Views. */
   pv?: number
-  is_like: Flag
+  is_like?: Flag
   /** Counts may come shortened, such as "1.2w" or "999+". */
-  like_nums: number | string
-  is_favorite: Flag
-  favorite_nums: number | string
-  comment_nums: number
-  share_nums: number
+  like_nums?: number | string
+  is_favorite?: Flag
+  favorite_nums?: number | string
+  comment_nums?: number
+  share_nums?: number
 
-  user_id: number
+  user_id?: number
   avatar: string
   nickname: string
   /** The author again; for teaching posts the only place. */
@@ -117,9 +118,11 @@ export interface Post {
   more_than_3_days?: boolean
   /** 0: the viewer has not blocked the author. */
   is_blacklist?: number
-  /** The viewer follows the author. Set by the app, never sent by the server. */
-  isAttention?: boolean
 }
+
+/** A post by itself, with all of its texts. */
+export type WholePost = Post &
+  Required<Pick<Post, 'content' | 'attachments' | 'video_url' | 'audit_result' | 'pub_region' | 'mount_product'>>
 
 /** A merchant's product on a post. */
 export interface MountedGoods {

@@ -1,5 +1,5 @@
 // A post as the servers write it, for whoever looks at it.
-import type { MountedGoods, Post } from '@/api/shared'
+import type { MountedGoods, Post, WholePost } from '@/api/shared'
 import { paged, type Call } from '../../core/server'
 import { day, timeText, type World } from '../../core/world'
 import { priceOf } from '../../trade/products'
@@ -34,7 +34,7 @@ export const mounted = (world: World, ids: readonly number[]): MountedGoods[] =>
 const isOld = ({ world }: Call, post: StoredPost) => statusOf(world, post) !== 3 && world.now() - post.created > 3 * day
 
 /** For lists, which need no long texts. */
-export function card(call: Call, post: StoredPost): Post {
+export function card(call: Call, post: StoredPost) {
   const { world, viewer } = call
   const author = authorOf(world, post)
   const { id = 0, avatar = '', nickname = '' } = author ?? {}
@@ -65,10 +65,10 @@ export function card(call: Call, post: StoredPost): Post {
     pub_region: author && isOpen(call, author, 'view_ip_position') ? post.city : '',
     mount_product: mounted(world, post.goods),
     is_down: 1,
-  }
+  } satisfies Post
 }
 
-export const whole = (call: Call, post: StoredPost): Post => {
+export const whole = (call: Call, post: StoredPost): WholePost => {
   const author = authorOf(call.world, post)
   return {
     ...card(call, post),

@@ -1,8 +1,8 @@
 // Where posts are read: the feeds, single posts, people's own pages.
 import type { homeApi } from '@/api/content/home'
 import type { userCenterApi } from '@/api/content/user'
-import type { Post } from '@/api/shared'
-import { answer, operations, personById, type Call } from '../../core/server'
+import type { WholePost } from '@/api/shared'
+import { answer, none, operations, personById, type Call } from '../../core/server'
 import { slice } from '../../core/world'
 import { areApart } from '../blacklist'
 import { isOpen } from '../privacy'
@@ -49,11 +49,10 @@ export const videoBatch = (call: Call, all: readonly StoredPost[]) =>
         .map((post) => card(call, post))
     : batch(call, 'more videos', all)
 
-/** An empty list says that the post was deleted. */
-export function one(call: Call, isLesson: boolean): Post | [] {
+export function one(call: Call, isLesson: boolean): WholePost {
   const { world, viewer, data } = call
   const post = posts(world).find(({ id, lesson }) => String(id) === String(data.id) && Boolean(lesson) === isLesson)
-  if (!post || !canSee(world, viewer, post)) return []
+  if (!post || !canSee(world, viewer, post)) return none
   if (post.author !== viewer?.user_code) post.views += 1
   return whole(call, post)
 }

@@ -59,10 +59,10 @@ test('likes and comments count for everybody, and only authors change what is th
     comment_rid: top.id,
   })
   const seen = (await ask<Post>(merchant, 'GET home/postDetail', { id })).data
-  expect([Number(seen.like_nums) - Number(post!.like_nums), seen.comment_nums - post!.comment_nums]).toEqual([
-    post!.is_like ? -1 : 1,
-    1,
-  ])
+  expect([
+    Number(seen.like_nums) - Number(post!.like_nums),
+    Number(seen.comment_nums) - Number(post!.comment_nums),
+  ]).toEqual([post!.is_like ? -1 : 1, 1])
 
   expect((await ask(buyer, 'DELETE post/delete', { id })).message).toBe('只能操作自己的作品')
   await ask(merchant, 'DELETE post/delete', { id })

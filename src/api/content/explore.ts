@@ -8,7 +8,7 @@ export interface ExploreLink {
   title: string
   bg_img: string
   /** Where it is shown: names the platforms "ios" and "android". */
-  device: string | string[]
+  device?: string | string[]
   /** Page of the app, web address or path in the mini program. */
   redirect: string
   /** 1 web page in the app, 2 and 3 system browser, 4 WeChat mini program `app_id`. */

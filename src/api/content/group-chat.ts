@@ -31,8 +31,8 @@ export interface GroupManage extends GroupRules {
   /** 1: joining takes the password. */
   is_private: Switch
   password: string
-  auth_mute_num: number
-  auth_ban_num: number
+  auth_mute_num?: number
+  auth_ban_num?: number
 }
 
 export interface Group {
@@ -55,7 +55,7 @@ export interface Group {
   share_code: string
   /** Picture of the QR code for joining. */
   share_join_qrcode: string
-  manage?: GroupManage | null
+  manage?: GroupManage
 }
 
 export interface GroupDetail {
@@ -179,13 +179,11 @@ export interface GroupCard {
 
 /** What a message holds depends on its kind. */
 type GroupChatContent =
-  | { msg_type: 'text' | 'notice' | 'quit_group' | 'keep_out' | 'mute_member'; attachments?: null }
-  | { msg_type: 'image'; attachments: string[] }
-  | { msg_type: 'voice'; attachments: string[]; seconds: number; is_played: Flag }
-  | { msg_type: 'share_join_qrcode'; attachments: GroupCard }
-  /** Holds the place of a video that is still being uploaded. */
-  | { msg_type: 'video_cover_image'; attachments: string[] }
-  | { msg_type: 'video'; attachments: { video_url: string; cover_image: string } }
+  | { msg_type: 'text' | 'notice' | 'quit_group' | 'keep_out' | 'mute_member'; attachments?: undefined }
+  /** A video's cover holds its place while it is still being uploaded. */
+  | { msg_type: 'image' | 'voice' | 'video_cover_image'; attachments?: string[] }
+  | { msg_type: 'share_join_qrcode'; attachments?: GroupCard }
+  | { msg_type: 'video'; attachments?: { video_url: string; cover_image: string } }
 
 export type GroupChatMessage = GroupChatContent & {
   msg_id: number
@@ -198,14 +196,17 @@ export type GroupChatMessage = GroupChatContent & {
   /** `user_code` of those mentioned; "所有人" is everybody. */
   warn_users: string[]
   /** 1: a note that `revoke_msg_id` was taken back. */
-  is_revoke: Switch
+  is_revoke?: Switch
   revoke_msg_id?: number
+  /** Of a voice. */
+  seconds?: number
+  is_played?: Flag
   avatar: string
   nickname: string
   role: GroupRole
   /** Member level of the sender. */
-  user_type: number
-  is_experience: number
+  user_type?: number
+  is_experience?: number
   created_at: string
 }
 

@@ -2,7 +2,6 @@
 import { SocialHttp, type ContentEnvelope } from '@/infrastructure/request/content'
 import type {
   ByLetter,
-  Flag,
   Follow,
   Id,
   Named,
@@ -11,6 +10,7 @@ import type {
   Post,
   TaskReward,
   VideoBatchQuery,
+  WholePost,
 } from '../shared'
 
 const { get, post, delete: remove } = SocialHttp
@@ -49,8 +49,9 @@ export interface UserEntry extends LinkTarget {
   desc: string
   image: string
   /** 1: can't be removed. */
-  is_default: Flag
-  is_selected: Flag
+  is_default: number
+  /** 1: among the user's own already. */
+  is_selected: number
 }
 
 export interface SystemNotice {
@@ -178,8 +179,8 @@ export const homeApi = {
     PagedList<Post>,
     PageQuery & { menu: 'plaza' | 'news' | 'video'; order: 'time_desc'; pub_region?: string }
   >('home/list'),
-  /** An empty list when the post was deleted. */
-  postDetail: get<Post | [], { id: Id }>('home/postDetail'),
+  /** Without an id when the post was deleted. */
+  postDetail: get<WholePost, { id: Id }>('home/postDetail'),
   videoDetailRandomApi: get<Post[], VideoBatchQuery>('home/videoDetailRandom'),
   /** The viewer's own videos without `user_id`. */
   personalPageVideoApi: get<PagedList<Post>, PeopleQuery & { post_id: Id }>('home/personalPageVideo'),
@@ -213,7 +214,7 @@ export const homeApi = {
   attentionStatus: get<{ status: number }, { user_id: Id }>('user/attentionStatus'),
 
   // Search and dictionaries
-  searchApi: get<PagedList<never>, PageQuery & { keyword: string; tab: keyof Found }>('home/search') as Search,
+  searchApi: get<PagedList<Post & Follow>, PageQuery & { keyword: string; tab: keyof Found }>('home/search') as Search,
   searchRecordApi: get<PagedList<string>, PageQuery>('home/searchRecord'),
   clearSearchRecordApi: remove<null>('home/clearSearchRecord'),
   dictDataApi: get<PagedList<DictEntry>, PageQuery & { code: 'homepage_tab' | 'moskary_store'; title?: string }>(

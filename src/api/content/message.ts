@@ -25,16 +25,16 @@ export interface InteractMessage extends Person {
   created_at: string
   updated_at: string
   /** Missing once it is deleted. */
-  post?: { id: number; type: PostType; cover_image: string } | null
+  post?: { id: number; type: PostType; cover_image: string }
   comment?: { id: number }
 }
 
 /** Somebody liked the viewer's post (category 1) or comment (2). */
 export interface LikeMessage extends Person {
   category: 1 | 2
-  /** Of the post. */
-  type: PostType
-  post_id: number
+  /** Of the post. Both are missing once it is deleted. */
+  type?: PostType
+  post_id?: number
   cover_image: string
   comment?: { content: string }
   created_at: string
@@ -77,7 +77,8 @@ export interface PrivateChatContent {
 
 export interface Conversation extends PrivateChatPeerState {
   id: number
-  chat_user: User & { user_name: string }
+  /** Missing once the account is closed. */
+  chat_user?: User & { user_name: string }
   last_message?: { content: PrivateChatContent }
   unread_num: number
   updated_at: string
@@ -86,9 +87,9 @@ export interface Conversation extends PrivateChatPeerState {
 export interface PrivateChatMessage {
   id: number
   /** `paid_chat_reply` 1: the sender's messages have to be paid for. */
-  from_user: User & { paid_chat_reply: Switch }
+  from_user?: User & { paid_chat_reply: Switch }
   from_user_id: number
-  to_user: User
+  to_user?: User
   to_user_id: number
   content: PrivateChatContent
   updated_at: string

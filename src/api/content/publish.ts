@@ -1,6 +1,6 @@
 // Writing and changing posts, and what can be put on them.
 import { SocialHttp } from '@/infrastructure/request/content'
-import type { Id, MountedGoods, PagedList, PageQuery, Post, TaskReward } from '../shared'
+import type { Id, MountedGoods, PagedList, PageQuery, TaskReward, WholePost } from '../shared'
 
 const { get, post } = SocialHttp
 
@@ -45,7 +45,7 @@ export const publishApi = {
   sendArticle: post<TaskReward, NewArticle>('post/submitArticle'),
   sendVideo: post<TaskReward, NewVideo>('post/submitVideo'),
   updatePubInfo: post<TaskReward, (NewNote | NewArticle | NewVideo) & { id: Id }>('post/edit'),
-  getPubInfo: get<Post, Id>('post/detail', { wrap: 'id' }),
+  getPubInfo: get<WholePost, Id>('post/detail', { wrap: 'id' }),
 
   userIsMerchantApi: get<{ is_mer: boolean }>('mall/merchant/info'),
   getMerHasMountGoodListApi: get<{ list: MountedGoods[]; count: number }, PageQuery>('mall/merchant/products'),

@@ -1,6 +1,6 @@
 // The lessons for beginners: posts that live apart from the feeds.
 import { SocialHttp } from '@/infrastructure/request/content'
-import type { Id, Named, PagedList, PageQuery, Post, TaskReward, VideoBatchQuery } from '../shared'
+import type { Id, Named, PagedList, PageQuery, Post, TaskReward, VideoBatchQuery, WholePost } from '../shared'
 
 const { get, post } = SocialHttp
 
@@ -8,7 +8,7 @@ export const teachApi = {
   postCategoryApi: get<Named[]>('teach/post/category'),
   postlistApi: get<PagedList<Post>, PageQuery & { category_id: number }>('teach/post/list'),
   postlikeApi: post<TaskReward, { id: Id }>('teach/post/like'),
-  /** An empty list when the post was deleted. */
-  postDetailApi: get<Post | [], { id: Id }>('teach/post/detail'),
+  /** Without an id when the post was deleted. */
+  postDetailApi: get<WholePost, { id: Id }>('teach/post/detail'),
   videoDetailRandomApi: get<Post[], VideoBatchQuery>('teach/post/videoDetailRandom'),
 }

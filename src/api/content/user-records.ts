@@ -58,11 +58,11 @@ export interface ReportSubmission {
 /** What the user runs or may see besides shopping. */
 export interface MerchantFlags {
   is_merchant: Flag
-  /** The user's post station. */
-  welfare_post: Named | null
+  /** The user runs a post station. */
+  welfare_post: boolean
   is_auth_view_incub_stats: Flag
   /** The real name is certified. */
-  authentication_status: number
+  authentication_status: boolean
 }
 
 export interface MyServiceEntry {
@@ -87,9 +87,9 @@ export interface PublicityFile {
 }
 
 export interface PublicityDetail {
-  images?: PublicityFile[] | null
-  video_files?: PublicityFile[] | null
-  attachment_file?: PublicityFile[] | null
+  images: PublicityFile[]
+  video_files: PublicityFile[]
+  attachment_file: PublicityFile[]
 }
 
 export interface Knowledge {
@@ -116,9 +116,9 @@ export interface MiddleOrder {
   channel: 'mall' | 'orvo'
   /** -1 refunded, 0 to be sent, 1 on its way, 2 to be reviewed, 3 done, 10 to be paid. */
   status: number
-  order_product?: { product: { image: string; store_name: string }; product_num: number }[]
+  order_product: { product?: { image: string; store_name: string }; product_num: number }[]
   total_price?: Amount
-  block_no?: string
+  block_no: string
   pay_price?: Amount
 }
 

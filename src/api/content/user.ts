@@ -91,7 +91,7 @@ export interface SocialUserInfo extends User {
   user_name?: string
   bg_img?: string
   signature?: string
-  gender?: Gender | ''
+  gender?: Gender
   /** YYYY-MM-DD. */
   birthday?: string
   /** Names of province and city with a blank between them; the codes with a comma. */
@@ -125,10 +125,10 @@ export interface MyIndexInfo extends User {
   /** Takes part in the video-account programme as an expert. */
   shop_expert: boolean
   is_mall_merchant: Flag
-  favorite_num: number
-  dynamic_num: number
-  attention_num: number
-  fans_num: number
+  favorite_num?: number
+  dynamic_num?: number
+  attention_num?: number
+  fans_num?: number
 }
 
 /** What a user's own page shows at its top. */
@@ -137,17 +137,17 @@ export interface UserPageProfile extends User {
   user_name: string
   bg_img: string
   signature: string
-  gender: Gender | ''
+  gender?: Gender
   medals: MedalKey[]
   ip_region: string
   ip_city: string
   /** 1: the viewer has blocked this user. */
   is_blacklist: Flag
-  like_num: number
-  favorite_num: number
-  fans_num: number
-  attention_num: number
-  paid_chat_reply_num: number
+  like_num?: number
+  favorite_num?: number
+  fans_num?: number
+  attention_num?: number
+  paid_chat_reply_num?: number
 }
 
 export interface UserPostQuery extends PageQuery {
@@ -256,7 +256,7 @@ export const userCenterApi = {
   /** An answer without a list: nothing of the mall is to be shown. */
   myServicesApi: get<MyServiceEntry[] | undefined, { middle_token: string }>('my/services'),
   personalApi: get<UserPageProfile, { user_id?: Id } | void>('my/personal'),
-  homeUserPostApi: get<PagedList<Post> & { state_count: PostStateCount }, UserPostQuery>('home/homeUserPost'),
+  homeUserPostApi: get<PagedList<Post> & { state_count?: PostStateCount }, UserPostQuery>('home/homeUserPost'),
   /** The record is element 0; two of its fields stand beside it. */
   userProfileApi: get<{ 0: SocialUserInfo; user_type?: number; view_mobile_rights?: number }, { uid: Id }>(
     'user/userProfile',

@@ -39,9 +39,9 @@ export function formatAssets(value: Value) {
 export const formatFollowers = (count: Value) =>
   Number(count) >= wan ? `${(Number(count) / wan).toFixed(2)}万` : count
 
-/** A like more or less, as far as the shown count tells: one that came shortened, such as "1.2w" or "999+", stays. */
-export const stepCount = (count: Value, direction: '+' | '-') =>
-  /[w+]$/.test(String(count)) ? String(count) : String(Number(count) + (direction === '+' ? 1 : -1))
+/** A like more or less, as far as the shown count tells: one that came shortened, such as "1.2w" or "999+", or not at all, stays. */
+export const stepCount = (count: Value | undefined, direction: '+' | '-') =>
+  /^-?\d+$/.test(String(count)) ? String(Number(count) + (direction === '+' ? 1 : -1)) : count
 
 const digits = '零一二三四五六七八九'
 const units = ['', '十', '百', '千']

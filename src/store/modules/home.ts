@@ -1,16 +1,17 @@
 // The feed and the home tab.
 import { ref } from 'vue'
 import { homeApi } from '@/api/content/home'
-import type { Follow, Id, Post } from '@/api/shared'
+import type { Follow, Id } from '@/api/shared'
 import { tellFailure } from '@/infrastructure/request/failure'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { dataOf, emptyPage } from '../data-of'
 import { defineStore } from '../define-store'
+import type { HeldPost } from './posts'
 
 export const useHomeStore = defineStore('home', () => {
   /** The last batch of random videos. */
-  const videoList = ref<Post[]>([])
+  const videoList = ref<HeldPost[]>([])
   const myAttention = ref(emptyPage<Follow>())
   const message = ref(false)
   const groupChat = ref(false)

@@ -7,9 +7,14 @@ import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { defineStore } from '../define-store'
 
+export interface HeldPost extends Post {
+  /** The viewer follows the author. No server says so along with the post. */
+  isAttention?: boolean
+}
+
 export const usePostsStore = defineStore('posts', () => {
   /** Only as long as a page shows them. */
-  const held = shallowRef(new Map<string, WeakRef<Post>>())
+  const held = shallowRef(new Map<string, WeakRef<HeldPost>>())
   /** Loaded for a guest: they don't tell whether the user who has logged in since likes them. */
   const forGuest = new WeakSet<Post>()
   const gone = new FinalizationRegistry<string>((key) => {
@@ -20,7 +25,7 @@ export const usePostsStore = defineStore('posts', () => {
    * The record to show for what a server has sent: the one that other pages have, brought up to date.
    * Lessons for beginners, whose area is "teaching", have ids of their own.
    */
-  function hold(post: Post, area: string = ''): Post {
+  function hold(post: Post, area: string = ''): HeldPost {
     const key = `${area} ${post.id}`
     const known = held.value.get(key)?.deref()
     const record = known ? Object.assign(known, post) : reactive(post)
@@ -34,7 +39,7 @@ export const usePostsStore = defineStore('posts', () => {
   /** The post as its server has it now; nothing when its author has deleted it. */
   async function load(id: Id, area: string = '') {
     const { data } = await (area === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
-    return Array.isArray(data) ? undefined : hold(data, area)
+    return data.id ? hold(data, area) : undefined
   }
   /** Before the user changes what they think of a post: what it says about that holds afterwards. */
   const ensureOwn = async (post: Post, area?: string) => {

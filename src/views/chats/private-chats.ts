@@ -25,10 +25,13 @@ interface Peer extends User {
 
 export async function openPrivateChat(
   page: Page,
-  { id, avatar, nickname, user_name }: Peer,
+  /** Nobody, once the account is closed. */
+  peer: Peer | undefined,
   { chat_id, state }: Known = {},
 ) {
   if (!requireLogin()) return
+  if (!peer?.id) return toast('用户不存在')
+  const { id, avatar, nickname, user_name } = peer
   const standing = state ?? (await whileLoading('', () => messageApi.get_user_chat_info({ user_id: id }))).data
   const refusal = refusalOf(standing)
   if (refusal) return toast(refusal)

@@ -1,16 +1,16 @@
 // Whether the viewer follows the author of a post, for the buttons that change it. All of them for one author show the same.
 import { computed, watch } from 'vue'
 import { homeApi } from '@/api/content/home'
-import type { Post } from '@/api/shared'
 import { useMineStore } from '@/store/modules/mine'
+import type { HeldPost } from '@/store/modules/posts'
 import { useReactions } from './reactions'
 
-export const isOwnPost = ({ user_id }: Post) => user_id === useMineStore().userInfo.id
+export const isOwnPost = ({ user_id }: HeldPost) => user_id !== undefined && user_id === useMineStore().userInfo.id
 
 /** Nothing for a post whose author can't be followed. */
-export function useFollowing(post: () => Post | undefined) {
+export function useFollowing(post: () => HeldPost | undefined) {
   const mine = useMineStore()
-  const canFollow = computed(() => post() !== undefined && !isOwnPost(post()!))
+  const canFollow = computed(() => Boolean(post()?.user_id) && !isOwnPost(post()!))
   const { follow } = useReactions()
 
   watch(

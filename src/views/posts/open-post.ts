@@ -1,6 +1,6 @@
 // Every post opens by its kind, wherever it is listed.
 import type { PageRoute } from '@/app/page-table'
-import type { Id, Post, PostType } from '@/api/shared'
+import type { Id, Post } from '@/api/shared'
 import { openPage } from '@/platform/pages'
 
 export interface PostContext {
@@ -16,7 +16,9 @@ export interface PostContext {
   recover?: Id
 }
 
-export const postNames: Record<PostType, string> = { 1: '随记', 2: '文章', 3: '视频' }
+const names: Partial<Record<number, string>> = { 1: '随记', 2: '文章', 3: '视频' }
+/** Servers may have kinds that this version doesn't know. */
+export const postName = (type: number | undefined) => names[type ?? 0] ?? '作品'
 
 const home = 'packages/pexi/views/pages/home/'
 const routes: Partial<Record<Post['type'], PageRoute>> = {

@@ -10,7 +10,7 @@ import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/ui'
 import { useHomeStore } from '@/store/modules/home'
-import { usePostsStore } from '@/store/modules/posts'
+import { usePostsStore, type HeldPost } from '@/store/modules/posts'
 
 const running = new Set<string>()
 
@@ -63,7 +63,7 @@ export function useReactions(area: string = '') {
         const reply = await (isLesson ? teachApi.postlikeApi : home.likeApi)({ id: post.id })
         if (!reply?.data?.status) return
         post.is_like = post.is_like ? 0 : 1
-        post.like_nums = stepCount(post.like_nums || 0, post.is_like ? '+' : '-')
+        post.like_nums = stepCount(post.like_nums, post.is_like ? '+' : '-')
         showTaskReward(reply.data)
       }),
     favourite: (post: Post) =>
@@ -72,7 +72,7 @@ export function useReactions(area: string = '') {
         const status = await home.favoriteApi({ id: post.id })
         if (!status) return
         post.is_favorite = status === 1 ? 1 : 0
-        post.favorite_nums = stepCount(post.favorite_nums || 0, post.is_favorite ? '+' : '-')
+        post.favorite_nums = stepCount(post.favorite_nums, post.is_favorite ? '+' : '-')
       }),
     /** Counts the share; what to share it with is the page's sheet. */
     share: (post: Post) =>
@@ -80,6 +80,8 @@ export function useReactions(area: string = '') {
         const { data } = await (isLesson ? homeApi.shareTeachVideoApi : homeApi.shareVideoApi)({ id: post.id })
         post.share_nums = data.share_nums
       }),
-    follow: (post: Post) => once(`follow ${post.user_id}`, () => followUser(post.user_id, !post.isAttention, post.id)),
+    /** Who can be followed has an id. */
+    follow: ({ id, user_id = 0, isAttention }: HeldPost) =>
+      once(`follow ${user_id}`, () => followUser(user_id, !isAttention, id)),
   }
 }

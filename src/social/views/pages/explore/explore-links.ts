@@ -12,7 +12,7 @@ import { system } from '@/platform/device/system'
 import { openPage, openRoute } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 
-export const fitsPhone = ({ device }: ExploreLink) => device.includes(system.name === 'ios' ? 'ios' : 'android')
+export const fitsPhone = ({ device }: ExploreLink) => device?.includes(system.name === 'ios' ? 'ios' : 'android')
 
 export async function openExploreLink({ redirect, type = 1, app_id = '', introduction }: ExploreLink) {
   if (!requireLogin()) return

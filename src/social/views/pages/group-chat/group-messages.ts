@@ -13,13 +13,13 @@ export interface GroupMessage extends ChatMessage {
 function contentOf(record: GroupChatMessage): Pick<ChatMessage, 'kind'> & Partial<ChatMessage> {
   switch (record.msg_type) {
     case 'image':
-      return { kind: 'picture', picture: record.attachments[0] }
+      return { kind: 'picture', picture: record.attachments?.[0] }
     case 'voice':
-      return { kind: 'voice', sound: record.attachments[0], seconds: record.seconds, unheard: record.is_played === 0 }
+      return { kind: 'voice', sound: record.attachments?.[0], seconds: record.seconds, unheard: record.is_played === 0 }
     case 'video':
-      return { kind: 'video', picture: record.attachments.cover_image, video: record.attachments.video_url }
+      return { kind: 'video', picture: record.attachments?.cover_image, video: record.attachments?.video_url }
     case 'share_join_qrcode': {
-      const { share_code, share_group_avatar = record.avatar, join_status } = record.attachments
+      const { share_code = '', share_group_avatar = record.avatar, join_status } = record.attachments ?? {}
       return { kind: 'card', card: { share_code, avatar: share_group_avatar, joined: join_status === 1 } }
     }
     default:
@@ -39,7 +39,7 @@ export function toMessage(record: GroupChatMessage, viewer: string): GroupMessag
     text: record.content,
     record,
     ...content,
-    ...(record.is_revoke !== 2 && { kind: 'line' as const }),
+    ...(record.is_revoke === 1 && { kind: 'line' as const }),
     ...(mine && { unheard: false }),
     ...(!mine && {
       name: record.nickname,

@@ -56,12 +56,7 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
       renew()
     },
     async open(conversation: Conversation) {
-      const { id, chat_user } = conversation
-      await openPrivateChat(
-        page,
-        { ...chat_user, nickname: chat_user.nickname || chat_user.user_name },
-        { chat_id: id, state: conversation },
-      )
+      await openPrivateChat(page, conversation.chat_user, { chat_id: conversation.id, state: conversation })
     },
     async remove({ id }: Conversation) {
       await whileLoading('', () => messageApi.del_private_chat({ conversation_id: id })).catch(() => {

@@ -31,7 +31,7 @@ function toMessage(
 ): PrivateMessage {
   const { type, content: said, attachments } = content
   const mine = String(from_user_id) !== peer
-  const locked = !mine && from_user.paid_chat_reply === 1
+  const locked = !mine && from_user?.paid_chat_reply === 1
   const kind = locked && type !== 3 ? 'text' : kinds[type]
   return {
     id,
@@ -39,7 +39,7 @@ function toMessage(
     locked,
     kind,
     at: updated_at,
-    avatar: from_user.avatar,
+    avatar: from_user?.avatar ?? '',
     text: said,
     ...(kind === 'picture' && { picture: said }),
     ...(attachments && {

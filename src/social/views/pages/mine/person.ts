@@ -49,7 +49,7 @@ export function usePerson(user_id = '') {
       once(`follow ${profile.data!.id}`, async () => {
         await followUser(profile.data!.id, !following.value)
         following.value = !following.value
-        profile.data!.fans_num += following.value ? 1 : -1
+        profile.data!.fans_num = (profile.data!.fans_num ?? 0) + (following.value ? 1 : -1)
       }),
     /** Blocks the person once that is confirmed, or unblocks them. */
     async block() {

@@ -66,8 +66,7 @@ export type PostEditor = ReturnType<typeof usePostEditor>
 
 /** How many posts the user has. */
 const ownPosts = async () =>
-  (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.state_count
-    .all_nums
+  (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.pageInfo?.total
 
 export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const page = usePage()
