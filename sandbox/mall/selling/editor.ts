@@ -154,7 +154,7 @@ function save(call: Call, product?: Product) {
     about: [data.store_info, ...String(data.detail_text ?? '').split('\n')].filter(Boolean),
     video: data.video_link ?? '',
     freight: Number(data.delivery_free) ? 1 : Number(data.temp_id) || 2,
-    least: Number(data.once_min_count) || 0,
+    least: station ? (product?.least ?? 0) : Number(data.once_min_count) || 0,
     refundable: station ? true : Number(data.refund_switch) === 1,
     good: Number(data.is_good) === 1,
     more: {

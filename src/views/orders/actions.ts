@@ -28,9 +28,9 @@ export function useOrderActions(refused: () => unknown, own: Ways) {
   return useAction(async (act: OrderAct, order: MallOrder) => ways[act]?.(order), refused).run
 }
 
-/** Money alone, or the goods go back: that is the buyer's choice once they have been sent. */
-export function openRefundChoice(page: Page, order: MallOrder) {
-  const reason = refundRefusal(order)
+/** Money alone, or the goods go back: that is the buyer's choice once they have been sent. `isStock`: a post station has bought them. */
+export function openRefundChoice(page: Page, order: MallOrder, isStock = false) {
+  const reason = !isStock && refundRefusal(order)
   if (reason) return toast(reason)
   const { order_id, order_type } = order
   return page.open('packages/mall/views/pages/users/refund/select', {

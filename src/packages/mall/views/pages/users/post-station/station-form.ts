@@ -27,7 +27,7 @@ export const toForm = ({
   mobile,
   is_open,
   location,
-  open_day: open_day ?? [],
+  open_day,
   address,
   open_time,
 })

@@ -11,6 +11,7 @@ import './finance.vue'
 import './index.vue'
 import './info.vue'
 import './purchase.vue'
+import './purchase-goods.vue'
 import './shop.vue'
 import './stay.vue'
 
@@ -148,6 +149,23 @@ test('a payment leads back to the station that it was for, whichever bought last
   ).toHaveLength(1)
   await openPage(`${pages}/purchase-detail`, { ...query, order_id: order.id })
   await waitFor('余额支付')
+})
+
+test('the number that a station sees is the number that it buys', async () => {
+  const { view, tap, type, waitFor } = await showPage(`${pages}/purchase-goods`, query, as)
+  await waitFor('规格')
+  view().querySelector<HTMLElement>('article .button')!.click()
+  await waitFor('商品规格')
+  const field = () => view().querySelector<HTMLInputElement>('[aria-label=数量]')!
+  const seen: string[] = []
+  for (const wanted of ['99999', '88888']) {
+    await type('数量', wanted)
+    field().dispatchEvent(new Event('change'))
+    await tap('商品规格')
+    seen.push(field().value)
+  }
+  const stock = /库存：(\d+)/.exec(field().closest('.sku')!.textContent!)![1]
+  expect(seen).toEqual([stock, stock])
 })
 
 test('what is bought is what is ticked and counted, in the order of the ticks', () => {
