@@ -1,5 +1,5 @@
 // What is to be added to the stock of a SKU, or taken away: the server wants amounts, never a new stock, as goods sell meanwhile.
-import type { MerchantSku, StockChange } from '@/api/mall/merchant-goods'
+import type { MerchantProduct, MerchantSku, StockChange } from '@/api/mall/merchant-goods'
 
 export interface StockRow extends Pick<MerchantSku, 'value_id' | 'sku' | 'detail' | 'image' | 'price'> {
   before: number
@@ -45,3 +45,26 @@ export const changesOf = (rows: readonly StockRow[]) =>
   rows
     .filter(({ amount }) => Number(amount) > 0)
     .map(({ value_id, amount, taking }): StockChange => ({ value_id, stock: Number(amount), type: taking ? 2 : 1 }))
+
+type Held = Pick<MerchantProduct, 'attrValue' | 'sales'>
+const sum = (numbers: readonly number[]) => numbers.reduce((all, number) => all + number, 0)
+
+/** Whether changes have been made, by what was held before and is held now. Goods sell meanwhile, so the nearer of both answers counts. */
+export function areMade(changes: readonly StockChange[], before: Held, now: Held) {
+  const moved = now.attrValue.map(({ stock }, at) => Number(stock) - Number(before.attrValue[at]?.stock))
+  const wanted = now.attrValue.map(({ value_id }) => {
+    const change = changes.find((one) => one.value_id === value_id)
+    return change ? change.stock * (change.type === 1 ? 1 : -1) : 0
+  })
+  const gap = (from: readonly number[], to: readonly number[]) =>
+    sum(from.map((number, at) => Math.abs(number - to[at]!)))
+  // How much was sold is known for all SKUs together.
+  const [all, asked] = [sum(moved) + now.sales - before.sales, sum(wanted)]
+  return asked
+    ? Math.abs(all - asked) < Math.abs(all)
+    : gap(moved, wanted) <
+        gap(
+          moved,
+          moved.map(() => 0),
+        )
+}
