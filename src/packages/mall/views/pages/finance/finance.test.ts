@@ -95,6 +95,20 @@ test('money from the counter is settled by hand, and comes back when the bank re
   expect(await available()).toBeCloseTo(before)
 })
 
+test('each share of a payment is listed, also when two are alike', async () => {
+  const {
+    sandbox: { world },
+    view,
+  } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
+  const share = { order_sn: 'S1', trade_no: 'T1', pay_time: '2027-01-01 10:00:00' }
+  const list = ['100.00', '-0.50', '-0.50', '-1.00'].map((price) => ({ ...share, price }))
+  disturbNext(world, 'GET h5/mer_offline/order/lst', {
+    reply: { status: 200, message: '', data: { list, count: 4, total_price: '98.00', month_total_price: '98.00' } },
+  })
+  await openPage(`${pages}/splitting/index`, { mer_id })
+  await vi.waitFor(() => expect(view().querySelectorAll('dl')).toHaveLength(4))
+})
+
 test('the threshold counts once it is saved; the switch turns back when it is tapped too often', async () => {
   const { sandbox, waitFor, tap, type, view } = await showPage(
     `${pages}/settlement/index`,

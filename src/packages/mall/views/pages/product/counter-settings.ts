@@ -7,22 +7,17 @@ import {
   type MerchantInfo,
   type OfflineCollectionSettings,
 } from '@/api/mall/merchant'
-import { partsOf } from '@/api/parts'
 import type { Check } from '@/views/forms/checks'
 import { useRecord } from '@/views/lists/record'
 
-export type CounterSettings = Omit<OfflineCollectionSettings, 'mer_id'>
+type Whole = 'discounts_json' | 'ad_exec_type'
+export type CounterSettings = Partial<Omit<OfflineCollectionSettings, 'mer_id' | Whole>> &
+  Pick<OfflineCollectionSettings, Whole>
 
+/** What the record lacks was never set, and isn't sent either. */
 export const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): CounterSettings => ({
-  has_physical_store: 0,
-  offline_pay_enabled: 0,
-  payment_qr_img: '',
-  mer_no: '',
   discounts_json: {},
-  voice_device_type: 1,
-  voice_device_producer: '',
-  voice_device_id: '',
-  ...partsOf(offline_info),
+  ...offline_info,
   ...merchantExtra,
   ad_exec_type: [...(offline_info?.ad_exec_type ?? [])],
 })
@@ -83,7 +78,7 @@ export const counterChecks = ({
   discounts_json,
   ad_exec_type,
 }: CounterSettings): Check[] =>
-  has_physical_store && Number(offline_pay_enabled) === 1
+  has_physical_store === 1 && offline_pay_enabled === 1
     ? [
         [isSet(discounts_json), '请设置广告优惠'],
         [ad_exec_type.length, '请设置广告执行类型'],

@@ -83,8 +83,8 @@ export const toForm = ({
   mer_banner: [mer_banner],
   mer_avatar: [mer_avatar],
   mini_banner: [mini_banner],
-  lat: String(lat),
-  long: String(long),
+  lat: String(lat ?? ''),
+  long: String(long ?? ''),
 })
 
 export const toSent = (
