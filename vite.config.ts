@@ -7,11 +7,13 @@ import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import ownFonts from './scripts/own-fonts.ts'
 import { realBuild } from './scripts/real-build.ts'
+import { replyShapes } from './scripts/reply-shapes.ts'
 import rpx from './scripts/rpx.ts'
 import { sandbox } from './scripts/sandbox-plugin.ts'
 
 export default defineConfig({
   plugins: [
+    replyShapes(),
     vue(),
     // <van-button>, <i-mingcute-left-line> and <i-emoji-robot> need no import.
     Components({

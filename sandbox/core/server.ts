@@ -12,6 +12,7 @@ import { deflateRawSync } from 'node:zlib'
 import type { PagedList } from '@/api/shared'
 import { personBy, type Person } from '../world/people'
 import { logCall, takeDisturbance } from './controls'
+import { written } from './handwriting'
 import { readToken, type TokenKind } from './tokens'
 import type { World } from './world'
 
@@ -169,10 +170,11 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
         })
         if (disturbance?.lost) return brokenOff()
         const reply = result instanceof Whole ? result : new Whole(result ?? null, '', false)
+        const answered = written(world, reply.data)
         return http.json(
           reply.encode
-            ? { ...kind.envelope(200, reply.message, kind.encode(reply.data), path), encode: true }
-            : kind.envelope(200, reply.message, reply.data, path),
+            ? { ...kind.envelope(200, reply.message, kind.encode(answered), path), encode: true }
+            : kind.envelope(200, reply.message, answered, path),
         )
       } catch (refusal) {
         if (refusal instanceof Refusal)

@@ -37,7 +37,7 @@ export default operations({
   'GET user/certification/detail': answer<typeof getNameProofApi>(({ world, me }) => {
     const sent = proofs(world).get(me.user_code)
     const known = realNames(world).get(me.user_code)
-    if (sent || !known) return sent ?? []
+    if (sent || !known) return sent
     const { name, identity_card: id_number } = known
     const sex = me.gender === 2 ? 2 : 1
     return {

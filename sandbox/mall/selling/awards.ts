@@ -32,7 +32,7 @@ const named = (role: string) => role.replace(/(?:^|_)(\w)/g, (_, letter: string)
 export default operations({
   'GET h5/merchant/getShareBenefitConfig': answer<typeof getShareBenefitConfigApi>((call) => {
     const config = configOf(call.world, sharingStore(call))
-    if (!config) return []
+    if (!config) return undefined
     const none = { num: 0, rate: 0, type: 1 } as const
     const tier = { ...none, performance: 0 }
     return {

@@ -84,7 +84,7 @@ export default operations({
 
   'POST h5/merchant/get_open_an_account': answer<typeof getSplitAccountApi>((call) => {
     const { account, huiju } = ownedStore(call).settings
-    if (!account) return []
+    if (!account) return undefined
     const {
       three_in_one,
       sfz_f,

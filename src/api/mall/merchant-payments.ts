@@ -115,7 +115,7 @@ export interface IndustryCategory {
 }
 
 /** Empty when none was ever sent. */
-export const getSplitAccountApi = post<LoadedSplitAccount | [], OfStore>('h5/merchant/get_open_an_account')
+export const getSplitAccountApi = post<LoadedSplitAccount | undefined, OfStore>('h5/merchant/get_open_an_account')
 export const openSplitAccountApi = post<null, SplitAccount & OfStore>('h5/merchant/openAnAccountNew')
 /** What each split payment costs, in percent. */
 export const getRoutingRatioApi = get<{ ratio: Amount }>('getRoutingRatio')

@@ -46,7 +46,9 @@ type Tier = ShareholderTier | DirectorTier
 export type SentShareBenefitConfig = Omit<ShareBenefitConfig, Tier> & Partial<Pick<ShareBenefitConfig, Tier>>
 
 /** Empty while the store has set nothing. */
-export const getShareBenefitConfigApi = get<SentShareBenefitConfig | [], OfStore>('h5/merchant/getShareBenefitConfig')
+export const getShareBenefitConfigApi = get<SentShareBenefitConfig | undefined, OfStore>(
+  'h5/merchant/getShareBenefitConfig',
+)
 export const setShareBenefitConfigApi = post<null, SentShareBenefitConfig & OfStore>(
   'h5/merchant/setShareBenefitConfig',
 )

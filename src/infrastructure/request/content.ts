@@ -6,6 +6,7 @@ import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { noAnswer, noEnvelope, told } from './failure'
+import { fit, type Shape } from './fit'
 import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
 export interface ContentEnvelope<Data = unknown> {
@@ -85,12 +86,11 @@ async function ask(path: string, send: Send, noReply: unknown = noAnswer) {
   return next && next !== token ? attempt() : first
 }
 
-function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string) {
+function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, shape: Shape = 0) {
   const { code = 0, message = '' } = envelope
   if (code === 200 || area.resolved.includes(code)) {
     if (code === 407) toast(message)
-    // An empty record can arrive as null.
-    return envelope.data === null ? { ...envelope, data: {} } : envelope
+    return { ...envelope, data: fit(envelope.data, code === 200 ? shape : 0) }
   }
   // The server didn't want to renew the token just now; it may later.
   if (code === 401 && storage.get('token')) throw message
@@ -110,12 +110,13 @@ async function request(
   path: string,
   data: object | undefined,
   judges: readonly number[] = [],
+  shape?: Shape,
 ) {
   const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }))
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }
-  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path)
+  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path, shape)
 }
 
 function client(area: Area) {
@@ -124,9 +125,10 @@ function client(area: Area) {
     <Data, Params = void>(
       path: Path<Params>,
       description?: ContentDescription,
+      shape?: Shape,
     ): Operation<ContentEnvelope<Data>, Params> =>
       describe(
-        (at, data) => request(area, name, at, data, description?.judges) as Promise<ContentEnvelope<Data>>,
+        (at, data) => request(area, name, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>,
         path,
         description,
       )

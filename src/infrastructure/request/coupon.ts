@@ -2,7 +2,8 @@
 import { appConfig } from '@/app/settings'
 import { http } from '@/platform/network'
 import { toast } from '@/platform/ui'
-import { describe, type Operation } from './catalogue'
+import { describe, type Description, type Operation } from './catalogue'
+import { fit, type Shape } from './fit'
 
 /** Always arrives. Without `data` there was no answer. */
 export interface CouponEnvelope<Data = unknown> {
@@ -10,14 +11,19 @@ export interface CouponEnvelope<Data = unknown> {
   data?: Data
 }
 
-async function request<Data>(path: string, data: object | undefined): Promise<CouponEnvelope<Data>> {
+async function request<Data>(path: string, data: object | undefined, shape: Shape): Promise<CouponEnvelope<Data>> {
   const reply = await http({ url: `${appConfig.couponUrl}api/${path}`, method: 'POST', data }).catch(() => undefined)
   if (!reply) return {}
   const envelope = typeof reply.body === 'object' && reply.body ? (reply.body as CouponEnvelope<Data>) : {}
-  if (envelope.code !== 200) toast('系统繁忙，请稍后重试')
+  if (envelope.code === 200) return { ...envelope, data: fit(envelope.data, shape) as Data }
+  toast('系统繁忙，请稍后重试')
   return envelope
 }
 
 export const CouponHttp = {
-  post: <Data, Params = void>(path: string): Operation<CouponEnvelope<Data>, Params> => describe(request<Data>, path),
+  post: <Data, Params = void>(
+    path: string,
+    description?: Description,
+    shape: Shape = 0,
+  ): Operation<CouponEnvelope<Data>, Params> => describe((at, data) => request(at, data, shape), path, description),
 }

@@ -56,26 +56,6 @@ test.each([
     reply: { status: 501, encode: true, data: deflateRawSync('{"left":2}').toString('base64url') },
     end: { rejected: { status: 501, encode: true, data: { left: 2 } } },
   },
-  {
-    reply: {
-      status: 200,
-      data: {
-        list: [
-          { order_id: '7', status: '-1', pay_type: 'offline', delivery_type: '', orderProduct: [{ is_refund: '0' }] },
-        ],
-      },
-    },
-    end: {
-      resolved: {
-        status: 200,
-        data: {
-          list: [
-            { order_id: '7', status: -1, pay_type: 'offline', delivery_type: '', orderProduct: [{ is_refund: 0 }] },
-          ],
-        },
-      },
-    },
-  },
 ])('answers $reply with $end', async ({ reply, noVerify, end, reported = false, login = false }) => {
   answer = () => reply
   expect(await outcome(MallHttp.get('order/list', { noVerify })())).toEqual(end)

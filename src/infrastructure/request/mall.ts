@@ -6,8 +6,8 @@ import { storage } from '@/platform/storage'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { noAnswer, noEnvelope, told } from './failure'
+import { fit, type Shape } from './fit'
 import { Cache } from './mall-cache'
-import { readNumbers } from './mall-numbers'
 import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
 
 export interface MallEnvelope<Data = unknown> {
@@ -58,7 +58,6 @@ async function read(body: unknown) {
   // Unpacking needs large tables that take time at the app's start.
   if (envelope.encode && typeof envelope.data === 'string')
     envelope.data = (await import('./payload')).readMallPayload(envelope.data)
-  readNumbers(envelope.data)
   return envelope
 }
 
@@ -67,6 +66,7 @@ async function request(
   path: string,
   data: object | undefined,
   { noAuth, noVerify }: MallDescription,
+  shape: Shape = 0,
   form?: UploadForm,
 ) {
   const isCurrent = holdSession()
@@ -99,8 +99,7 @@ async function request(
 
   const { envelope } = answer
   const { status, message } = envelope
-  // An empty record can arrive as null.
-  if (noVerify || status === 200) return envelope.data === null ? { ...envelope, data: {} } : envelope
+  if (noVerify || status === 200) return { ...envelope, data: fit(envelope.data, status === 200 ? shape : 0) }
   if (sessionCodes.includes(status)) {
     // A late answer to an old token says nothing about the session that has been opened since.
     if ([undefined, answer.token].includes(Cache.get('LOGIN_STATUS_TOKEN'))) {
@@ -116,11 +115,19 @@ async function request(
 
 const method =
   (name: string) =>
-  <Data, Params = void>(path: Path<Params>, description: MallDescription = {}): Operation<MallEnvelope<Data>, Params> =>
-    describe((at, data) => request(name, at, data, description) as Promise<MallEnvelope<Data>>, path, description)
+  <Data, Params = void>(
+    path: Path<Params>,
+    description: MallDescription = {},
+    shape?: Shape,
+  ): Operation<MallEnvelope<Data>, Params> =>
+    describe(
+      (at, data) => request(name, at, data, description, shape) as Promise<MallEnvelope<Data>>,
+      path,
+      description,
+    )
 
 export const MallHttp = { get: method('GET'), post: method('POST'), put: method('PUT'), delete: method('DELETE') }
 
 /** Sends a file, by the same rules. */
 export const sendMallFile = <Data>(path: string, form: UploadForm) =>
-  request('POST', path, undefined, {}, form) as Promise<MallEnvelope<Data>>
+  request('POST', path, undefined, {}, 0, form) as Promise<MallEnvelope<Data>>

@@ -5,7 +5,6 @@ import { getAiLogoTitle } from '@/api/content/user'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { useGroupStore } from '@/store/modules/group'
 import { useHomeStore } from '@/store/modules/home'
 
 /** All of this is extra: what fails stays as it was. */
@@ -13,7 +12,6 @@ const ignore = () => {}
 
 export function useHomeNews() {
   const home = useHomeStore()
-  const groups = useGroupStore()
   const logo = ref(storage.get('ai_logo'))
   const parcel = ref<Awaited<ReturnType<typeof home.getOrderLogistics>>>()
 
@@ -34,8 +32,9 @@ export function useHomeNews() {
         parcel.value = news
       })
       .catch(ignore)
-    groups
-      .allNoReadMessageNum()
+    // The first screen has no need of groups.
+    import('@/store/modules/group')
+      .then(({ useGroupStore }) => useGroupStore().allNoReadMessageNum())
       .then(({ total_unread }) => {
         home.groupChat = total_unread > 0
       })
