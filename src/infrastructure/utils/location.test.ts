@@ -8,10 +8,10 @@ import { playNext } from '@/platform/device/played'
 import { storage } from '@/platform/storage'
 import { dialogs, explanation } from '@/platform/ui'
 import { useMyHomeStore } from '@/store/modules/my-home'
-import { callLog } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
 import { connect } from '../../../tests/connect'
-import { ensureLocation, getCityName, locateAndGeocode, needPlace, useLocation } from './location'
+import { ensureLocation, getCityName, knownArea, locateAndGeocode, needPlace, useLocation } from './location'
 import { requestPermissions } from './permissions'
 
 let sandbox: ReturnType<typeof createSandbox>
@@ -51,6 +51,16 @@ test('a city that could not be found is guessed for once, not for good', async (
   expect(storage.get('cityName')).toBeUndefined()
   expect(await getCityName()).toBe('深圳')
   expect(storage.get('cityName')).toBe('深圳')
+})
+
+test('abroad there is neither city nor district: nothing is stored as one, and nobody buys there', async () => {
+  const nowhere = { formatted_address: [], addressComponent: { province: [], city: [], district: [] } }
+  for (let times = 0; times < 2; times++)
+    disturbNext(sandbox.world, 'GET common/gd/lbsGeocoder', { reply: { code: 200, data: nowhere } })
+  expect(await getCityName()).toBe('深圳')
+  expect(storage.get('cityName')).toBeUndefined()
+  expect(storage.get('user_location_info')).toMatchObject({ formatted_address: '', addressComponent: { city: '' } })
+  expect(await knownArea()).toBeUndefined()
 })
 
 test('who could not be found is told once, and can try again', async () => {

@@ -7,21 +7,21 @@ import { DeviceError } from '@/platform/device/outcome'
 import { openSettings } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
 import { switchTab, topPage, toRouteText } from '@/platform/pages'
-import { storage, type StorageValues } from '@/platform/storage'
-import { dialog, whileLoading, type DialogOptions } from '@/platform/ui'
+import { storage } from '@/platform/storage'
+import { dialog, toast, whileLoading, type DialogOptions } from '@/platform/ui'
 import { useMyHomeStore } from '@/store/modules/my-home'
-import { usePlaceStore } from '@/store/modules/place'
+import { readPlace, usePlaceStore, type FoundPlace } from '@/store/modules/place'
 import { askExplained } from './permissions'
 import { lookupRegionCodes } from './regions'
 import { requireLogin } from './require-login'
 
-export type UserLocation = StorageValues['user_location_info']
+export type UserLocation = FoundPlace
 
 async function findPlace(): Promise<UserLocation | undefined> {
   const fix = await locate('GCJ02', { precise: true })
   if (!fix) return undefined
   const { data } = await homeApi.getlbsGeocoder({ location: `${fix.longitude},${fix.latitude}` })
-  const place = { ...data, ...fix }
+  const place = readPlace({ ...data, ...fix })
   storage.set('user_location_info', place)
   usePlaceStore().here = place
   return place
@@ -99,16 +99,16 @@ export async function needPlace(): Promise<UserLocation | undefined> {
 /** The place that is known, or a fresh one on first use. */
 export const ensureLocation = async () => usePlaceStore().here ?? needPlace()
 
-/** Municipalities have no city of their own; geocoders then give an empty text or list. */
-export function cityOf(place: UserLocation | undefined) {
-  const { province = '', city = '' } = place?.addressComponent ?? {}
-  return city.length ? city : province
-}
+/** Municipalities have no city of their own. Empty where there is neither, as abroad. */
+export const cityOf = (place: UserLocation | undefined) =>
+  place?.addressComponent.city || place?.addressComponent.province || ''
 
 /** The user's city without its last character. With `mayGuess` it is the one they chose or were in last, and 深圳 if need be. */
 export async function getCityName(mayGuess = true) {
   const known = storage.get('cityName')
-  if (mayGuess && known) return known
+  if (mayGuess && known?.length) return known
+  // Earlier versions have stored an empty list for whoever was abroad.
+  if (known && !known.length) storage.remove('cityName')
   const name = cityOf(await locateAndGeocode()).slice(0, -1)
   if (name) storage.set('cityName', name)
   return name || (mayGuess ? '深圳' : '')
@@ -134,10 +134,12 @@ export async function useLocation() {
   return Boolean(place)
 }
 
-/** The earning area's `address_info`, for orders that can't do without: whoever asks early waits for it. */
+/** The earning area's `address_info`, for orders that can't do without its district: whoever asks early waits for it. */
 export async function knownArea() {
   const home = useMyHomeStore()
-  return home.address_info.area_code || (await whileLoading('定位中', useLocation)) ? home.address_info : undefined
+  if (!home.address_info.area_code && (await whileLoading('定位中', useLocation)) && !home.address_info.area_code)
+    toast('您所在的地区暂未开放')
+  return home.address_info.area_code ? home.address_info : undefined
 }
 
 /** At the user's wish: to wherever the place can be allowed. */

@@ -8,7 +8,7 @@ test.each([
   // A province's own counties have no city of their name, and Chongqing has two groups of districts.
   ['湖北省', '仙桃市', '4290', '429004'],
   ['重庆市', '城口县', '5002', '500229'],
-  ['东莞市', '东莞市', '4419', '441900'],
+  ['东莞市', '', '4419', '441900'],
   ['', '', '', ''],
 ])('the codes of %s %s', async (city, district, city_code, area_code) => {
   expect(await lookupRegionCodes(city, district)).toEqual({ city_code, area_code })

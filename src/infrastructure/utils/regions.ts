@@ -47,7 +47,9 @@ export const regionText = (regions: readonly Pick<Region, 'name'>[]) =>
 
 /** Codes of a city and a district as a located address names them. What is not found stays empty. */
 export async function lookupRegionCodes(cityName: string, districtName: string) {
-  const districtOf = (city: Region) => city.children?.find(({ name }) => name === districtName)
+  // In a city without districts an address names none, or a street.
+  const districtOf = ({ name: own, children = [] }: Region) =>
+    children.find(({ name }) => name === districtName || (name === own && children.length === 1))
   const provinces = await loadRegions()
   const cities = provinces.flatMap(({ name, children = [] }) =>
     // Districts without a city between are told with their province's name.

@@ -30,7 +30,7 @@ export async function fieldPlace() {
   return {
     u_long: place.longitude,
     u_lat: place.latitude,
-    city: city.length ? cityOf(place).replace(/市$/, '') : province.slice(0, 2),
+    city: city ? cityOf(place).replace(/市$/, '') : province.slice(0, 2),
   }
 }
 

@@ -35,7 +35,9 @@ export function useHere() {
     city: computed(() => cityOf(place.value)),
     /** Its beginning, which fits beside a search field. Everybody knows the city that they are in. */
     short: computed(() => {
-      const address = place.value?.formatted_address.split(cityOf(place.value)).at(-1) ?? ''
+      const { formatted_address: whole = '' } = place.value ?? {}
+      const city = cityOf(place.value)
+      const address = city ? whole.split(city).at(-1)! : whole
       return address.length > 4 ? `${address.slice(0, 4)}...` : address
     }),
     /** As requests want it; empty without a place. */
