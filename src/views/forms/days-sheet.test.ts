@@ -7,6 +7,7 @@ import DaysSheet from './days-sheet.vue'
 test.each([
   ['a day of the past alone', [8], 8],
   ['what lies between two days', [8, 11], 11],
+  ['the same when the later day is tapped first', [11, 8], 11],
 ])('the calendar opens on the present month, and takes %s', async (_, days, last) => {
   const pick = vi.fn()
   const { text, tap, view } = await showPart(() => h(DaysSheet, { show: true, onPick: pick }))
