@@ -1,11 +1,12 @@
 // The comments below a post or a red packet. Each section has its own: somebody may open a second one on the way back to the first.
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { homeApi, type CommentMarks, type PostComment } from '@/api/content/home'
 import type { Flag, Id, Post } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { timeAgo } from '@/infrastructure/utils/time'
 import { on } from '@/platform/events'
 import { useMineStore } from '@/store/modules/mine'
+import { useDrawn } from '@/views/lists/drawn'
 import { useRecord } from '@/views/lists/record'
 import { once } from '../reactions'
 import type { Said } from './comment-sheet.vue'
@@ -38,14 +39,11 @@ interface Source {
 }
 
 export const allRows = { page: 1, pageSize: 9999 }
-/** Rows that are drawn at a time: a thousand at once would hold the phone up. */
-const step = 20
 
 /** `first`: the comment that a message has led to. It comes first, with all that was answered. */
 export function useThreads(source: Source, first?: Id) {
   /** All answers to a comment, once somebody wanted to see them. */
   const opened = reactive(new Map<number, readonly Comment[]>())
-  const drawn = ref(step)
   const sending = shallowRef<readonly Comment[]>([])
   const sendingBelow = (id?: number) => sending.value.filter(({ comment_pid }) => comment_pid === id)
 
@@ -120,17 +118,7 @@ export function useThreads(source: Source, first?: Id) {
   return reactive({
     total,
     /** For <list-foot>. */
-    list: {
-      items: computed(() => rows.value.slice(0, drawn.value)),
-      loading: computed(() => record.loading),
-      failed: computed(() => record.failed),
-      empty: computed(() => record.empty && !rows.value.length),
-      more: computed(() => drawn.value < rows.value.length),
-      next: async () => {
-        if (record.data) drawn.value += step
-        else await record.load()
-      },
-    },
+    list: useDrawn(() => rows.value, record),
     answersTo: (comment: Comment) => [
       ...(opened.get(comment.id) ?? comment.level_comment?.slice(0, 1) ?? []),
       ...sendingBelow(comment.id),
