@@ -68,7 +68,7 @@ test('one video plays at a time: the one on the screen, and none while something
   await phone.close()
 })
 
-test("who watches a sponsor's video to its end gets the password of the treasure", async () => {
+test("who watches a sponsor's video to its end gets the password of the treasure, also after a glance at another app", async () => {
   const phone = await openPhone(url, { as: 'buyer' })
   await phone.open('packages/save-money/views/pages/treasure/food-treasure-unt/index', {
     code: '4403',
@@ -78,6 +78,15 @@ test("who watches a sponsor's video to its end gets the password of the treasure
   await phone.tap(/南风制衣/)
   await phone.tap('宝箱1')
   await phone.tap('去观看')
+  const comesToFront = (state: 'hidden' | 'visible') =>
+    phone.page.evaluate((now) => {
+      Object.defineProperty(document, 'visibilityState', { value: now, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
+  await phone.page.waitForFunction(() => document.querySelector('video')?.paused === false)
+  await comesToFront('hidden')
+  expect(await phone.page.evaluate(() => document.querySelector('video')!.paused)).toBe(true)
+  await comesToFront('visible')
   await phone.page.getByText('恭喜你，完成观看视频任务！').waitFor()
   expect(phone.problems).toEqual([])
   await phone.close()

@@ -1,12 +1,18 @@
-// Videos and sounds stop with their page, whatever has started them.
+// Videos and sounds stop with their page, whatever has started them. Those that nobody could start again go on when it shows.
 import { onMounted, type Ref } from 'vue'
 import { stopSound } from '@/platform/device/player'
 import type { Life } from '@/platform/pages'
 
 export function useSilence(frame: Ref<HTMLElement | undefined>, life: Life) {
+  let stopped: HTMLMediaElement[] = []
   function silence() {
-    frame.value?.querySelectorAll<HTMLMediaElement>('video, audio').forEach((player) => player.pause())
+    const players = [...frame.value!.querySelectorAll<HTMLMediaElement>('video, audio')]
+    stopped = players.filter(({ paused, controls }) => !paused && !controls)
+    for (const player of players) player.pause()
     stopSound()
+  }
+  function goOn() {
+    for (const player of stopped) if (player.isConnected) player.play().catch(() => {})
   }
   /** A video can arrive, or have loaded, only after the page was left. */
   function started({ target }: Event) {
@@ -14,6 +20,7 @@ export function useSilence(frame: Ref<HTMLElement | undefined>, life: Life) {
   }
   onMounted(() => {
     life.hooks.hide.add(silence)
+    life.hooks.show.add(goOn)
     // These events don't bubble.
     frame.value!.addEventListener('play', started, { capture: true })
   })
