@@ -21,9 +21,9 @@ const services: [name: string, thing: string, url: string][] = [
 
 export default operations({
   'GET my/merchant': answer<typeof userCenterApi.merchantFlagsApi>(({ world, me }) => {
-    const { is_merchant, is_auth_view_incub_stats, authentication_status } = mallUser(world, me)
+    const { is_merchant, is_auth_view_incub_stats = 0, authentication_status } = mallUser(world, me)
     return {
-      is_merchant,
+      is_merchant: is_merchant ? 1 : 0,
       is_auth_view_incub_stats,
       authentication_status: Boolean(authentication_status),
       welfare_post: trade(world).stations.some(({ manager }) => manager === me.user_code),

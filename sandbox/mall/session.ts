@@ -42,7 +42,7 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     real_name: proof?.name ?? '',
     authentication_status: proof ? 1 : 0,
     auth_id_number: proof?.identity_card ?? '',
-    is_merchant: stores.some(({ owner }) => owner === user_code) ? 1 : 0,
+    is_merchant: stores.some(({ owner }) => owner === user_code),
     service: stores.some((store) => serves(store, user_code)),
     topService: user_code === operator.user_code,
     is_promoter: 1,
@@ -100,7 +100,7 @@ export default operations({
   }),
   'GET user': answer<typeof getMallUserApi>(({ world, me }) => mallUser(world, me)),
   'GET user/profile': answer<typeof getUserProfileApi>(({ world, me }) => {
-    const has = hasPayPassword(world, me) ? 1 : 0
+    const has = hasPayPassword(world, me)
     const sediment = sedimentSums(world, me.user_code)
     const credit = entriesOf(world, me.user_code, 'credit').map(({ amount }) => amount)
     return {

@@ -10,6 +10,8 @@ import { balanceOf } from './wallets'
 
 export interface CouponTrade {
   id: number
+  /** Among those of its kind. */
+  number: number
   uid: number
   kind: 'gift' | 'exchange'
   title: string
@@ -28,6 +30,7 @@ export function couponTrades(world: World): CouponTrade[] {
   const gifts = trade(world).ledger.filter(
     ({ money, amount, account }) => money === 'exchange coupons' && amount > 0 && uids.has(account),
   )
+  const made = { gift: 0, exchange: 0 }
   return [
     ...gifts.map(({ id, account, title, amount, at }) => ({
       id,
@@ -53,11 +56,18 @@ export function couponTrades(world: World): CouponTrade[] {
         : { ...one, kind: 'exchange' as const, title: exchanged },
     ),
   ]
-    .sort((a, b) => b.at - a.at || b.id - a.id)
+    .sort((a, b) => a.at - b.at || a.id - b.id)
     .map((one) => {
       const rate = couponRate(world, one.at)
-      return { ...one, rate, money: one.kind === 'gift' ? cents(one.coupons * rate) : netOf(one.coupons, rate) }
+      made[one.kind] += 1
+      return {
+        ...one,
+        number: made[one.kind],
+        rate,
+        money: one.kind === 'gift' ? cents(one.coupons * rate) : netOf(one.coupons, rate),
+      }
     })
+    .reverse()
 }
 
 /** The chain takes a minute to confirm a trade. */

@@ -20,7 +20,7 @@ const sampleCard = (
   { user_code, nickname }: typeof buyer,
   bank_name: string,
   card_number: string,
-  is_default: 0 | 1,
+  is_default: boolean,
 ): OwnCard => ({
   id,
   owner: user_code,
@@ -32,10 +32,10 @@ const sampleCard = (
 })
 
 const cards = slice((): OwnCard[] => [
-  sampleCard(1, buyer, '招商银行', '6214837550019289', 1),
-  sampleCard(2, buyer, '中国工商银行', '6222024000098765437', 0),
-  sampleCard(3, merchant, '中国建设银行', '6217003810012345677', 1),
-  sampleCard(4, secondMerchant, '中国农业银行', '6228480123456789015', 1),
+  sampleCard(1, buyer, '招商银行', '6214837550019289', true),
+  sampleCard(2, buyer, '中国工商银行', '6222024000098765437', false),
+  sampleCard(3, merchant, '中国建设银行', '6217003810012345677', true),
+  sampleCard(4, secondMerchant, '中国农业银行', '6228480123456789015', true),
 ])
 
 export const cardsOf = (world: World, person: string) => cards(world).filter(({ owner }) => owner === person)
@@ -73,7 +73,7 @@ export function saveCard(
   if (own.some((one) => one !== known && one.card_number === sent.card_number)) throw deny('该银行卡已添加')
   const card = { name, card_number: sent.card_number, ...bank }
   if (known) Object.assign(known, card)
-  else cards(world).push({ ...card, id: newId(world), owner: person, is_default: own.length ? 0 : 1 })
+  else cards(world).push({ ...card, id: newId(world), owner: person, is_default: !own.length })
 }
 
 /** The next card takes the place of the default one. */
@@ -81,7 +81,7 @@ export function removeCard(world: World, person: string, id: unknown) {
   const card = ownCard(world, person, id)
   cards(world).splice(cards(world).indexOf(card), 1)
   const [next] = cardsOf(world, person)
-  if (card.is_default && next) next.is_default = 1
+  if (card.is_default && next) next.is_default = true
 }
 
 // At the payment provider

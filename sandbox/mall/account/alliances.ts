@@ -94,7 +94,7 @@ const foundedBy = (world: World, person: string) => alliances(world).find(({ fou
 export const isAllied = (world: World, person: string) => Boolean(foundedBy(world, person) ?? joinedBy(world, person))
 
 function userOf(world: World, person: string) {
-  const { mall_uid = 0, nickname = '已注销用户', avatar = '' } = personBy(world, 'user_code', person) ?? {}
+  const { mall_uid, nickname = '已注销用户', avatar = '' } = personBy(world, 'user_code', person) ?? {}
   return { uid: mall_uid, nickname, avatar }
 }
 const toAlliance = (world: World, { id, name, founder, at, members }: Alliance) => ({
@@ -162,7 +162,7 @@ export default operations({
     const joined = joinedBy(world, me.user_code)
     return {
       union: own && toAlliance(world, own),
-      join_union: joined ? { userUnion: toAlliance(world, joined), create_time: timeText(joined.at) } : {},
+      join_union: joined && { userUnion: toAlliance(world, joined), create_time: timeText(joined.at) },
     }
   }),
   'GET union/list': answer<typeof getUnionsApi>(({ world, data }) =>

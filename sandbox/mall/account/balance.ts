@@ -51,6 +51,7 @@ export default operations({
       list: list.map((entry) => ({
         ...flow(entry),
         integral_id: entry.id,
+        pm: entry.amount > 0,
         mark: entry.title,
         number: Math.abs(entry.amount),
       })),

@@ -12,7 +12,7 @@ import type {
 import type { getTicketRankingApi } from '@/api/mall/wallet'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { day, timeText } from '../../core/world'
+import { day, timeText, type World } from '../../core/world'
 import { watchMarket } from '../../trade/coupon-crowd'
 import { couponRate, exchangeCoupons, rateText } from '../../trade/coupon-market'
 import { chainHash, couponHolders, couponTrades, isOnChain, type CouponTrade } from '../../trade/coupon-trades'
@@ -45,10 +45,10 @@ const feed =
     return {
       list: rows.map((one) => ({
         ...rowOf(one),
-        id: one.id,
+        id: one.number,
         is_rise: one.rate >= couponRate(world, one.at - day),
         uid: one.uid,
-        is_ant_chain: isOnChain(world, one) ? 1 : 0,
+        is_ant_chain: isOnChain(world, one),
         category: categories[one.kind],
       })),
     }
@@ -56,8 +56,7 @@ const feed =
 
 const tradesOf = ({ world, me }: Call) => couponTrades(world).filter(({ uid }) => uid === me.mall_uid)
 
-function proof({ world, params }: Call, trades: CouponTrade[]) {
-  const found = trades.find(({ id }) => id === Number(params.id))
+function proof(world: World, found: CouponTrade | undefined) {
   if (!found) throw deny('没有找到这条记录')
   if (!isOnChain(world, found)) throw deny('正在上链中')
   const tx_hash = chainHash(found)
@@ -91,9 +90,19 @@ export default operations({
       })),
     }
   }),
-  'GET ticket/user/ant/chain/:id': answer<typeof getOwnProofApi>((call) => proof(call, tradesOf(call))),
-  'GET ticket/user/ant/chain/give/out/:id': answer<typeof getTradeProofApi>((call) =>
-    proof(call, couponTrades(call.world)),
+  'GET ticket/user/ant/chain/:id': answer<typeof getOwnProofApi>((call) =>
+    proof(
+      call.world,
+      tradesOf(call).find(({ id }) => id === Number(call.params.id)),
+    ),
+  ),
+  'GET ticket/user/ant/chain/give/out/:id': answer<typeof getTradeProofApi>(({ world, params, data }) =>
+    proof(
+      world,
+      couponTrades(world).find(
+        ({ kind, number }) => number === Number(params.id) && categories[kind] === Number(data.category),
+      ),
+    ),
   ),
   /** Members see the board from its top, everybody else from place 50. */
   'GET ticket/ranking/list': answer<typeof getTicketRankingApi>(({ world, me, data }) => {

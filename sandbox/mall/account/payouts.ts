@@ -86,7 +86,7 @@ export default operations({
     const account = settlementAccounts(world).get(me.user_code)
     return account
       ? { ...account, card_info: { card_name: account.name, card_no: account.card_no, bank_code: account.bank_code } }
-      : {}
+      : []
   }),
   'POST user/hf/add': answer<typeof saveSettleAccountApi>(({ world, me, data }) => {
     saveSettlementAccount(world, me.user_code, data as SentSettleAccount)
@@ -120,6 +120,7 @@ export default operations({
         return {
           id,
           status: { 'under review': 0, paid: 1, refused: -1 }[state],
+          status_str: '',
           bank_address: bank,
           bank_code: number,
           actual_deduct_rice_grains: yuan(amount * went),

@@ -58,15 +58,15 @@ export default operations({
       keyword: more?.keyword ?? product.tags.join('，'),
       unit_name: unit,
       temp: temp && { name: temp.name },
-      merCateId: more?.merCateId?.map(({ category }) => ({ categoryInfo: category })) ?? [
-        { categoryInfo: { cate_name: shelf } },
-      ],
+      merCateId: (more?.merCateId?.map(({ category }) => category?.cate_name ?? '') ?? [shelf]).map((cate_name) => ({
+        categoryInfo: { cate_name, p_cate_name: '' },
+      })),
       store_info,
       image: row.image,
       slider_image: pictures,
       video_link: video,
       video_cover_image: video && (more?.video_cover_image || row.image),
-      detail_images: more?.detail_images ?? (pictures.length > 1 ? pictures : null),
+      detail_images: more?.detail_images ?? (pictures.length > 1 ? pictures : []),
       detail_text: paragraphs.join('\n'),
       spec_type: row.spec_type,
       extension_type: 0,
@@ -76,12 +76,10 @@ export default operations({
         cost: yuan(cost),
         ot_price: yuan(original_price),
         stock,
-        bar_code: measures?.bar_code,
+        bar_code: measures?.bar_code ?? '',
         weight: measures?.weight,
         volume: measures?.volume,
-        ...(product.specs.length && {
-          detail: Object.fromEntries(product.specs.map(({ name }, at) => [name, values[at]!])),
-        }),
+        detail: Object.fromEntries(product.specs.map(({ name }, at) => [name, values[at]!])),
       })),
     }
   }),
@@ -100,7 +98,7 @@ export default operations({
       mer_info: { mer_name: name },
       customize: allot,
       fixed,
-      active: counter.offline_pay_enabled ? allotted : null,
+      active: counter.offline_pay_enabled ? allotted : undefined,
     }
   }),
   'POST h5/salesman/saveMerOfflineAllot': answer<typeof saveMerchantAllotApi>((call) => {

@@ -116,7 +116,7 @@ export default operations({
         data,
       ),
       out_prompt: {
-        is_prompt: news.length ? 1 : 0,
+        is_prompt: news.length > 0,
         prompt_msg: '您的爆单房已满员出局，出局积分和兑换券已到账。',
         merchant: [...new Set(news.map(({ room }) => storeBy(world, room.type.store).name))],
       },
@@ -172,7 +172,7 @@ export default operations({
           avatar,
           nickname,
           unique_tag: String(mall_uid),
-          card_num: member_level || '',
+          card_num: member_level || undefined,
           phone: mobile,
           create_time: timeText(at),
         }
@@ -234,7 +234,7 @@ export default operations({
         })),
         data,
       ),
-      prompt: { is_prompt: own ? 1 : 0, prompt_msg: '您有新的分房奖励，兑换券已放入您的钱包。' },
+      prompt: { is_prompt: own, prompt_msg: '您有新的分房奖励，兑换券已放入您的钱包。' },
     }
   }),
   'POST explosive/room/prompt': answer<typeof roomPromptApi>((call) => {

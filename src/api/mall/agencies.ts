@@ -36,6 +36,6 @@ export interface AgencyOrder {
 
 export const getAgencySummaryApi = get<AgencySummary>('user/profit/agent/info')
 export const getRegionTreeApi = get<RegionTreeNode[], Id>((levels) => at`system/city/level/${levels}`)
-export const getAgencyPointsApi = get<MallList<AgencyOrder> & { total_integral: Amount }, AgencyPointsQuery>(
+export const getAgencyPointsApi = get<MallList<AgencyOrder> & { total_integral?: Amount }, AgencyPointsQuery>(
   'user/profit/agent/order/integral',
 )

@@ -6,19 +6,27 @@ import type { Id } from '../shared'
 
 const { get, post } = MallHttp
 
+/** Nothing is known of whoever has left the mall. */
+interface Ally {
+  uid?: number
+  nickname: string
+  avatar: string
+}
+
 export interface Alliance {
   union_id: number
   union_name: string
-  user: { uid: number; nickname: string; avatar: string }
+  /** Who leads it. */
+  user: Ally
   create_time: string
   member_num?: number
 }
 
 export interface AllianceInfo {
-  /** The one that the user has founded; missing or empty without one. */
-  union?: Partial<Alliance>
-  /** The one that the user has joined; empty without one. */
-  join_union: { userUnion?: Alliance; create_time?: string }
+  /** The one that the user has founded. */
+  union?: Alliance
+  /** The one that the user has joined. */
+  join_union?: { userUnion: Pick<Alliance, 'union_name' | 'user'> & { union_id?: number }; create_time: string }
 }
 
 export interface UnionApply {
@@ -43,7 +51,7 @@ export interface UnionApplyRecord {
 export interface UnionMember {
   /** When they joined. */
   create_time: string
-  user: { uid: number; nickname: string; avatar: string }
+  user: Ally
 }
 
 /** `start` and `stop` in Unix seconds, 0 for no limit. */

@@ -1,7 +1,7 @@
 // What the buyer has in the mall besides goods: the balance with its bills, points, and a grade that grows.
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
-import type { Amount, Flag, Id } from '../shared'
+import type { Amount, Flag } from '../shared'
 
 const { get } = MallHttp
 
@@ -9,7 +9,7 @@ const { get } = MallHttp
 export type BillType = 0 | 1 | 2 | 3
 
 export interface BillRecord {
-  bill_id: number
+  bill_id?: number
   title: string
   mark: string
   create_time: string
@@ -23,16 +23,20 @@ export interface BillRecord {
 export const getBillListApi = get<MallList<BillRecord>, Paging & { type: BillType }>('user/bill')
 
 export interface IntegralInfo {
-  integral: Amount
-  totalGainIntegral: Amount
-  deductionIntegral: Amount
+  integral?: Amount
+  totalGainIntegral?: Amount
+  deductionIntegral?: Amount
   /** Of orders that aren't finished yet. */
-  lockIntegral: Amount
+  lockIntegral?: Amount
   /** Points that are about to expire. */
-  clear?: { status: Flag; nextClearIntegral: Amount; nextClearDay: string }
+  clear?: { status: boolean; nextClearIntegral?: Amount; nextClearDay: string }
 }
 
-export type IntegralRecord = Pick<BillRecord, 'mark' | 'create_time' | 'number' | 'pm'> & { integral_id: number }
+export interface IntegralRecord extends Pick<BillRecord, 'mark' | 'create_time' | 'number'> {
+  integral_id?: number
+  /** They came in. */
+  pm: boolean
+}
 
 export const getIntegralInfoApi = get<IntegralInfo>('user/integral/info')
 export const getIntegralListApi = get<MallList<IntegralRecord>, Paging>('user/integral/lst')
@@ -41,22 +45,24 @@ export interface MemberGrade {
   brokerage_name: string
   brokerage_icon: string
   /** What it takes, and the picture behind it. */
-  brokerage_rule?: { image: string; value: number }
+  brokerage_rule?: { image: string; value?: number }
 }
 
 export interface MemberInfo {
   member: MemberGrade
   /** `status` 0: not unlocked yet. */
-  interests?: { name: string; info: string; pic: string; status: Flag }[] | null
-  /** Empty at the top. */
+  interests: { name: string; info: string; pic: string; status?: Flag }[]
+  /** None at the top. */
   next_level?: MemberGrade
   /** Growth, today and in all. */
-  today: number
-  member_value: number
+  today?: number
+  member_value?: number
   /** Growth for each task. */
-  config: Record<
-    'member_sign_num' | 'member_pay_num' | 'member_reply_num' | 'member_share_num' | 'member_community_num',
-    Id
+  config: Partial<
+    Record<
+      'member_sign_num' | 'member_pay_num' | 'member_reply_num' | 'member_share_num' | 'member_community_num',
+      number
+    >
   >
 }
 

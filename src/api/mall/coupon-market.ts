@@ -2,18 +2,19 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
-import type { TicketUserRecord } from './wallet'
+import type { TicketRecords, TicketUserRecord } from './wallet'
 import type { Amount, Id } from '../shared'
 
 const { get, post } = MallHttp
 
 /** `rate`, `conversion_num` and `money` as in the user's own records. */
 export interface TicketTrade extends TicketUserRecord {
+  /** Gifts and exchanges are numbered each by themselves. */
   id: number
   is_rise: boolean
   uid: number
-  /** 0 while it is still being written to the chain. */
-  is_ant_chain: Id
+  /** Not while it is still being written to the chain. */
+  is_ant_chain: boolean
   /** Its kind, which the proof is asked for by. */
   category: Id
 }
@@ -41,7 +42,7 @@ export interface ChainProof {
   /** To be scanned, and the same for the album. */
   image: string
   image_url: string
-  tx_hash: Id
+  tx_hash: string
 }
 
 export const getChainRecordsApi = get<MallList<ChainRecord>, Paging>('ticket/user/ant/chain/list')
@@ -52,8 +53,5 @@ export const getTradeProofApi = ({ id, category }: Pick<TicketTrade, 'id' | 'cat
   get<ChainProof, { category: Id }>(at`ticket/user/ant/chain/give/out/${id}`)({ category })
 
 /** The coupons that the user was given. */
-export const getCouponGiftsApi = get<
-  Pick<MallList<TicketUserRecord>, 'list'> & { paging_info: { count: number } },
-  Paging
->('ticket/user/give/detail')
+export const getCouponGiftsApi = get<TicketRecords<TicketUserRecord>, Paging>('ticket/user/give/detail')
 export const exchangeTicketsApi = post<null, { ticket_num: number; pay_pwd: string }>('ticket/user/price/exchange')

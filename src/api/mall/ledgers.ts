@@ -14,11 +14,11 @@ export const getGrainsLedgerApi = (tab: BossPriceBillType, query: Paging & { dat
   get<MallList<LedgerRow>, Paging & { date: string }>(at`user/boss_price_bill/${tab}`)(query)
 
 export interface SedimentStatistics {
-  ticket: Amount
-  sedimentPrice: Amount
-  sumExpendLimit: Amount
-  userExpendLimit: Amount
-  sedimentExpendLimit: Amount
+  ticket?: Amount
+  sedimentPrice?: Amount
+  sumExpendLimit?: Amount
+  userExpendLimit?: Amount
+  sedimentExpendLimit?: Amount
 }
 
 interface Sediment {

@@ -23,9 +23,9 @@ export interface SvipInterest {
 }
 
 export interface SvipView {
-  interests?: SvipInterest[] | null
+  interests: SvipInterest[]
   /** `is_svip` above 0: a member already. */
-  user?: { avatar: string; nickname: string; is_svip: number }
+  user: { avatar: string; nickname: string; is_svip?: number }
 }
 
 export interface SvipProduct {

@@ -2,7 +2,7 @@
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
 import type { SettleAccount } from './wallet'
-import type { Amount, Flag, Id } from '../shared'
+import type { Amount, Id } from '../shared'
 
 const { get, post, delete: remove } = MallHttp
 
@@ -13,7 +13,7 @@ export interface BankCard {
   bank_name: string
   bank_code: string
   card_number: string
-  is_default: Flag
+  is_default: boolean
 }
 
 /** With `id` 0 it is a new one. */
@@ -49,11 +49,11 @@ export interface BossPriceExtract {
 }
 
 export interface ExtractRecord {
-  id: number
+  id?: number
   /** 1 paid, -1 refused, others under way. */
   status: number
   /** What the state is called, if it has a name of its own. */
-  status_str?: string
+  status_str: string
   bank_address: string
   bank_code: string
   actual_deduct_rice_grains: Amount
@@ -62,14 +62,14 @@ export interface ExtractRecord {
   service_charge: Amount
   /** Rice grains after it. */
   balance: Amount
-  discount_amount: Amount
+  discount_amount?: Amount
   fail_msg: string
   create_time: string
 }
 
 /** What the payment provider says of a payout to a settlement account. */
 export interface SettleRecord {
-  id: number
+  id?: number
   settle_stat: 'pending' | 'succeeded' | 'failed'
   settle_message: string
   card_name: string
@@ -85,8 +85,7 @@ export interface PayoutBank {
   group_data_id: number
 }
 
-/** In a list, or under keys of their own. */
-export const getPayoutBanksApi = get<PayoutBank[] | Record<string, PayoutBank>>('user/extract/banklst')
+export const getPayoutBanksApi = get<PayoutBank[]>('user/extract/banklst')
 /** Percent. */
 export const getWithdrawalFeeApi = get<{ trans?: Amount }, { trans_charge: 'withdraw_fee' }>(
   'user/extract/get_trans_charge',

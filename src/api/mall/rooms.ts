@@ -2,7 +2,7 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
-import type { Amount, Flag, Id } from '../shared'
+import type { Amount, Id } from '../shared'
 
 const { get, post } = MallHttp
 
@@ -36,8 +36,8 @@ export interface AutoTeam {
   mer_room_id: number
   integral: Amount
   /** Joins asked for, 0 for no limit, and made so far. */
-  auto_num: number
-  join_num: number
+  auto_num?: number
+  join_num?: number
 }
 
 export interface MerchantRoomRow extends StorePoints {
@@ -52,7 +52,7 @@ export interface MerchantRoomRow extends StorePoints {
 
 /** Something that the user should be told, until `roomPromptApi` says that it has been read. */
 export interface RoomPrompt {
-  is_prompt: Flag
+  is_prompt: boolean
   prompt_msg: string
 }
 
@@ -64,7 +64,7 @@ export interface ExplosiveRoom {
   start_time: string
   end_time: string
   /** 1 in progress, 2 completed. */
-  status: 0 | 1 | 2
+  status?: 0 | 1 | 2
   /** The owner's. */
   nickname: string
 }
@@ -78,7 +78,7 @@ export interface RoomSeat {
   nickname: string
   /** The number that the user goes by. */
   unique_tag: string
-  card_num: number | ''
+  card_num?: number
   phone: string
   create_time: string
 }
@@ -97,7 +97,7 @@ export interface RoomSplitRecord {
   reward: { room_id: number; room_code: string; create_time: string; times: number; price: Amount }[]
 }
 
-export type RoomStatus = Exclude<ExplosiveRoom['status'], 0>
+export type RoomStatus = 1 | 2
 type OfStatus = Paging & { status: RoomStatus }
 
 export const getMerchantRoomListApi = get<MerchantRooms, { mer_id: Id }>('explosive/merchantRoom/list')
@@ -111,7 +111,7 @@ export const getAutoTeamDetailApi = get<{ auto_team?: AutoTeam }, { mer_id: Id }
 export const setupAutoTeamApi = post<null, { mer_room_id: Id; auto_num?: Id }>('explosive/autoTeam/setup')
 export const updateAutoTeamApi = post<null, { id: Id; status: 1 | 2 }>('explosive/autoTeam/updateStatus')
 
-export const getRoomSeatsApi = get<{ room: ExplosiveRoom; users: RoomSeat[] }, { room_id: Id }>(
+export const getRoomSeatsApi = get<{ room: Omit<ExplosiveRoom, 'room_id'>; users: RoomSeat[] }, { room_id: Id }>(
   'explosive/userRoom/users',
 )
 /** The user's rooms, by store, or of one type. */

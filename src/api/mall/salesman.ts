@@ -16,19 +16,19 @@ export type EnterpriseStatus = 0 | 1 | 2
 export interface EnterpriseEntry {
   mer_intention_id: number
   /** 0 until the store is let in. */
-  mer_id: number
+  mer_id?: number
   mer_name: string
   mer_avatar: string
   prov_name: string
   area_name: string
   address: string
-  lat: Degrees
+  lat?: Degrees
   /** The longitude. */
-  lang: Degrees
+  lang?: Degrees
   create_time: string
   audit_time: string
   /** Its goods that wait for the salesman. */
-  product_count: number
+  product_count?: number
   audit_user_name: string
   fail_msg: string
 }
@@ -66,9 +66,9 @@ export interface PotentialMerchant {
   id: number
   name: string
   /** The shop from the street, up to three pictures. */
-  img?: string[]
-  long: Degrees
-  lat: Degrees
+  img: string[]
+  long?: Degrees
+  lat?: Degrees
   /** Where it is in full, and what the place is called. */
   location: string
   address: string
@@ -79,16 +79,14 @@ export interface PotentialMerchant {
 }
 
 export interface VisitNote {
-  id: number
+  id?: number
   remark: string
   update_time: string
-  user?: Recorder | null
+  user: Recorder
 }
 
-export type SentPotentialMerchant = Pick<
-  PotentialMerchant,
-  'name' | 'long' | 'lat' | 'location' | 'address' | 'remark'
-> & { img: string[] }
+export type SentPotentialMerchant = Pick<PotentialMerchant, 'name' | 'img' | 'location' | 'address' | 'remark'> &
+  Record<'long' | 'lat', Degrees>
 
 /** The nearest first. */
 export const getPotentialMerchantsApi = get<MallList<PotentialMerchant>, Paging & { u_long: Degrees; u_lat: Degrees }>(
@@ -109,11 +107,11 @@ export interface SalesmanReward {
   type: 1 | 2
   ticket: Amount
   create_time: string
-  merchant?: { mer_avatar: string; mer_name: string; mer_address: string } | null
+  merchant: { mer_avatar: string; mer_name: string; mer_address: string }
 }
 
 export interface SalesmanRewardDetails extends SalesmanReward {
-  salesman?: Recorder | null
+  salesman: Recorder
   remittance_date: string
 }
 
@@ -141,7 +139,7 @@ export interface MerchantAllot {
   /** What nobody can change. */
   fixed: Partial<AllotContent>
   /** What holds now. */
-  active?: ({ total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount>) | null
+  active?: { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount>
 }
 
 export const getMerchantAllotApi = post<MerchantAllot, { mer_id: Id }>('h5/salesman/merOfflineAllot')
@@ -180,16 +178,16 @@ export interface AuditSku {
   cost: Amount
   ot_price: Amount
   stock: number
-  bar_code?: string
+  bar_code: string
   weight?: Amount
   volume?: Amount
   /** Its value of each specification. */
-  detail?: Record<string, string>
+  detail: Record<string, string>
 }
 
 export interface AuditGoodsDetail {
-  store_name?: string
-  merchantInfo?: { mer_name: string } | null
+  store_name: string
+  merchantInfo: { mer_name: string }
   storeCategoryInfo?: AuditCategory
   brand?: { brand_name: string }
   keyword: string
@@ -197,13 +195,13 @@ export interface AuditGoodsDetail {
   /** The freight template. */
   temp?: { name: string }
   /** The store's own categories. */
-  merCateId?: { categoryInfo?: { cate_name: string; p_cate_name?: string } | null }[] | null
+  merCateId: { categoryInfo: { cate_name: string; p_cate_name: string } }[]
   store_info: string
   image: string
   slider_image: string[]
   video_link: string
   video_cover_image: string
-  detail_images?: string[] | null
+  detail_images: string[]
   detail_text: string
   spec_type: number
   /** 0: the mall's usual commission. */

@@ -23,45 +23,46 @@ export interface MallUserInfo {
   phone: string
   real_name: string
   /** 1: the real name is certified. */
-  authentication_status: number
+  authentication_status?: number
   /** Only on the reply of a login: the account has just been made. */
   isNew?: boolean
-  is_merchant: Flag
+  is_merchant: boolean
   /** Staff of a store. */
-  service?: boolean
+  service: boolean
   /** Customer service of the platform. */
-  topService?: boolean
-  is_promoter: Flag
-  extension_status: Flag
+  topService: boolean
+  is_promoter?: Flag
+  extension_status?: Flag
   is_union: boolean
   /** Paid membership: 0 or below none, 3 for life. */
-  is_svip: number
-  svip_save_money: Amount
+  is_svip?: number
+  svip_save_money?: Amount
   /** Picture of the member grade. */
   member_icon: string
   /** Has signed in today. */
   sign_status: boolean
-  is_allow_exchange: Flag
+  is_allow_exchange?: Flag
   is_lp_user: boolean
-  is_auth_view_incub_stats: Flag
+  is_auth_view_incub_stats?: Flag
   /** Identity-card number. */
   auth_id_number: string
 
   /** Balance in yuan. */
-  now_money: Amount
-  total_recharge: Amount
-  total_consume: Amount
-  integral: Amount
+  now_money?: Amount
+  total_recharge?: Amount
+  total_consume?: Amount
+  integral?: Amount
   /** Exchange points. */
-  super_integral: Amount
+  super_integral?: Amount
   /** Rice grains. */
-  boss_price: Amount
-  green_integral: Amount
-  discount_amount: Amount
-  total_coupon: number
-  total_collect_store: number
-  total_visit_product: number
-  total_unread: number
+  boss_price?: Amount
+  green_integral?: Amount
+  /** How many rice grains may still become money. */
+  discount_amount?: Amount
+  total_coupon?: number
+  total_collect_store?: number
+  total_visit_product?: number
+  total_unread?: number
 
   // Contribution value, by where it came from
   contribution?: Amount

@@ -32,6 +32,12 @@ export interface TeamQuery extends Paging {
   stop: number
 }
 
+/** How many are at each level. */
+export interface SpreadCounts {
+  one_level_count?: number
+  two_level_count?: number
+}
+
 export interface IncubationDashboard {
   total_team_num: number
   total_sales_amount: Amount
@@ -43,5 +49,5 @@ export interface IncubationDashboard {
 }
 
 export const getSpreadListApi = get<MallList<SpreadTeamMember>, TeamQuery>('user/spread_list')
-export const getSpreadInfoApi = get<{ one_level_count: number; two_level_count: number }>('user/spread_info')
+export const getSpreadInfoApi = get<SpreadCounts>('user/spread_info')
 export const getIncubationApi = get<IncubationDashboard>('user/new-products/dashboard-data')

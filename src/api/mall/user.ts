@@ -29,18 +29,18 @@ export interface AppIdentity {
 }
 
 export interface MallUserProfile extends MallUserInfo {
-  /** The inviter. */
-  spread_uid: number
+  /** The inviter, if there is one. */
+  spread_uid?: number
   /** Membership grade. */
-  v_level: number
+  v_level?: number
   /** Whether a pay password is set. */
-  is_pwd: Flag
-  is_pay_pwd: Flag
-  sediment_price: Amount
-  sediment_expend_limit: Amount
+  is_pwd: boolean
+  is_pay_pwd: boolean
+  sediment_price?: Amount
+  sediment_expend_limit?: Amount
   /** The credit line, and how much of it is in use. */
-  total_expend_limit: Amount
-  expend_limit: Amount
+  total_expend_limit?: Amount
+  expend_limit?: Amount
 }
 
 export interface TeamPerformanceRow {
@@ -335,8 +335,9 @@ export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKe
   noAuth: true,
 })
 export const getNoticeListApi = get<MallList<MallNotice>, SizedPage>('user/notice/list', { noAuth: true })
+/** Empty without any. */
 export const getMallMenusApi = get<
-  { menu: MallMenuEntry[]; banner: { url: string; pic: string }[] },
+  { menu?: MallMenuEntry[]; banner?: { url: string; pic: string }[] },
   { group_type: 'my_wallet' } | void
 >('common/menus')
 /** Rejects when the store (0: the platform) has no customer service. */

@@ -21,7 +21,7 @@ export interface SettleAccount {
   prov_id: string
   area_id: string
   /** The card as the provider knows it, once it does; where they differ it holds. */
-  card_info?: { card_name: string; card_no: string; bank_code: string } | null
+  card_info?: { card_name: string; card_no: string; bank_code: string }
 }
 
 export interface MemberBank {
@@ -43,7 +43,7 @@ export interface TicketRate {
 
 /** What the user could exchange at a rate. */
 export interface TicketExpect {
-  remain_ticket_num: Amount
+  remain_ticket_num?: Amount
   /** The most that may go out now. */
   out_ticket_num: Amount
   fee_rate: Amount
@@ -82,19 +82,25 @@ export interface TicketRanking {
   list: TicketHolder[]
   /** The places from 200 on. */
   range: TicketHolder[]
+  /** Without a rank they hold none. */
   user_rank: TicketHolder & { rank?: number }
   /** The board starts at place 1, or else at 50. */
   ident: boolean
 }
 
 /** One record in spite of the name, and an empty one while no account is bound. */
-export const getSettleAccountListApi = get<Partial<SettleAccount>>('user/hf/list')
+export const getSettleAccountListApi = get<SettleAccount | []>('user/hf/list')
 export const getMemberBankListApi = get<MemberBank[], { keyword?: string; bank_code?: string } | void>(
   'user/member/get_bank_list',
 )
-/** Read as coupon records and as movements of rice grains, which not all of them tell, with the number of rows in two places. */
+/** Coupon records are counted in one place or the other. */
+export interface TicketRecords<Row> extends Pick<MallList<Row>, 'list'> {
+  count?: number
+  paging_info: { count?: number }
+}
+/** Read as coupon records and as movements of rice grains, which not all of them tell. */
 export const getTicketOutDetailApi = get<
-  MallList<TicketUserRecord & Partial<LedgerRow>> & { paging_info: { count: number } },
+  TicketRecords<TicketUserRecord & Partial<LedgerRow>>,
   Paging & { date?: string }
 >('ticket/user/out/detail')
 export const getTicketRateApi = post<TicketRate, { type: 'day' | 'week' | 'month' | 'year' }>('ticket/rate/change')

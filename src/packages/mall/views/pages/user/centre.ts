@@ -36,11 +36,11 @@ export function useCentre() {
   const showsAlliance = ref(false)
 
   async function loadMenu() {
-    const { data } = await getMallMenusApi()
-    menu.value = data.menu
+    const { menu: entries = [], banner: slides = [] } = (await getMallMenusApi()).data
+    menu.value = entries
       .map((entry) => ({ ...entry, url: entry.url.replace('pages', mallPage.slice(1)) }))
       .filter(({ url }) => !switched[url] || isOn(switched[url]))
-    banner.value = data.banner
+    banner.value = slides
   }
 
   function load() {

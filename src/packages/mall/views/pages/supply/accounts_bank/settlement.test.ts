@@ -42,7 +42,7 @@ test('an account comes back as it was sent, and papers for good have the end tha
     area_id: '440300',
   })
   const card_info = { card_name: '林一舟', card_no: '62', bank_code: '0304' }
-  for (const known of [card_info, null])
+  for (const known of [card_info, undefined])
     expect(toForm({ ...sent, id: 1, bank_name: '招商银行', card_info: known }, regions)).toEqual(form)
   expect(toSent({ ...form, cert_validity_type: 1 }).cert_end_date).toBe('20991231')
 })

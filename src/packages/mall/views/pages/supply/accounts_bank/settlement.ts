@@ -34,13 +34,16 @@ const validity: ['cert_validity_type', 'begin', 'end'] = ['cert_validity_type', 
 /** What the provider takes for papers without an end. */
 const noEnd = '20991231'
 
-export const cardOf = ({ card_info, name: card_name, card_no, bank_code }: SettleAccount) =>
-  card_info ?? { card_name, card_no, bank_code }
+export const cardOf = ({ card_info, name, card_no, bank_code }: SettleAccount) => ({
+  card_name: card_info?.card_name || name,
+  card_no: card_info?.card_no || card_no,
+  bank_code: card_info?.bank_code || bank_code,
+})
 
 export function toForm(account: SettleAccount, regions: Regions): SettlementForm {
   const { name, cert_no, mobile_no } = account
   const { card_no, bank_code } = cardOf(account)
-  const isForGood = Number(account.cert_validity_type) === 1
+  const isForGood = account.cert_validity_type === 1
   return {
     name,
     cert_no,

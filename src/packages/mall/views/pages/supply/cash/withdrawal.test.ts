@@ -24,7 +24,7 @@ test('figures', () => {
 })
 
 test('the card that was picked stays, then the default one, then one that can be paid to', () => {
-  const card = (id: number, bank_name: string, is_default: 0 | 1 = 0) => ({
+  const card = (id: number, bank_name: string, is_default = false) => ({
     id,
     name: '',
     bank_name,
@@ -33,7 +33,7 @@ test('the card that was picked stays, then the default one, then one that can be
     is_default,
   })
   const banks = [{ name: '招商银行', group_data_id: 1 }]
-  const [other, payable, usual] = [card(1, '海外银行'), card(2, '招商银行'), card(3, '海外银行', 1)]
+  const [other, payable, usual] = [card(1, '海外银行'), card(2, '招商银行'), card(3, '海外银行', true)]
   expect(pickWithdrawCard([other, payable, usual], banks, other)).toBe(other)
   expect(pickWithdrawCard([other, payable, usual], banks, card(9, ''))).toBe(usual)
   expect(pickWithdrawCard([other, payable], banks)).toBe(payable)

@@ -46,7 +46,7 @@ export const arrival = (amount: string, fee: Amount) => Math.floor(mul(amount, s
 export function pickWithdrawCard(cards: readonly BankCard[], banks: readonly PayoutBank[], picked?: BankCard) {
   return (
     cards.find(({ id }) => id === picked?.id) ??
-    cards.find(({ is_default }) => Number(is_default)) ??
+    cards.find(({ is_default }) => is_default) ??
     cards.find(({ bank_name }) => banks.some(({ name }) => name === bank_name))
   )
 }

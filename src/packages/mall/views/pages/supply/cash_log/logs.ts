@@ -19,7 +19,7 @@ export const withdrawalRow = (one: ExtractRecord) =>
       ['实际到账', shown(one.actual_amount)],
       ['手续费', shown(one.service_charge)],
       ['米粒余额', shown(one.balance)],
-      ['折现额度', shown(Number(one.discount_amount))],
+      ['折现额度', shown(Number(one.discount_amount ?? 0))],
       ['时间', one.create_time],
     ],
   }) as const

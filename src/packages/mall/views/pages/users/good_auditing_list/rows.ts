@@ -10,17 +10,17 @@ function wayTo(category: AuditCategory | undefined): string {
 }
 
 export function informationRows(goods: AuditGoodsDetail, play: () => unknown): AuditRow[] {
-  const shelves = (goods.merCateId ?? []).flatMap(({ categoryInfo }) =>
-    categoryInfo ? [categoryInfo.p_cate_name, categoryInfo.cate_name].filter(Boolean).join('/') : [],
-  )
+  const shelves = goods.merCateId
+    .map(({ categoryInfo }) => [categoryInfo.p_cate_name, categoryInfo.cate_name].filter(Boolean).join('/'))
+    .filter(Boolean)
   return [
     ...(goods.store_name ? [{ name: '商品名称', value: goods.store_name }] : []),
-    { name: '商户名称', value: goods.merchantInfo?.mer_name },
+    { name: '商户名称', value: goods.merchantInfo.mer_name },
     { name: '平台分类', value: wayTo(goods.storeCategoryInfo) },
     { name: '品牌', value: goods.brand?.brand_name || '其他' },
     { name: '商品关键字', value: goods.keyword },
     { name: '商品单位', value: goods.unit_name },
-    { name: '运费模板', value: goods.temp?.name ?? '默认模版' },
+    { name: '运费模板', value: goods.temp?.name || '默认模版' },
     { name: '商品分类', value: shelves.join('，') },
     { name: '商品简介', value: goods.store_info, long: true },
     { name: '商品封面图', pictures: [goods.image] },
@@ -34,7 +34,7 @@ const priceRows = ({ price, cost, ot_price, stock, bar_code, weight, volume }: A
   { name: '成本价', value: cost },
   { name: '市场价', value: ot_price },
   { name: '库存', value: stock },
-  { name: '商品编号', value: bar_code || '' },
+  { name: '商品编号', value: bar_code },
   { name: '重量（kg）', value: weight || '0.00' },
   { name: '体积（m³）', value: volume || '0.00' },
 ]
@@ -57,10 +57,10 @@ export function countText(number: number) {
 
 export const skuPanels = ({ attrValue }: AuditGoodsDetail) =>
   attrValue.map((sku, at) => ({
-    title: `规格${countText(at + 1)}【${Object.values(sku.detail ?? {}).join('，')}】`,
+    title: `规格${countText(at + 1)}【${Object.values(sku.detail).join('，')}】`,
     rows: [
       { name: '图片', pictures: [sku.image] },
-      ...Object.entries(sku.detail ?? {}).map(([name, value]) => ({ name, value })),
+      ...Object.entries(sku.detail).map(([name, value]) => ({ name, value })),
       ...priceRows(sku),
     ] as AuditRow[],
   }))

@@ -41,7 +41,7 @@ export function useMerchants() {
       const count = at <= settled ? enterprises[at]!.items.length : 0
       return {
         name: count ? `${name}(${count})` : name,
-        hint: at === settled && enterprises[settled]!.items.some(({ product_count }) => product_count > 0),
+        hint: at === settled && enterprises[settled]!.items.some(({ product_count }) => product_count),
       }
     }),
   )

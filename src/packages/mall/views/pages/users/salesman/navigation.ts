@@ -12,8 +12,8 @@ interface Located {
   name: string
   address: string
   picture: string | undefined
-  latitude: Degrees
-  longitude: Degrees
+  latitude: Degrees | undefined
+  longitude: Degrees | undefined
 }
 
 function placeOf({ latitude, longitude, picture: path, ...named }: Located, otherwise: string): NamedPlace | undefined {
@@ -25,7 +25,7 @@ function placeOf({ latitude, longitude, picture: path, ...named }: Located, othe
 export const placeOfProspect = (
   { name, location: address, img, lat, long }: PotentialMerchant,
   otherwise = '位置获取失败！',
-) => placeOf({ name, address, picture: img?.[0], latitude: lat, longitude: long }, otherwise)
+) => placeOf({ name, address, picture: img[0], latitude: lat, longitude: long }, otherwise)
 
 export const placeOfMerchant = (
   { mer_name: name, address, mer_avatar: picture, lat, lang }: EnterpriseEntry,

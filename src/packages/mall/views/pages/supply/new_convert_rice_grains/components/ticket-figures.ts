@@ -1,7 +1,16 @@
 // What a coupon is worth today, and what the user could do with theirs. Brought up to date whenever the page shows.
 import { reactive } from 'vue'
-import { getTicketPriceExpectApi, getTicketRateApi, type TicketExpect, type TicketRate } from '@/api/mall/wallet'
+import {
+  getTicketPriceExpectApi,
+  getTicketRateApi,
+  type TicketExpect,
+  type TicketRate,
+  type TicketRecords,
+} from '@/api/mall/wallet'
 import { onShow } from '@/platform/pages'
+
+/** How many records there are in all. */
+export const totalOf = ({ count, paging_info }: TicketRecords<unknown>) => count ?? paging_info.count
 
 export function useTicketFigures() {
   const figures = reactive({

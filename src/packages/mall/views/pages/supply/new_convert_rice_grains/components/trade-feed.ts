@@ -10,6 +10,8 @@ export const tradeTabs = [
   { name: '兑出', ask: getExchangeTradesApi },
 ] as const
 const limit = 20
+/** What tells trades apart. */
+export const tradeKey = ({ category, id }: TicketTrade) => `${category} ${id}`
 
 export function useTradeFeed(tab: () => number) {
   const list = usePagedList<TicketTrade>(
@@ -17,21 +19,24 @@ export function useTradeFeed(tab: () => number) {
       const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: last?.create_time ?? '', begin_time: '' })
       return { items: data.list, more: data.list.length >= limit }
     },
-    { pageSize: limit, chained: true },
+    { pageSize: limit, key: tradeKey, chained: true },
   )
 
   /** Trades made since then, and what has become of those that are held. */
   async function look(begin_time = '') {
     if (list.loading || list.failed) return
-    const [asked, newest] = [tab(), list.items[0]?.id]
+    const newest = () => list.items.slice(0, 1).map(tradeKey).join()
+    const [asked, first] = [tab(), newest()]
     const { data } = await tradeTabs[asked]!.ask({ limit, last_time: '', begin_time })
     // On return two ask at once. What comes second would put older trades above newer ones.
-    if (asked !== tab() || list.loading || newest !== list.items[0]?.id) return
-    const held = new Map(list.items.map((trade) => [trade.id, trade]))
+    if (asked !== tab() || list.loading || first !== newest()) return
+    const held = new Map(list.items.map((trade) => [tradeKey(trade), trade]))
     // There are more new ones than an answer holds.
-    if (!begin_time && data.list.length === limit && !data.list.some(({ id }) => held.has(id))) return list.reset()
+    if (!begin_time && data.list.length === limit && !data.list.some((trade) => held.has(tradeKey(trade))))
+      return list.reset()
     for (const trade of data.list.toReversed()) {
-      if (held.has(trade.id)) Object.assign(held.get(trade.id)!, trade)
+      const known = held.get(tradeKey(trade))
+      if (known) Object.assign(known, trade)
       else list.putFirst(trade)
     }
   }
@@ -44,7 +49,7 @@ export function useTradeFeed(tab: () => number) {
     const { data } = await tradeTabs[tab()]!.ask({ limit, last_time: newer?.create_time ?? '', begin_time: '' })
     Object.assign(
       trade,
-      data.list.find(({ id }) => id === trade.id),
+      data.list.find((one) => tradeKey(one) === tradeKey(trade)),
     )
   }
   return { list, renew }
