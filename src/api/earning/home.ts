@@ -17,7 +17,7 @@ export interface MapPacket {
 }
 
 export interface MapTask extends EarnPerson {
-  task: {
+  task?: {
     id: number
     unit_price: Amount
     category_title: string
