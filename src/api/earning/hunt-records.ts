@@ -48,7 +48,7 @@ export interface WinTreasure {
   /** From a box, or as the prize of a competition. */
   type: 'treasure' | 'game'
   win_treasure_type: TreasureType
-  treasure: Pick<Treasure, 'name' | 'unit_price'>
+  treasure: { name: string; unit_price?: Amount }
   win_treasure_sponsor?: { cate: SponsorKind; user?: Player; merchant?: Shop; activity: { name: string } }
   game?: { merchant: Shop; activity: { name: string } }
   /** 0 to be redeemed, 1 received, 2 used, 3 expired. */

@@ -84,7 +84,7 @@ export interface LotteryPrizeConfig {
   name: string
   icon: string
   /** In exchange coupons. */
-  quantity: number
+  quantity?: number
   award_name: string
 }
 

@@ -102,3 +102,11 @@ test('a refused picture that was deleted stays so, also when the page is opened 
   await open()
   expect(page.view().querySelector('[aria-label="查看第1个"]')).toBeNull()
 })
+
+test('an entry whose task is gone stands in the list by what it says itself', async () => {
+  const gone = { id: 1, reward_id: 2, status: 5, project_name: '给新店拍照', unit_price: '3.00', rewards: null }
+  const data = { items: [gone], pageInfo: { total: 1, totalPage: 1 } }
+  disturbNext(page.sandbox.world, 'GET reward/my_applet_list', { reply: { code: 200, data } })
+  await page.tap('已结束')
+  await vi.waitFor(() => expect(page.text()).toMatch(/给新店拍照3\.00任务结束/))
+})

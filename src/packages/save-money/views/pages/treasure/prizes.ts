@@ -14,7 +14,7 @@ export function giverOf(prize: WinTreasure) {
 }
 
 export const titleOf = ({ win_treasure_type, treasure }: WinTreasure) =>
-  win_treasure_type === 'red_packet' ? `价值${treasure.unit_price}元` : treasure.name
+  win_treasure_type === 'red_packet' && treasure.unit_price ? `价值${treasure.unit_price}元` : treasure.name
 
 /** The moment that counts in each state. */
 export const momentOf = ({ status, write_off_at, failure_at }: WinTreasure) =>
