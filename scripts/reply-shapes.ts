@@ -1,32 +1,28 @@
-// Hands each operation of the catalogues the shape that its reply type promises, so that `fit` can make the reply fit it. A shape
-// stands beside the type that it was read from, under its name with a "$":
+// Hands each operation of the catalogues the shape that its reply type promises, so that `fit` can make the reply fit it:
 //
 //     interface Follow { user_id: number; signature?: string }         const $Follow = { user_id: 'n', 'signature?': 't' }
 //     myFans: get<Follow[], PageQuery>('user/myFans')                  myFans: get<…>('user/myFans', undefined, [() => $Follow])
 //
-// `virtual:replies` has the shapes of all operations, for the sandbox.
+// The shapes of a file's types are a module of their own, for they are needed in other places than its operations.
+// `virtual:replies` has those of all operations, for the sandbox.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, sep } from 'node:path'
 import type ts from 'typescript'
 import type { Plugin } from 'vite'
 
-interface Catalogue {
-  /** What the shapes of this file need from others. */
-  imports: string[]
-  shapes: string[]
-  /** The shape of each operation's reply, with its place among the arguments. */
-  replies: [at: number, text: string][]
-}
 interface Reading {
-  catalogues: Record<string, Catalogue>
-  operations: string
+  /** What stands in each module of shapes, by its name. */
+  modules: Record<string, string>
+  /** What goes into each catalogue: arguments with their places, and the shapes that these need. */
+  catalogues: Record<string, { shapes: string; replies: [at: number, text: string][] }>
 }
 
 const folder = join(process.cwd(), 'src/api')
-const virtual = 'virtual:replies'
+const moduleOf = (file: string) => `virtual:shapes${file.slice(folder.length)}`
+const allReplies = 'virtual:replies'
 
-const sourcesOf = () =>
+const catalogueFiles = () =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
     .map((name) => join(folder, name))
@@ -34,33 +30,36 @@ const sourcesOf = () =>
 
 async function readTypes(files: string[]): Promise<Reading> {
   const { default: ts } = await import('typescript')
-  const { options } = ts.parseJsonConfigFileContent(
-    ts.readConfigFile('tsconfig.json', ts.sys.readFile).config,
-    { ...ts.sys, readDirectory: () => [] },
-    process.cwd(),
-  )
+  const { config } = ts.readConfigFile('tsconfig.json', ts.sys.readFile)
+  const { options } = ts.parseJsonConfigFileContent(config, { ...ts.sys, readDirectory: () => [] }, process.cwd())
   const program = ts.createProgram(files, { ...options, types: [] })
   const types = program.getTypeChecker()
-  const catalogues: Reading['catalogues'] = Object.fromEntries(
-    files.map((file) => [file, { imports: [], shapes: [], replies: [] }]),
-  )
-  const names = new Map<ts.Type, { name: string; file: string }>()
-  const operations: string[] = []
+  const nothing = ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void
+  const mayLack = (type: ts.Type) => type.isUnion() && type.types.some(({ flags }) => flags & nothing)
 
-  /** Where a type without parameters was given its name. */
+  /** Lines of code for each module, and the names that it takes from others. */
+  const written = new Map<string, { lines: string[]; needs: Map<string, string> }>()
+  const moduleNamed = (name: string) =>
+    written.get(name) ?? written.set(name, { lines: [], needs: new Map() }).get(name)!
+  const textOf = (name: string) => {
+    const { lines, needs } = moduleNamed(name)
+    return [...[...needs].map(([shape, from]) => `import { ${shape} } from '${from}'`), ...lines].join('\n')
+  }
+
+  const homes = new Map<ts.Type, { name: string; module: string }>()
+  /** Where a type without parameters has its name. */
   function homeOf(type: ts.Type) {
     const symbol = type.aliasSymbol ?? type.symbol
+    const file = symbol?.declarations?.[0]?.getSourceFile().fileName
     const isGeneric = type.aliasSymbol
       ? type.aliasTypeArguments?.length
       : ((type as ts.TypeReference).target ?? type) !== type
-    const file = symbol?.declarations?.[0]?.getSourceFile().fileName
-    return !isGeneric && !symbol?.name.startsWith('__') && file && file in catalogues
-      ? { name: `$${symbol.name}`, file }
-      : undefined
+    if (isGeneric || symbol?.name.startsWith('__') || !file || !files.includes(file)) return undefined
+    const names = [...homes.values()].map(({ name }) => name)
+    let name = `$${symbol.name}`
+    while (names.includes(name)) name += '_'
+    return { name, module: moduleOf(file) }
   }
-
-  const nothing = ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void
-  const mayLack = (type: ts.Type) => type.isUnion() && type.types.some(({ flags }) => flags & nothing)
 
   function shapeOf(type: ts.Type, user: string): string {
     if (type.isUnion()) {
@@ -81,66 +80,72 @@ async function readTypes(files: string[]): Promise<Reading> {
     if (types.isArrayType(type)) return `[${shapeOf(types.getTypeArguments(type as ts.TypeReference)[0]!, user)}]`
     if (!(type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection)) || types.isTupleType(type)) return '0'
 
-    const home = names.get(type) ?? homeOf(type)
+    const home = homes.get(type) ?? homeOf(type)
     if (!home) return fieldsOf(type, user)
-    if (!names.has(type)) {
-      while ([...names.values()].some(({ name }) => name === home.name)) home.name += '_'
-      names.set(type, home)
-      catalogues[home.file]!.shapes.push(`export const ${home.name} = ${fieldsOf(type, home.file)}`)
+    if (!homes.has(type)) {
+      homes.set(type, home)
+      moduleNamed(home.module).lines.push(`export const ${home.name} = ${fieldsOf(type, home.module)}`)
     }
-    if (home.file !== user) {
-      const line = `import { ${home.name} } from ${JSON.stringify(home.file)}`
-      if (!catalogues[user]!.imports.includes(line)) catalogues[user]!.imports.push(line)
-    }
+    if (home.module !== user) moduleNamed(user).needs.set(home.name, home.module)
     return `() => ${home.name}`
   }
 
   function fieldsOf(type: ts.Type, user: string) {
-    const anyName = types.getIndexInfosOfType(type)[0]
+    const [anyName] = types.getIndexInfosOfType(type)
     if (anyName) return `{ "*": ${shapeOf(anyName.type, user)} }`
     const fields = types.getPropertiesOfType(type).flatMap((field) => {
       const its = types.getTypeOfSymbol(field)
       const shape = shapeOf(its, user)
       if (shape === '0') return []
+      // A number that is missing stays so in any case.
       const may = (field.flags & ts.SymbolFlags.Optional || mayLack(its)) && shape !== '"n"'
       return `${JSON.stringify(may ? `${field.name}?` : field.name)}: ${shape}`
     })
     return `{ ${fields.join(', ')} }`
   }
 
+  /** The paths that an operation is asked at, "*" for what its parameters put in. Some are given to a function that makes several. */
+  function pathsOf(call: ts.CallExpression) {
+    const maker = ts.isIdentifier(call.arguments[0]!) && ts.findAncestor(call, ts.isVariableDeclaration)
+    const text = maker ? call.getSourceFile().text : call.arguments[0]!.getText()
+    const quoted = maker ? new RegExp(`\\b${maker.name.getText()}\\((['\`])(.+?)\\1`, 'g') : /(['`])(.+?)\1/g
+    return [...text.matchAll(quoted)].map(([, , path]) => path!.replace(/\?.*/, '').replace(/\$\{.+?\}/g, '*'))
+  }
+
+  const replies = new Map<string, [at: number, text: string][]>(files.map((file) => [file, []]))
   for (const file of files) {
     const server = file.startsWith(join(folder, 'mall') + sep) ? 'mall' : 'content'
     const visit = (node: ts.Node) => {
       ts.forEachChild(node, visit)
-      if (!ts.isCallExpression(node) || !node.typeArguments) return
+      if (!ts.isCallExpression(node) || !node.typeArguments || !node.arguments.length) return
       const method = { get: 'GET', post: 'POST', put: 'PUT', remove: 'DELETE' }[node.expression.getText()]
-      const [path] = node.arguments
-      if (!method || !path) return
       const type = types.getTypeFromTypeNode(node.typeArguments[0]!)
-      const whole = shapeOf(type, file)
-      if (whole === '0') return
-      const shape = mayLack(type) ? `{ "?": ${whole} }` : whole
-      catalogues[file]!.replies.push([
-        node.arguments.at(-1)!.getEnd(),
-        `${node.arguments.length < 2 ? ', undefined' : ''}, ${shape}`,
-      ])
-      for (const [text] of path.getText().matchAll(/(['`])[^'`]+\1/g)) {
-        const operation = text
-          .slice(1, -1)
-          .replace(/\?.*/, '')
-          .replace(/\$\{[^}]+\}/g, ':')
-        operations.push(`${JSON.stringify(`${server} ${method} ${operation}`)}: ${shape}`)
+      const shapeFor = (user: string) => {
+        const shape = shapeOf(type, user)
+        return mayLack(type) && shape !== '0' ? `{ "?": ${shape} }` : shape
       }
+      const shape = method && shapeFor(file)
+      if (!shape || shape === '0') return
+      const missing = node.arguments.length < 2 ? ', undefined' : ''
+      replies.get(file)!.push([node.arguments.at(-1)!.getEnd(), `${missing}, ${shape}`])
+      for (const path of pathsOf(node))
+        moduleNamed(allReplies).lines.push(`'${server} ${method} ${path}': ${shapeFor(allReplies)},`)
     }
     visit(program.getSourceFile(file)!)
   }
-  const all = Object.values(catalogues).flatMap(({ shapes }) => shapes)
-  return { catalogues, operations: `${all.join('\n')}\nexport const replies = {\n${operations.join(',\n')}\n}` }
+
+  const { lines } = moduleNamed(allReplies)
+  lines.unshift('export default {')
+  lines.push('}')
+  return {
+    modules: Object.fromEntries([...written.keys()].map((name) => [name, textOf(name)])),
+    catalogues: Object.fromEntries(files.map((file) => [file, { shapes: textOf(file), replies: replies.get(file)! }])),
+  }
 }
 
 /** Reading the types takes a second, so what was read is kept for as long as they stay. */
 async function read(): Promise<Reading> {
-  const files = sourcesOf()
+  const files = catalogueFiles()
   const hash = createHash('sha256')
   for (const file of [...files, 'scripts/reply-shapes.ts', 'node_modules/typescript/package.json'])
     hash.update(file).update(readFileSync(file))
@@ -154,20 +159,20 @@ async function read(): Promise<Reading> {
 
 export function replyShapes(): Plugin {
   let reading: Promise<Reading> | undefined
+  const known = () => (reading ??= read())
   return {
     name: 'reply-shapes',
     enforce: 'pre',
-    resolveId: (id) => (id === virtual ? `\0${virtual}` : undefined),
-    load: async (id) => (id === `\0${virtual}` ? (await (reading ??= read())).operations : undefined),
+    resolveId: (id) => (id.startsWith('virtual:shapes') || id === allReplies ? `\0${id}` : undefined),
+    load: async (id) => (id.startsWith('\0virtual:') ? (await known()).modules[id.slice(1)] : undefined),
     async transform(code, id) {
-      if (!id.startsWith(folder)) return
-      const catalogue = (await (reading ??= read())).catalogues[id]
-      if (!catalogue?.shapes.length && !catalogue?.replies.length) return
-      let out = code
-      for (const [at, text] of catalogue.replies.toReversed()) out = out.slice(0, at) + text + out.slice(at)
-      return { code: `${out}\n${[...catalogue.imports, ...catalogue.shapes].join('\n')}`, map: null }
+      if (!id.startsWith(folder)) return undefined
+      const { shapes, replies } = (await known()).catalogues[id] ?? {}
+      if (!replies?.length) return undefined
+      const out = replies.reduceRight((text, [at, more]) => text.slice(0, at) + more + text.slice(at), code)
+      return { code: `${out}\n${shapes}`, map: null }
     },
-    // A type may have changed on which other catalogues rely.
+    // Other catalogues may rely on the type that has changed.
     handleHotUpdate({ file, server }) {
       if (!file.startsWith(folder)) return
       reading = undefined

@@ -1,6 +1,5 @@
 // What the start page tells at a glance: a parcel on its way, unread messages, the face of the AI assistant.
 import { computed, reactive, ref } from 'vue'
-import { messageApi } from '@/api/content/message'
 import { getAiLogoTitle } from '@/api/content/user'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { toRouteText } from '@/platform/pages'
@@ -32,15 +31,15 @@ export function useHomeNews() {
         parcel.value = news
       })
       .catch(ignore)
-    // The first screen has no need of groups.
+    // The first screen does without groups and messages.
     import('@/store/modules/group')
       .then(({ useGroupStore }) => useGroupStore().allNoReadMessageNum())
       .then(({ total_unread }) => {
         home.groupChat = total_unread > 0
       })
       .catch(ignore)
-    messageApi
-      .unread_num()
+    import('@/api/content/message')
+      .then(({ messageApi }) => messageApi.unread_num())
       .then(({ data }) => {
         home.message = data.unread_num > 0
       })
