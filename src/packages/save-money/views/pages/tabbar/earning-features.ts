@@ -46,9 +46,9 @@ const roles = [
 ] as const
 
 /** Whether the user may take a task for these roles. If not, they are told who may and led to where one becomes it. */
-export async function checkTaskRoles(wanted: readonly number[] | undefined, page: Page, ask: Ask) {
-  const named = roles.filter(({ id }) => wanted?.some((role) => Number(role) === id))
-  const may = () => !wanted?.length || named.some(({ is }) => is())
+export async function checkTaskRoles(wanted: readonly number[], page: Page, ask: Ask) {
+  const named = roles.filter(({ id }) => wanted.includes(id))
+  const may = () => !wanted.length || named.some(({ is }) => is())
   if (may()) return true
   // What is known of the user may be missing, or from before they became one.
   await whileLoading('', useEarnMineStore().getUserMyInfo)

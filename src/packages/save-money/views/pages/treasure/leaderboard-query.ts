@@ -12,7 +12,7 @@ export const leaderboardOf = ({ id, activity_id, activity_name, num_group, city_
   id,
   other_params: JSON.stringify({
     type_id: activity_id,
-    num_group: num_group ?? [],
+    num_group,
     title: activity_name,
     city_code,
   } satisfies OfCompetition),

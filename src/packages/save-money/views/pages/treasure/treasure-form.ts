@@ -41,7 +41,7 @@ export const emptyDraft = (type: TreasureType): TreasureDraft => ({
 })
 
 export function draftOf({ type, name, describe, unit_price, amount, remark, discount }: Treasure): TreasureDraft {
-  const [rule] = discount ?? []
+  const [rule] = discount
   return {
     type,
     name,

@@ -36,8 +36,8 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
       if (!canHandIn(present)) draft.clear()
       const { images, verify_text } = present
       draft.fill({
-        imgList: (images ?? []).map((url) => storedTile(url, { url: resolveImageUrl(url) })),
-        content: verify_text ?? '',
+        imgList: images.map((url) => storedTile(url, { url: resolveImageUrl(url) })),
+        content: verify_text,
       })
     },
     { immediate: true },

@@ -26,7 +26,7 @@ export const findNamed =
         named,
       })),
       more,
-      about: `共 ${data.pageInfo?.total ?? 0} 条`,
+      about: `共 ${data.pageInfo.total} 条`,
     }
   }
 
