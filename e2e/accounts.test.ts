@@ -19,7 +19,8 @@ test('from registering to deleting the account', async () => {
     await tap('获取验证码')
     await solveCaptcha(page)
     await hears('验证码发送成功')
-    await type('请输入验证码', await newestCode(mobile))
+    // It arrives as an SMS does.
+    await page.getByRole('button', { name: `填入验证码 ${await newestCode(mobile)}` }).click()
   }
   async function logIn(who: string, secret: string) {
     await arrives('mine/login')

@@ -8,8 +8,12 @@ import { closeAccount, removeSaved } from '../world/phones'
 import { follows } from './follows'
 import { redeemCodes, redeemVerification } from './sms'
 
+export function checkPassword(password: unknown) {
+  if (!/^\S{6,20}$/.test(String(password ?? ''))) throw refuse(500, '密码必须是6-20个字符')
+}
+
 function checkNew({ password, confirm_password }: Fields) {
-  if (!/^\S{6,20}$/.test(password)) throw refuse(500, '密码必须是6-20个字符')
+  checkPassword(password)
   if (password !== confirm_password) throw refuse(500, '两次输入密码不一致')
 }
 

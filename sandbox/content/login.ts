@@ -9,6 +9,7 @@ import { seconds, type World } from '../core/world'
 import { personBy, register, type Person } from '../world/people'
 import { closeAccount, saveAccount, savedAccounts } from '../world/phones'
 import { inviters } from '../world/inviters'
+import { checkPassword } from './account-security'
 import { redeemCodes } from './sms'
 
 export function session(world: World, { user_code }: Person) {
@@ -99,7 +100,7 @@ export default operations({
     const { mobile, password, code, invite_code } = data
     if (personBy(world, 'mobile', mobile)) throw refuse(1000, '账号已注册，可直接登录')
     if (invite_code && !personBy(world, 'user_code', invite_code)) throw refuse(500, '邀请码不存在，请核对后再试')
-    if (!password) throw refuse(500, '请输入密码')
+    checkPassword(password)
     redeemCodes(world, { mobile, event: 'register', code })
     const person = register(world, mobile, password)
     if (invite_code) inviters(world).set(person.user_code, invite_code)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { GoldList } from '@/api/earning/home'
+import type { GoldList, HomepageInfo } from '@/api/earning/home'
 import type { CoinTask } from '@/api/earning/task-center'
 import type { UserPageProfile } from '@/api/content/user'
 import { createSandbox, type Sandbox } from '#sandbox/index'
@@ -50,7 +50,13 @@ test('coins that are announced are booked, and an invitation pays both once the 
   await ask(buyer, 'POST task/center/completeTask', { task_tag: 'rights_invite_user', link_id: '0' })
   await ask(friend, 'POST user/settingInviteCode', { invite_code: buyer.user_code })
   expect((await coins(buyer)).gold_num).toBe(before)
+  const stars = async (who: Person) => {
+    const place = { location: '114.0579,22.5431', area_code: '440304' }
+    return (await ask<HomepageInfo>(who, 'GET money/homepage', place)).data.user!.star
+  }
+  const had = [await stars(friend), await stars(buyer)]
   await ask(friend, 'POST user/realName', { name: '王小明', identity_card: '440300199901011234' })
+  expect([await stars(friend), await stars(buyer)]).toEqual([had[0]! + 1, had[1]])
   expect(await coins(buyer)).toEqual({ gold_num: before + promised, last: '邀请好友' })
   expect(await coins(friend)).toEqual({ gold_num: 40 + promised, last: '新人见面礼' })
 })

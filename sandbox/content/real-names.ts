@@ -30,6 +30,10 @@ export function rewardInvitation(world: World, person: string) {
   giveCoins(world, person, invitationCoins, '新人见面礼')
 }
 
+/** Somebody came by their invitation and has proved their name. */
+export const hasInvited = (world: World, person: string) =>
+  [...inviters(world)].some(([invited, inviter]) => inviter === person && realNames(world).has(invited))
+
 export function prove(world: World, person: string, proof: { name: string; identity_card: string }) {
   realNames(world).set(person, proof)
   rewardInvitation(world, person)

@@ -38,4 +38,4 @@ export const webPage = (title: string, accent: string, body: Html) =>
 export const amount = (yuan: number) => html`<p class="amount"><small>¥</small>${yuan.toFixed(2)}</p>`
 
 /** Leaves the page, be it shown inside the app or in a tab of its own. */
-export const leave = "parent.postMessage({ data: [{ action: 'close' }] }, '*'); close()"
+export const leave = "parent.postMessage({ data: [{ action: 'close' }] }, '*'); window.close()"

@@ -43,7 +43,8 @@ export default operations({
     return {
       name,
       sex,
-      nation: '汉族',
+      // Only who sends pictures of the card tells it.
+      nation: '',
       phone: me.mobile,
       id_number,
       identity_card_front: '',

@@ -7,11 +7,11 @@ import { picture } from '../world/pictures'
 
 const secrets: Record<string, string> = { 1: 'ios-secret', 2: 'android-secret' }
 const games = [
-  ['合成小镇', 'house-with-garden', '玩到第 10 关，奖励 120 金币'],
-  ['水果连连看', 'grapes', '每天通关 5 局，奖励 30 金币'],
-  ['钓鱼假日', 'fishing-pole', '钓到一条金鱼，奖励 66 金币'],
-  ['猫咪餐厅', 'cat-face', '开张三天，奖励 200 金币'],
-  ['数独早课', 'input-numbers', '每解一题，奖励 8 金币'],
+  ['合成小镇', 'house-with-garden', '把小房子合成大房子'],
+  ['水果连连看', 'grapes', '一样的两个连在一起'],
+  ['钓鱼假日', 'fishing-pole', '等一条金鱼上钩'],
+  ['猫咪餐厅', 'cat-face', '给街上的猫开一家小店'],
+  ['数独早课', 'input-numbers', '每天早上一道题'],
 ] as const
 
 export default () =>
@@ -37,18 +37,22 @@ export default () =>
       )
     return http.html(
       webPage(
-        '每天玩一局，金币领不停',
+        '游戏中心',
         '#7B4DFF',
-        html`${games.map(
-          ([name, sign, reward]) =>
-            html` <section style="display:flex;gap:14px;align-items:center;padding:14px;text-align:left">
-              <img src="${picture(`tiles/${sign}.svg`)}" width="64" style="border-radius:16px" alt="" />
-              <div>
-                <b>${name}</b>
-                <p class="faint">${reward}</p>
-              </div>
-            </section>`,
-        )}`,
+        html`<section>
+            <p>合作伙伴的游戏在这里打开。</p>
+            <p class="faint">沙盒不带这些游戏，下面是它们的样子，玩不了，也没有金币。</p>
+          </section>
+          ${games.map(
+            ([name, sign, about]) =>
+              html` <section style="display:flex;gap:14px;align-items:center;padding:14px;text-align:left">
+                <img src="${picture(`tiles/${sign}.svg`)}" width="64" style="border-radius:16px" alt="" />
+                <div>
+                  <b>${name}</b>
+                  <p class="faint">${about}</p>
+                </div>
+              </section>`,
+          )}`,
       ),
     )
   })

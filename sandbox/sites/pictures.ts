@@ -12,7 +12,7 @@
 //     /qr?text=…
 //
 // `w` and `h` give the size. The names are those of @iconify-json/fluent-emoji-flat.
-import { Hono } from 'hono'
+import { Hono, type Context } from 'hono'
 import { toString as qrCode } from 'qrcode'
 import { asset } from '../pictures/assets'
 import { anyEmoji, emoji, emojiIn, emojiSheet, isDye, isEmoji } from '../pictures/emoji'
@@ -102,6 +102,12 @@ function draw(path: string, query: Record<string, string>) {
 /** The mall keeps fixed pictures of its own, and so do the pages of its site. */
 const addresses = ['/pictures/*', '/mall/static/*', '/mall/packages/mall/static/*']
 
+/** Whoever scans a path has to know where it leads from. */
+function textOf({ req }: Context) {
+  const text = req.query('text') || 'Quvaro'
+  return text.startsWith('/') ? new URL(text, req.url).href : text
+}
+
 export default () =>
   new Hono()
     .on('GET', addresses, (http) =>
@@ -111,7 +117,7 @@ export default () =>
       }),
     )
     .get('/qr', async (http) =>
-      http.body(await qrCode(http.req.query('text') || 'Quvaro', { type: 'svg', margin: 2, width: 400 }), 200, {
+      http.body(await qrCode(textOf(http), { type: 'svg', margin: 2, width: 400 }), 200, {
         'Content-Type': 'image/svg+xml; charset=utf-8',
         'Cache-Control': 'public, max-age=604800',
       }),

@@ -13,9 +13,12 @@ interface Entry {
   at: number
 }
 
+/** What opening a red packet costs. */
+export const openingCoins = 10
+
 const usual: [remark: string, amount: number][] = [
   ['每日签到', 5],
-  ['看视频30秒', 5],
+  ['看视频30秒', openingCoins],
   ['点赞一条动态', 2],
   ['评论一条动态', 5],
   ['领取红包', -10],

@@ -7,6 +7,7 @@ import { exchangeFee } from '../../trade/coupon-market'
 import { leastWithdrawal, withdrawalFee } from '../../trade/withdrawals'
 import { inviters } from '../../world/inviters'
 import { invitationCoins } from '../real-names'
+import { commission } from './tasks/life'
 
 /** The assistant answers from it, too. */
 export const manual: [question: string, answer: string][] = [
@@ -34,6 +35,10 @@ export const manual: [question: string, answer: string][] = [
     '兑换券怎么变成米粒？',
     `在“我的钱包”点“兑换”，按当天的比例兑出，手续费 ${exchangeFee}%。能兑多少看信用额度：商城订单完成后三十天，额度会增加。`,
   ],
+  [
+    '在哪里发布悬赏任务？',
+    '在任务页上方点“赚钱”，再点地图上的金币，把下面的任务卡片划到最后，点“更多”进入任务大厅。大厅上方就是“发布任务”，付清赏金，通过审核后就上线。',
+  ],
   ['悬赏任务多久到账？', '提交后由发布人审核，最长 24 小时。审核通过，赏金马上进入余额。'],
   [
     '为什么我的任务没有通过？',
@@ -50,6 +55,10 @@ export const manual: [question: string, answer: string][] = [
   [
     '怎么邀请好友？',
     `在“签到任务”页点右上角的分享，把链接或海报发给朋友。朋友注册时填上你的邀请码，完成实名后，你们各得 ${invitationCoins} 金币。`,
+  ],
+  [
+    '和好友一起做任务，佣金怎么算？',
+    `受你邀请注册的好友每完成一个悬赏任务，你都得到赏金的 ${commission}%，由平台另付，马上进入余额。`,
   ],
 ]
 

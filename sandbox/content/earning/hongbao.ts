@@ -8,14 +8,13 @@ import { trade } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { personBy, type Person } from '../../world/people'
 import { createOrder } from '../earning-orders'
-import { coinsOf, giveCoins } from './coins'
+import { coinsOf, giveCoins, openingCoins } from './coins'
 import {
   describe,
   draw,
   leastPrices,
   leastRain,
   leftIn,
-  openingCoins,
   packets,
   publish,
   published,

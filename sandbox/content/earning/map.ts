@@ -3,12 +3,13 @@ import type { moneyHomeApi } from '@/api/earning/home'
 import type { AreaQuery } from '@/api/earning/shared'
 import { yuan } from '../../core/amounts'
 import { answer, operations, type Call } from '../../core/server'
-import { chance } from '../../core/world'
+import { chance, type World } from '../../core/world'
 import { trade } from '../../trade/records'
-import { accounts } from '../../world/people'
+import { accounts, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { areApart } from '../blacklist'
 import { posts, statusOf } from '../posts/record'
+import { hasInvited, realNames } from '../real-names'
 import { coinsOf } from './coins'
 import { exclusion, isPlaced, leftIn, published, whereabouts } from './packets'
 import { personAsSent } from './tasks/as-sent'
@@ -26,7 +27,11 @@ function around(location: string, number: number) {
   return `${(longitude + across).toFixed(6)},${(latitude + far * Math.sin(angle)).toFixed(6)}`
 }
 
-/** Those that somebody may open, and their own. */
+/** Everybody has one. */
+const starsOf = (world: World, { user_code, member_level }: Person) =>
+  1 + member_level + Number(hasInvited(world, user_code)) + Number(realNames(world).has(user_code))
+
+/** Those that somebody may open, and their own. The luckier find more. */
 function packetsFor({ world, me, data }: Call, placed: boolean) {
   const open = published(world).filter(
     (packet) =>
@@ -35,7 +40,7 @@ function packetsFor({ world, me, data }: Call, placed: boolean) {
       !packet.draws.some(({ person }) => person === me.user_code) &&
       (packet.sender === me.user_code || !exclusion(world, packet, me)),
   )
-  return open.slice(0, 6).map(({ id, sender, place }) => {
+  return open.slice(0, 5 + starsOf(world, me)).map(({ id, sender, place }) => {
     const { id: user_id, avatar, nickname, member_level } = personAsSent(world, sender)
     return {
       rpk_id: id,
@@ -47,8 +52,6 @@ function packetsFor({ world, me, data }: Call, placed: boolean) {
   })
 }
 
-const stars = (level: number) => 1 + level
-
 export default operations({
   'GET money/homepage': answer<typeof moneyHomeApi.moneyHomepageApi>((call) => {
     const { world, me, data } = call
@@ -56,7 +59,7 @@ export default operations({
     const here = String(data.location).split(',').map(Number)
     if (here.length === 2 && here.every(Boolean)) whereabouts(world).set(me.user_code, here as [number, number])
     return {
-      user: { gold: coinsOf(world, me.user_code), star: stars(me.member_level) },
+      user: { gold: coinsOf(world, me.user_code), star: starsOf(world, me) },
       red_packet: packetsFor(call, false),
       member_red_packet: packetsFor(call, true),
       welfare_post: trade(world)
@@ -100,7 +103,7 @@ export default operations({
         )?.id,
       })),
   })),
-  'GET task/center/luckyStarList': answer<typeof moneyHomeApi.taskCenterLuckyStarListApi>(({ me }) => [
+  'GET task/center/luckyStarList': answer<typeof moneyHomeApi.taskCenterLuckyStarListApi>(({ world, me }) => [
     {
       icon: picture('tiles/crown.svg?hue=40'),
       title: '开通会员',
@@ -111,15 +114,15 @@ export default operations({
     {
       icon: picture('tiles/wrapped-gift.svg?hue=350'),
       title: '邀请好友',
-      desc: '好友注册并完成实名',
-      is_finish: false,
+      desc: '好友注册并完成实名，幸运星多一颗',
+      is_finish: hasInvited(world, me.user_code),
       jump_url: '/views/pages/pexi/views/pages/invite-friends/index',
     },
     {
       icon: picture('tiles/identification-card.svg?hue=210'),
       title: '实名认证',
-      desc: '认证后红包更大',
-      is_finish: false,
+      desc: '认证以后，幸运星多一颗',
+      is_finish: realNames(world).has(me.user_code),
       jump_url: '/views/pages/pexi/views/pages/mine/pages/real_name_authentication',
     },
   ]),

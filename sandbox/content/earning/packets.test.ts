@@ -69,6 +69,14 @@ test.each<[why: string, who: Person, fields: Record<string, unknown>, message: s
   expect(await open(who, await send(buyer, fields))).toBe(message)
 })
 
+test('a video brings the coins for a packet, as often as somebody is sent there', async () => {
+  for (const rpk_id of [await send(buyer), await send(buyer)]) {
+    expect(await open(newcomer, rpk_id)).toBe('账户金币不足，无法领取红包')
+    await ask(newcomer, 'POST task/center/completeTask', { task_tag: 'task_browse_video', link_id: '1' })
+    expect(await open(newcomer, rpk_id)).toBe('操作成功')
+  }
+})
+
 test.each<[what: string, who: Person, fields: Record<string, unknown>, code: number]>([
   ['rain of somebody without a role', newcomer, { type: 2, num: 1000, price: '20' }, 600101],
   ['too little rain', buyer, { type: 2, num: 999, price: '20' }, 600102],

@@ -10,7 +10,7 @@ import { districtAt } from '../../world/districts'
 import { buyer, codeOf, passersBy, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { regionPath } from '../../world/regions'
-import { coinsOf, giveCoins } from './coins'
+import { coinsOf, giveCoins, openingCoins } from './coins'
 import { samplePackets, type SamplePacket } from './sample-packets'
 import { isAged } from './tasks/record'
 
@@ -46,8 +46,7 @@ export interface Packet {
 
 const lasts = 7 * 24 * hour
 
-/** What opening one costs, and thanking its sender. */
-export const openingCoins = 10
+/** What thanking its sender costs. */
 export const rewardCoins = 5
 
 /** The least for each piece, in yuan. */

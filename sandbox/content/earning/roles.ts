@@ -38,7 +38,7 @@ export const isOfficer = (world: World, { user_code }: Person) =>
   [...officers(world).values()].some((some) => some.has(user_code))
 export const isLandlord = (world: World, { user_code }: Person) => territoriesOf(world, user_code).length > 0
 
-/** 1 member, 2 experience officer, 3 landlord. */
+export const roleNames: Record<number, string> = { 1: '会员', 2: '体验官', 3: '领主' }
 export const rolesOf = (world: World, person: Person) => [
   ...(person.member_level > 0 ? [1] : []),
   ...(isOfficer(world, person) ? [2] : []),

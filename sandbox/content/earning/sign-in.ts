@@ -5,7 +5,7 @@ import { chance, day, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { buyer, regulars, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
-import { finishedTasks, tasks } from '../posts/rewards'
+import { finishedTasks, tasks, type Task } from '../posts/rewards'
 import { invitationCoins } from '../real-names'
 import { coinsOf, giveCoins } from './coins'
 import { turnOf, turns } from './wheel'
@@ -119,9 +119,9 @@ export default operations({
   })),
 
   'GET task/center/list': answer<typeof taskCenterApi.getTaskListApi>(({ world, me }) => [
-    ...Object.entries(tasks).map(([tag, [desc, gold]]): CoinTask => {
+    ...Object.entries<Task>(tasks).map(([tag, [desc, gold, num = 1]]): CoinTask => {
       const [sign, title, jump_url] = signs[tag as keyof typeof tasks]
-      const is_finish = finishedTasks(world).has(`${me.user_code} ${dateOf(world.now())} ${tag}`)
+      const finish_num = finishedTasks(world).get(`${me.user_code} ${dateOf(world.now())} ${tag}`) ?? 0
       return {
         unique_sign: tag,
         task_tag: tag,
@@ -129,9 +129,9 @@ export default operations({
         title,
         desc,
         gold,
-        num: 1,
-        finish_num: is_finish ? 1 : 0,
-        is_finish,
+        num,
+        finish_num,
+        is_finish: finish_num >= num,
         is_invite_money: false,
         jump_url,
       }

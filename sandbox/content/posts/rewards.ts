@@ -3,32 +3,31 @@ import type { taskCenterApi } from '@/api/earning/task-center'
 import type { TaskReward } from '@/api/shared'
 import { answer, operations, refuse, type Call } from '../../core/server'
 import { slice, timeText } from '../../core/world'
-import { giveCoins } from '../earning/coins'
+import { giveCoins, openingCoins } from '../earning/coins'
 
-/** What pays once a day. */
+export type Task = readonly [what: string, coins: number, times?: number]
+
+/** What pays every day, once or so many times. */
 export const tasks = {
   like: ['点赞一条动态', 2],
   comment: ['评论一条动态', 5],
   publish: ['发布一条动态', 10],
-  task_browse_video: ['看视频30秒', 5],
+  // Whoever has too few coins for a red packet is sent to the videos.
+  task_browse_video: ['看视频30秒', openingCoins, 5],
   task_browse_territory_content: ['浏览领地内容', 3],
-} as const
+} satisfies Record<string, Task>
 
 /** What pays once and for all: leaving a group and joining it again earns nothing. */
 const firsts = { profile: ['完善个人资料', 20], group: ['加入群聊', 20] } as const
 
-/** Such as "A10001 2027-01-01 like". */
-export const finishedTasks = slice(() => new Set<string>())
+/** How often each was done, by names such as "A10001 2027-01-01 like". */
+export const finishedTasks = slice(() => new Map<string, number>())
 
-function reward(
-  { world, me }: Call,
-  what: string,
-  [task_desc, worth]: readonly [string, number],
-  isDone: boolean,
-): TaskReward {
+function reward({ world, me }: Call, what: string, [task_desc, worth, times = 1]: Task, isDone: boolean): TaskReward {
   const entry = `${me.user_code} ${what}`
-  const is_task_finish = isDone && !finishedTasks(world).has(entry)
-  if (is_task_finish) finishedTasks(world).add(entry)
+  const done = finishedTasks(world).get(entry) ?? 0
+  const is_task_finish = isDone && done < times
+  if (is_task_finish) finishedTasks(world).set(entry, done + 1)
   const task_gold = is_task_finish ? worth : 0
   giveCoins(world, me.user_code, task_gold, task_desc)
   return { status: true, task_desc, task_gold, is_task_finish }

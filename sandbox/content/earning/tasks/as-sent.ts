@@ -20,9 +20,15 @@ export function personAsSent(world: World, user_code: string) {
   return { id, avatar, nickname, gender, member_level }
 }
 
-/** Pages of the sandbox's own lie wherever it is served. */
-const linked = ({ http }: Where, steps: Task['procedure']) =>
-  steps.map((step) => (step.link?.startsWith('/') ? { ...step, link: new URL(step.link, http.req.url).href } : step))
+/** Pages and codes of the sandbox's own lie wherever it is served. */
+function linked({ http }: Where, steps: Task['procedure']) {
+  const whole = (path: string) => (path.startsWith('/sandbox/') ? new URL(path, http.req.url).href : path)
+  return steps.map(({ link = '', image_list = [], ...step }) => ({
+    ...step,
+    link: whole(link),
+    image_list: image_list.map(whole),
+  }))
+}
 
 export function taskAsSent(call: Where, task: Task): RewardTask & ReleasedTask & { task_name: string } {
   const { world } = call

@@ -3,6 +3,7 @@ import { refuse } from '../../../core/server'
 import { minute, type World } from '../../../core/world'
 import { cents } from '../../../core/amounts'
 import { pay } from '../../../trade/wallets'
+import { inviters } from '../../../world/inviters'
 import type { Person } from '../../../world/people'
 import { amountFor } from './amounts'
 import { entries, entriesOf, left, newId, records, refusalOf, taskBy, type Task, type TaskEntry } from './record'
@@ -61,6 +62,9 @@ export function submit(world: World, entry: TaskEntry, { pictures, text }: Pick<
     })
 }
 
+/** What the platform adds for whoever has invited the doer, in percent. */
+export const commission = 10
+
 /** Whoever passes is paid at once. The last place ends the task. */
 export function review(world: World, entry: TaskEntry, passes: boolean, reason = '') {
   if (entry.state !== 2) throw refuse(500, '这条提交已经处理过了')
@@ -73,6 +77,14 @@ export function review(world: World, entry: TaskEntry, passes: boolean, reason =
     title: '悬赏任务奖励',
     note: task.name,
   })
+  const inviter = inviters(world).get(entry.doer)
+  if (inviter && inviter !== task.publisher) {
+    pay(world, inviter, 'yuan', cents((task.price * commission) / 100), {
+      cause: `reward entry ${entry.id} of a friend`,
+      title: '好友任务佣金',
+      note: task.name,
+    })
+  }
   if (!left(world, task)) end(world, task)
 }
 

@@ -5,7 +5,7 @@ import { refuse, type Call } from '../../../core/server'
 import { slice, type World } from '../../../core/world'
 import { trade } from '../../../trade/records'
 import type { Person } from '../../../world/people'
-import { rolesOf } from '../roles'
+import { roleNames, rolesOf } from '../roles'
 
 export interface Task {
   id: number
@@ -139,6 +139,7 @@ export function refusalOf(world: World, task: Task, person: Person) {
   if (gender && gender !== person.gender) return `这个任务仅限${gender === 1 ? '男' : '女'}性参加`
   if (Number(age) !== 0 && age && !isAged(world, person.birthday, age))
     return `这个任务仅限${age === '50+' ? '50岁以上' : `${age}岁`}的用户参加`
-  if (role.length && !role.some((one) => rolesOf(world, person).includes(one))) return '你的身份不符合任务要求'
+  if (role.length && !role.some((one) => rolesOf(world, person).includes(one)))
+    return `这个任务仅限${role.map((one) => roleNames[one]).join('、')}参加`
   return ''
 }

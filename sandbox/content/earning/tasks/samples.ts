@@ -19,11 +19,12 @@ const explain = (text: string, ...things: string[]): TaskStep => ({
   image_list: things.map(scene),
 })
 const open = (link: string, text = ''): TaskStep => ({ type: 1, link, text, image_list: [] })
-const scan = (code: string, text = ''): TaskStep => ({
+/** The code stands for a page of the sandbox's own. */
+const scan = (page: string, text = ''): TaskStep => ({
   type: 2,
   link: '',
   text,
-  image_list: [`/sandbox/qr?text=${code}`],
+  image_list: [`/sandbox/qr?text=${encodeURIComponent(page)}`],
 })
 const copy = (link: string, text = ''): TaskStep => ({ type: 3, link, text, image_list: [] })
 const proof = (text: string, thing: string): TaskStep => ({ type: 5, text, image_list: [scene(thing)] })
@@ -83,7 +84,10 @@ const samples: Sample[] = [
     places: 80,
     crowd: 41,
     role: [1],
-    procedure: [explain('到禾木生活馆门口的驿站取一次件', 'package'), scan('hemu-feedback', '扫码填写取件用了多久')],
+    procedure: [
+      explain('到禾木生活馆门口的驿站取一次件', 'package'),
+      scan('/sandbox/site/survey/station', '扫码填写取件用了多久'),
+    ],
     verify: [proof('取件后的驿站照片', 'package'), information('一句话建议')],
   },
   {
@@ -206,7 +210,7 @@ const samples: Sample[] = [
     price: 1.2,
     places: 10,
     state: 0,
-    procedure: [scan('hiking-club', '扫码打开“周末去哪爬”')],
+    procedure: [scan('/sandbox/cashier/mini-program?id=周末去哪爬', '扫码打开“周末去哪爬”')],
     verify: [proof('小程序个人页截图', 'mountain')],
   },
 ]

@@ -4,6 +4,7 @@ import { createSandbox, type Sandbox } from '#sandbox/index'
 import { askContent } from '../../../../tests/ask-content'
 import { payBill } from '../../../core/bills'
 import { balanceOf, entriesOf as ledgerOf } from '../../../trade/wallets'
+import { inviters } from '../../../world/inviters'
 import { accounts, buyer, merchant, newcomer, salesman, type Person } from '../../../world/people'
 import { amountFor } from './amounts'
 import { limit, review, signUp, submit } from './life'
@@ -112,6 +113,15 @@ test('only what passes takes a place, the last one ends the task, and whoever pa
   await ask(merchant, 'POST reward/audit', { reward_user_id: others[0]!.id, status: 4, audit_result: '太干了' })
   for (const entry of others.slice(1, 5)) review(sandbox.world, entry, true)
   expect([task.state, others[0]!.state, others[5]!.state, others[5]!.completed]).toEqual([4, 5, 5, 0])
+})
+
+test('who has invited the doer gets a tenth on top, but not for tasks of their own', async () => {
+  const task = await running()
+  const friendsOf = (inviter: Person) =>
+    accounts(sandbox.world).findLast(({ user_code }) => inviters(sandbox.world).get(user_code) === inviter.user_code)!
+  const before = [buyer, merchant].map(money)
+  for (const inviter of [buyer, merchant]) review(sandbox.world, does(task, friendsOf(inviter)), true)
+  expect([buyer, merchant].map(money)).toEqual([expect.closeTo(before[0]! + 0.1, 2), before[1]])
 })
 
 test.each([
