@@ -170,7 +170,14 @@ export default operations({
   'DELETE welfare/product/del': answer<typeof deleteStationProductApi>(one(destroy)),
   'GET welfare/product/selfProduct/list': answer<typeof getOfferedProductsApi>((call) => {
     const { list: rows, count } = mallPaged(keptGoods(call).filter(isListed), call.data)
-    return { list: rows.map((product) => ({ ...toRow(product), is_shelved_welfare: product.offered ? 1 : 0 })), count }
+    return {
+      list: rows.map((product) => {
+        const { product_id, image, store_name, stock, sales, price, ot_price } = toRow(product)
+        const is_shelved_welfare = product.offered ? 1 : 0
+        return { product_id, image, store_name, stock, sales, price, ot_price, is_shelved_welfare }
+      }),
+      count,
+    }
   }),
   'POST welfare/product/change/:id': answer<typeof offerProductApi>((call) => {
     const offered = Number(call.data.status) === 1
