@@ -24,6 +24,7 @@ test.each<[what: string, shape: Shape, written: unknown, read: unknown]>([
   ['an empty list for a name or a record', person, { id: 1, name: [], friend: [] }, { id: 1, ...blank }],
   ['records by their names', { '*': person }, { 红: { id: '1' } }, { 红: { id: 1, ...blank } }],
   ['an empty list for a page', page, [], { items: [], pageInfo: { total: 0, totalPage: 0 } }],
+  ['the same where rows are called otherwise', { data: [person], count: 'n' }, null, { data: [], count: 0 }],
   ['a page without its sums', page, { items: [{ id: 1 }] }, { items: [{ id: 1, ...blank }], pageInfo: {} }],
   ['nothing for a record that there is not', person, [], {}],
   ['anything', 0, null, {}],

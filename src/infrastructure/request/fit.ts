@@ -63,7 +63,7 @@ function fitted(value: unknown, shape: Shape, must: boolean): unknown {
 
 /** No page is an empty page. Other records stay empty: that is how servers say that there is none. */
 function nothingOf(shape: RecordShape) {
-  if (!('items' in shape || 'list' in shape)) return {}
+  if (!['items', 'list', 'data'].some((rows) => shape[rows] instanceof Array)) return {}
   const page = fill({}, shape)
   if ('pageInfo' in shape) page.pageInfo = { total: 0, totalPage: 0 }
   if ('count' in shape) page.count = 0

@@ -40,8 +40,8 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
         order.explosiveIntegral,
         gains && earnsPoints(order.zone_type) && Number(order.explosiveIntegral),
       ],
-      ['共献值数量', contribution, contribution],
-      ['共献值状态', orderContribution?.status_name || '无', contribution],
+      ['共献值数量', contribution, Number(contribution)],
+      ['共献值状态', orderContribution?.status_name || '无', Number(contribution)],
       ...(!gains
         ? []
         : isAt(order, 'finished')

@@ -18,15 +18,13 @@ export type Office = MerchantServiceEntry & { merchant: ServedStore }
 export const officesIn = (entries: readonly MerchantServiceEntry[]) =>
   entries.filter((entry): entry is Office => Boolean(entry.merchant))
 
-const storeOf = ({ merchant }: Office) => Number(merchant.mer_id)
-
 /** Which one opens first. `is_sys` is 0 from most entries, 1 for the mall's own office. */
 export function firstOffice(entries: readonly Office[], is_sys: string | undefined) {
-  const wanted = is_sys === '0' ? undefined : entries.find((entry) => (is_sys ? !storeOf(entry) : storeOf(entry)))
+  const wanted = is_sys === '0' ? undefined : entries.find(({ merchant }) => Boolean(merchant.mer_id) !== Boolean(is_sys))
   return wanted ?? entries[0]
 }
 
-export const isPlatform = (entry: Office) => !storeOf(entry) && !entry.mer_id
+export const isPlatform = ({ merchant, mer_id }: Office) => !merchant.mer_id && !mer_id
 
 export interface OfficeTile {
   title: string
