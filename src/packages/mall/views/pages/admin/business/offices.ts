@@ -20,7 +20,8 @@ export const officesIn = (entries: readonly MerchantServiceEntry[]) =>
 
 /** Which one opens first. `is_sys` is 0 from most entries, 1 for the mall's own office. */
 export function firstOffice(entries: readonly Office[], is_sys: string | undefined) {
-  const wanted = is_sys === '0' ? undefined : entries.find(({ merchant }) => Boolean(merchant.mer_id) !== Boolean(is_sys))
+  const wanted =
+    is_sys === '0' ? undefined : entries.find(({ merchant }) => Boolean(merchant.mer_id) !== Boolean(is_sys))
   return wanted ?? entries[0]
 }
 
