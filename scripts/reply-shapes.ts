@@ -4,7 +4,7 @@
 //     myFans: get<Follow[], PageQuery>('user/myFans')                  myFans: get<…>('user/myFans', undefined, [() => $Follow])
 //
 // The shapes of a file's types are a module of their own, for they are needed in other places than its operations.
-// `virtual:replies` has those of all operations, for the sandbox.
+// `virtual:replies` has those of all operations, for the sandbox. They also name what fits as it comes.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, sep } from 'node:path'
@@ -16,6 +16,8 @@ interface Reading {
   modules: Record<string, string>
   /** What goes into each catalogue: arguments with their places, and the shapes that these need. */
   catalogues: Record<string, { shapes: string; replies: [at: number, text: string][] }>
+  /** The module with the shapes of all operations. */
+  replies: string
 }
 
 const folder = join(process.cwd(), 'src/api')
@@ -37,109 +39,112 @@ async function readTypes(files: string[]): Promise<Reading> {
   const nothing = ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void
   const mayLack = (type: ts.Type) => type.isUnion() && type.types.some(({ flags }) => flags & nothing)
 
-  /** Lines of code for each module, and the names that it takes from others. */
-  const written = new Map<string, { lines: string[]; needs: Map<string, string> }>()
-  const moduleNamed = (name: string) =>
-    written.get(name) ?? written.set(name, { lines: [], needs: new Map() }).get(name)!
-  const textOf = (name: string) => {
-    const { lines, needs } = moduleNamed(name)
-    return [...[...needs].map(([shape, from]) => `import { ${shape} } from '${from}'`), ...lines].join('\n')
-  }
+  return { ...write(false), replies: write(true).replies }
 
-  const homes = new Map<ts.Type, { name: string; module: string }>()
-  /** Where a type without parameters has its name. */
-  function homeOf(type: ts.Type) {
-    const symbol = type.aliasSymbol ?? type.symbol
-    const file = symbol?.declarations?.[0]?.getSourceFile().fileName
-    const isGeneric = type.aliasSymbol
-      ? type.aliasTypeArguments?.length
-      : ((type as ts.TypeReference).target ?? type) !== type
-    if (isGeneric || symbol?.name.startsWith('__') || !file || !files.includes(file)) return undefined
-    const names = [...homes.values()].map(({ name }) => name)
-    let name = `$${symbol.name}`
-    while (names.includes(name)) name += '_'
-    return { name, module: moduleOf(file) }
-  }
-
-  function shapeOf(type: ts.Type, user: string): string {
-    if (type.isUnion()) {
-      const isEmpty = (one: ts.Type) =>
-        one.flags & nothing ||
-        (one.isStringLiteral() && !one.value) ||
-        (types.isTupleType(one) && !types.getTypeArguments(one as ts.TypeReference).length)
-      const parts = type.types.filter((one) => !isEmpty(one))
-      // A number, or a word of its own such as "offline".
-      const isWord = (one: ts.Type) =>
-        one.isStringLiteral() && parts.some(({ flags }) => flags & ts.TypeFlags.NumberLike)
-      const shapes = new Set(parts.filter((one) => !isWord(one)).map((one) => shapeOf(one, user)))
-      return shapes.size === 1 ? [...shapes][0]! : '0'
+  function write(thoroughly: boolean) {
+    /** Lines of code for each module, and the names that it takes from others. */
+    const written = new Map<string, { lines: string[]; needs: Map<string, string> }>()
+    const moduleNamed = (name: string) =>
+      written.get(name) ?? written.set(name, { lines: [], needs: new Map() }).get(name)!
+    const textOf = (name: string) => {
+      const { lines, needs } = moduleNamed(name)
+      return [...[...needs].map(([shape, from]) => `import { ${shape} } from '${from}'`), ...lines].join('\n')
     }
-    if (type.flags & ts.TypeFlags.BooleanLike) return '"b"'
-    if (type.flags & ts.TypeFlags.NumberLike) return '"n"'
-    if (type.flags & ts.TypeFlags.StringLike) return '"t"'
-    if (types.isArrayType(type)) return `[${shapeOf(types.getTypeArguments(type as ts.TypeReference)[0]!, user)}]`
-    if (!(type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection)) || types.isTupleType(type)) return '0'
 
-    const home = homes.get(type) ?? homeOf(type)
-    if (!home) return fieldsOf(type, user)
-    if (!homes.has(type)) {
-      homes.set(type, home)
-      moduleNamed(home.module).lines.push(`export const ${home.name} = ${fieldsOf(type, home.module)}`)
+    const homes = new Map<ts.Type, { name: string; module: string }>()
+    /** Where a type without parameters has its name. */
+    function homeOf(type: ts.Type) {
+      const symbol = type.aliasSymbol ?? type.symbol
+      const file = symbol?.declarations?.[0]?.getSourceFile().fileName
+      const isGeneric = type.aliasSymbol
+        ? type.aliasTypeArguments?.length
+        : ((type as ts.TypeReference).target ?? type) !== type
+      if (isGeneric || symbol?.name.startsWith('__') || !file || !files.includes(file)) return undefined
+      const names = [...homes.values()].map(({ name }) => name)
+      let name = `$${symbol.name}`
+      while (names.includes(name)) name += '_'
+      return { name, module: moduleOf(file) }
     }
-    if (home.module !== user) moduleNamed(user).needs.set(home.name, home.module)
-    return `() => ${home.name}`
-  }
 
-  function fieldsOf(type: ts.Type, user: string) {
-    const [anyName] = types.getIndexInfosOfType(type)
-    if (anyName) return `{ "*": ${shapeOf(anyName.type, user)} }`
-    const fields = types.getPropertiesOfType(type).flatMap((field) => {
-      const its = types.getTypeOfSymbol(field)
-      const shape = shapeOf(its, user)
-      if (shape === '0') return []
-      // A number that is missing stays so in any case.
-      const may = (field.flags & ts.SymbolFlags.Optional || mayLack(its)) && shape !== '"n"'
-      return `${JSON.stringify(may ? `${field.name}?` : field.name)}: ${shape}`
-    })
-    return `{ ${fields.join(', ')} }`
-  }
-
-  /** The paths that an operation is asked at, "*" for what its parameters put in. Some are given to a function that makes several. */
-  function pathsOf(call: ts.CallExpression) {
-    const maker = ts.isIdentifier(call.arguments[0]!) && ts.findAncestor(call, ts.isVariableDeclaration)
-    const text = maker ? call.getSourceFile().text : call.arguments[0]!.getText()
-    const quoted = maker ? new RegExp(`\\b${maker.name.getText()}\\((['\`])(.+?)\\1`, 'g') : /(['`])(.+?)\1/g
-    return [...text.matchAll(quoted)].map(([, , path]) => path!.replace(/\?.*/, '').replace(/\$\{.+?\}/g, '*'))
-  }
-
-  const replies = new Map<string, [at: number, text: string][]>(files.map((file) => [file, []]))
-  for (const file of files) {
-    const server = file.startsWith(join(folder, 'mall') + sep) ? 'mall' : 'content'
-    const visit = (node: ts.Node) => {
-      ts.forEachChild(node, visit)
-      if (!ts.isCallExpression(node) || !node.typeArguments || !node.arguments.length) return
-      const method = { get: 'GET', post: 'POST', put: 'PUT', remove: 'DELETE' }[node.expression.getText()]
-      const type = types.getTypeFromTypeNode(node.typeArguments[0]!)
-      const shapeFor = (user: string) => {
-        const shape = shapeOf(type, user)
-        return mayLack(type) && shape !== '0' ? `{ "?": ${shape} }` : shape
+    function shapeOf(type: ts.Type, user: string): string {
+      if (type.isUnion()) {
+        const isEmpty = (one: ts.Type) =>
+          one.flags & nothing ||
+          (one.isStringLiteral() && !one.value) ||
+          (types.isTupleType(one) && !types.getTypeArguments(one as ts.TypeReference).length)
+        const parts = type.types.filter((one) => !isEmpty(one))
+        // A number, or a word of its own such as "offline".
+        const isWord = (one: ts.Type) =>
+          one.isStringLiteral() && parts.some(({ flags }) => flags & ts.TypeFlags.NumberLike)
+        const shapes = new Set(parts.filter((one) => !isWord(one)).map((one) => shapeOf(one, user)))
+        return shapes.size === 1 ? [...shapes][0]! : '0'
       }
-      const shape = method && shapeFor(file)
-      if (!shape || shape === '0') return
-      const missing = node.arguments.length < 2 ? ', undefined' : ''
-      replies.get(file)!.push([node.arguments.at(-1)!.getEnd(), `${missing}, ${shape}`])
-      for (const path of pathsOf(node))
-        moduleNamed(allReplies).lines.push(`'${server} ${method} ${path}': ${shapeFor(allReplies)},`)
-    }
-    visit(program.getSourceFile(file)!)
-  }
+      if (type.flags & ts.TypeFlags.BooleanLike) return '"b"'
+      if (type.flags & ts.TypeFlags.NumberLike) return '"n"'
+      if (type.flags & ts.TypeFlags.StringLike) return '"t"'
+      if (types.isArrayType(type)) return `[${shapeOf(types.getTypeArguments(type as ts.TypeReference)[0]!, user)}]`
+      if (!(type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection)) || types.isTupleType(type)) return '0'
 
-  const { lines } = moduleNamed(allReplies)
-  lines.unshift('export default {')
-  lines.push('}')
-  return {
-    modules: Object.fromEntries([...written.keys()].map((name) => [name, textOf(name)])),
-    catalogues: Object.fromEntries(files.map((file) => [file, { shapes: textOf(file), replies: replies.get(file)! }])),
+      const home = homes.get(type) ?? homeOf(type)
+      if (!home) return fieldsOf(type, user)
+      if (!homes.has(type)) {
+        homes.set(type, home)
+        moduleNamed(home.module).lines.push(`export const ${home.name} = ${fieldsOf(type, home.module)}`)
+      }
+      if (home.module !== user) moduleNamed(user).needs.set(home.name, home.module)
+      return `() => ${home.name}`
+    }
+
+    function fieldsOf(type: ts.Type, user: string) {
+      const [anyName] = types.getIndexInfosOfType(type)
+      if (anyName) return `{ "*": ${shapeOf(anyName.type, user)} }`
+      const fields = types.getPropertiesOfType(type).flatMap((field) => {
+        const its = types.getTypeOfSymbol(field)
+        const shape = shapeOf(its, user)
+        // A number that is missing stays so in any case.
+        if (shape === '0' && !thoroughly) return []
+        const may = (field.flags & ts.SymbolFlags.Optional || mayLack(its)) && (shape !== '"n"' || thoroughly)
+        return `${JSON.stringify(may ? `${field.name}?` : field.name)}: ${shape}`
+      })
+      return `{ ${fields.join(', ')} }`
+    }
+
+    /** The paths that an operation is asked at, "*" for what its parameters put in. Some are given to a function that makes several. */
+    function pathsOf(call: ts.CallExpression) {
+      const maker = ts.isIdentifier(call.arguments[0]!) && ts.findAncestor(call, ts.isVariableDeclaration)
+      const text = maker ? call.getSourceFile().text : call.arguments[0]!.getText()
+      const quoted = maker ? new RegExp(`\\b${maker.name.getText()}\\((['\`])(.+?)\\1`, 'g') : /(['`])(.+?)\1/g
+      return [...text.matchAll(quoted)].map(([, , path]) => path!.replace(/\?.*/, '').replace(/\$\{.+?\}/g, '*'))
+    }
+
+    const operations: string[] = []
+    const replies = new Map<string, [at: number, text: string][]>(files.map((file) => [file, []]))
+    for (const file of files) {
+      const server = file.startsWith(join(folder, 'mall') + sep) ? 'mall' : 'content'
+      const visit = (node: ts.Node) => {
+        ts.forEachChild(node, visit)
+        if (!ts.isCallExpression(node) || !node.typeArguments || !node.arguments.length) return
+        const method = { get: 'GET', post: 'POST', put: 'PUT', remove: 'DELETE' }[node.expression.getText()]
+        const type = types.getTypeFromTypeNode(node.typeArguments[0]!)
+        const inside = method ? shapeOf(type, file) : '0'
+        if (inside === '0') return
+        const shape = mayLack(type) ? `{ "?": ${inside} }` : inside
+        const missing = node.arguments.length < 2 ? ', undefined' : ''
+        replies.get(file)!.push([node.arguments.at(-1)!.getEnd(), `${missing}, ${shape}`])
+        operations.push(...pathsOf(node).map((path) => `'${server} ${method} ${path}': ${shape},`))
+      }
+      visit(program.getSourceFile(file)!)
+    }
+
+    return {
+      modules: Object.fromEntries([...written.keys()].map((name) => [name, textOf(name)])),
+      catalogues: Object.fromEntries(
+        files.map((file) => [file, { shapes: textOf(file), replies: replies.get(file)! }]),
+      ),
+      replies: [...[...written.values()].flatMap(({ lines }) => lines), 'export default {', ...operations, '}'].join(
+        '\n',
+      ),
+    }
   }
 }
 
@@ -164,7 +169,10 @@ export function replyShapes(): Plugin {
     name: 'reply-shapes',
     enforce: 'pre',
     resolveId: (id) => (id.startsWith('virtual:shapes') || id === allReplies ? `\0${id}` : undefined),
-    load: async (id) => (id.startsWith('\0virtual:') ? (await known()).modules[id.slice(1)] : undefined),
+    async load(id) {
+      if (id === `\0${allReplies}`) return (await known()).replies
+      return id.startsWith('\0virtual:shapes') ? (await known()).modules[id.slice(1)] : undefined
+    },
     async transform(code, id) {
       if (!id.startsWith(folder)) return undefined
       const { shapes, replies } = (await known()).catalogues[id] ?? {}

@@ -1,47 +1,69 @@
 // Servers write one thing in many ways. The sandbox can write in each of them, to see that the app reads them all alike.
-import { slice } from './world'
+import replies from 'virtual:replies'
+import type { Shape } from '@/infrastructure/request/fit'
+import { slice, type World } from './world'
 
 type Fields = Record<string, unknown>
 
 const isEmpty = (value: unknown) => typeof value === 'object' && !Object.keys(value ?? {}).length
-const isPage = (value: Fields) => 'items' in value || 'list' in value
 
-/** From the leaves up: each list, record and value goes through `write`. What becomes undefined is left out. */
+/** From the leaves up, each list, record and value goes through `write`. What becomes undefined is left out. */
 function rewrite(value: unknown, write: (value: unknown) => unknown): unknown {
   if (typeof value !== 'object' || !value) return write(value)
-  if (Array.isArray(value)) return write(value.map((one) => rewrite(one, write)))
+  if (Array.isArray(value)) return write(value.map((one) => rewrite(one, write)).filter((one) => one !== undefined))
   return write(Object.fromEntries(Object.entries(value).map(([name, one]) => [name, rewrite(one, write)])))
 }
 
+/** Without all that the type allows to be missing. */
+function least(value: unknown, shape: Shape | undefined): unknown {
+  if (typeof shape === 'function') return least(value, shape())
+  if (typeof shape !== 'object' || typeof value !== 'object' || !value) return value
+  if (shape instanceof Array) return Object.values(value).map((row) => least(row, shape[0]))
+  if (shape['?']) return least(value, shape['?'])
+  return Object.fromEntries(
+    Object.entries(value)
+      .filter(([name]) => !(`${name}?` in shape))
+      .map(([name, one]) => [name, least(one, shape[name] ?? shape['*'])]),
+  )
+}
+
+const promises = Object.entries(replies).map(
+  ([operation, shape]) => [new RegExp(`^${operation.replaceAll('*', '[^/]+')}$`), shape] as const,
+)
+
 const hands = {
   /** Numbers as texts, yes as "1", codes of digits as numbers. */
-  texts(value: unknown) {
-    if (typeof value === 'number') return String(value)
-    if (typeof value === 'boolean') return value ? '1' : '0'
-    return typeof value === 'string' && Number.isSafeInteger(Number(value)) && String(Number(value)) === value
-      ? Number(value)
-      : value
-  },
+  texts: (data: unknown) =>
+    rewrite(data, (value) => {
+      if (typeof value === 'number') return String(value)
+      if (typeof value === 'boolean') return value ? '1' : '0'
+      const isCode = typeof value === 'string' && /^[1-9]\d{0,14}$/.test(value)
+      return isCode ? Number(value) : value
+    }),
   /** An empty list for an empty page, and for a record without anything in it. */
-  lists(value: unknown) {
-    const { items, list } = Object(value) as Fields
-    return isEmpty(value) || (isPage(Object(value) as Fields) && isEmpty(items ?? list)) ? [] : value
-  },
+  lists: (data: unknown) =>
+    rewrite(data, (value) => {
+      const { items, list } = Object(value) as Fields
+      return isEmpty(value) || isEmpty(items ?? list ?? 0) ? [] : value
+    }),
   /** Null for what isn't set. */
-  nulls: (value: unknown) => (value === '' || value === undefined || isEmpty(value) ? null : value),
+  nulls: (data: unknown) => rewrite(data, (value) => (value === '' || isEmpty(value) ? null : value)),
   /** Nothing at all for it. */
-  gaps: (value: unknown) => (value === '' || isEmpty(value) ? undefined : value),
+  gaps: (data: unknown) => rewrite(data, (value) => (value === '' || isEmpty(value) ? undefined : value)),
+  /** Only what the app relies on. */
+  least: (data: unknown, operation: string) => least(data, promises.find(([asked]) => asked.test(operation))?.[1]),
 }
 export type Hand = keyof typeof hands
 
 const inUse = slice(() => ({ hand: undefined as Hand | undefined }))
 
 /** All servers write like this from now on; without a name as usual. */
-export const writeLike = (world: Parameters<typeof inUse>[0], hand?: Hand) => {
+export const writeLike = (world: World, hand?: Hand) => {
   inUse(world).hand = hand
 }
 
-export function written(world: Parameters<typeof inUse>[0], data: unknown) {
+/** An answer in the hand that is in use. The operation is named like "mall GET user/address/7". */
+export function written(world: World, data: unknown, operation: string) {
   const { hand } = inUse(world)
-  return hand ? rewrite(data, hands[hand]) : data
+  return hand ? hands[hand](data, operation) : data
 }

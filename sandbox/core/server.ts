@@ -170,7 +170,11 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
         })
         if (disturbance?.lost) return brokenOff()
         const reply = result instanceof Whole ? result : new Whole(result ?? null, '', false)
-        const answered = written(world, reply.data)
+        const answered = written(
+          world,
+          reply.data,
+          `${kind.token} ${method} ${http.req.path.replace(/^.*?\/api\//, '')}`,
+        )
         return http.json(
           reply.encode
             ? { ...kind.envelope(200, reply.message, kind.encode(answered), path), encode: true }

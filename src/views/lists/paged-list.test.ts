@@ -186,9 +186,11 @@ test.each([
   ['the last counted page', mallPage({ list: [1, 2], count: 5 }, { page: 3, pageSize: 2 }), false],
   ['a full page that nobody has counted', mallPage({ list: [1, 2] }, { page: 3, pageSize: 2 }), true],
   ['a short page that nobody has counted', mallPage({ list: [1] }, { page: 3, pageSize: 2 }), false],
-  ['nothing from the mall', mallPage([], { page: 1, pageSize: 2 }), false],
-  ['nothing from the content server', contentPage(null, { page: 1, pageSize: 2 }), false],
+  [
+    'a page of the content server',
+    contentPage({ items: [1, 2], pageInfo: { total: 5 } }, { page: 2, pageSize: 2 }),
+    true,
+  ],
 ])('%s tells whether there is more', (_, page, more) => {
   expect(page.more).toBe(more)
-  expect(page.items).toBeInstanceOf(Array)
 })

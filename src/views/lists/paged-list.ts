@@ -168,24 +168,14 @@ export function usePagedList<Item extends object, About = unknown>(
 
 type PageNumber = Pick<PageRequest<unknown>, 'page' | 'pageSize'>
 
-/** For an empty list servers may write an empty array or null in place of the page. */
-type Nothing = readonly never[] | null
-
 /** A page as the content server writes it. */
-export function contentPage<Item>(
-  data: { items: readonly Item[]; pageInfo: { total: number } } | Nothing,
+export const contentPage = <Item>(
+  { items, pageInfo }: { items: readonly Item[]; pageInfo: { total: number } },
   { page, pageSize }: PageNumber,
-): PageReply<Item> {
-  const { items, pageInfo } = { ...data } as Partial<{ items: readonly Item[]; pageInfo: { total: number } }>
-  return { items: items ?? [], more: page * pageSize < (pageInfo?.total ?? 0) }
-}
+): PageReply<Item> => ({ items, more: page * pageSize < pageInfo.total })
 
 /** A page as the mall writes it. Not all of its lists are counted: there a full page means that more may come. */
-export function mallPage<Item>(
-  data: { list: readonly Item[]; count?: number } | Nothing,
+export const mallPage = <Item>(
+  { list, count }: { list: readonly Item[]; count?: number },
   { page, pageSize }: PageNumber,
-): PageReply<Item> {
-  const { list, count } = { ...data } as Partial<{ list: readonly Item[]; count: number }>
-  const items = list ?? []
-  return { items, more: count === undefined ? items.length >= pageSize : page * pageSize < count }
-}
+): PageReply<Item> => ({ items: list, more: count === undefined ? list.length >= pageSize : page * pageSize < count })
