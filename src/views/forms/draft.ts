@@ -61,11 +61,11 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
 
   const left = storage.get(place) as Fields | undefined
   if (isUploading(left)) toast('上次没有传完的图片，请重新添加')
-  /** Changes of an earlier visit to a record, until the user has decided about them. */
-  let unfinished = id && left ? withoutUploading(left) : undefined
+  /** Changes of an earlier visit to a record, until the user has decided about them. What is ordered may be paid by now: that goes on. */
+  let unfinished = id && left && !left.order ? withoutUploading(left) : undefined
   /** The user has not decided: they stay stored until something else is written, and are offered again on the next visit. */
   let putOff = false
-  if (!id && left) restore(withoutUploading(left))
+  if (left && !unfinished) restore(withoutUploading(left))
 
   function save() {
     // A page of another user, who may log in again, must not write into this draft.

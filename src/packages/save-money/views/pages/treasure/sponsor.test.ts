@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { hunt } from '#sandbox/content/hunt/records'
 import { trade } from '#sandbox/trade/records'
 import { buyer, newcomer } from '#sandbox/world/people'
-import { openPage, openPages } from '@/platform/pages'
+import { goBack, openPage, openPages } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -31,6 +31,32 @@ test('a person writes a red packet, is warned, pays, and has it', async () => {
   payBill(page.sandbox.world, 'earning-20001')
   await page.waitFor('红包宝藏发放成功！')
   expect(hunt(page.sandbox.world).treasures.at(-1)).toMatchObject({ name: '第一份红包', type: 'red_packet', stock: 3 })
+})
+
+test('more red packets that were paid for after the form had gone are told as paid', async () => {
+  const page = await showPage(`${pages}/set-treasure/merchant-list`)
+  const { world } = page.sandbox
+  const { id, stock } = hunt(world).treasures.find(
+    ({ owner, name }) => owner === buyer.user_code && name === '周末散步红包',
+  )!
+  const add = () => openPage(`${pages}/treasure-settings/index`, { id })
+  await add()
+  await page.waitFor('已阅读并同意')
+  await page.type('请输入数量', '2')
+  await page.tap('已阅读并同意')
+  page.view().querySelector<HTMLElement>('.button.wide')!.click()
+  await page.waitFor('确认支付')
+  await page.tap('确认支付')
+  await page.waitFor('微信支付')
+  await page.tap('微信支付')
+  await vi.waitFor(() =>
+    expect(callLog(world).map(({ operation }) => operation)).toContain('POST pay/getOrderPayChannel'),
+  )
+  await goBack()
+  payBill(world, 'earning-20001')
+  await add()
+  await page.waitFor('红包宝藏发放成功！')
+  expect(hunt(world).treasures.find((one) => one.id === id)!.stock).toBe(stock + 2)
 })
 
 test('who lays out more than there is adds to the stock first', async () => {
