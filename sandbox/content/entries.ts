@@ -3,7 +3,7 @@ import type { UserEntry, homeApi } from '@/api/content/home'
 import { answer, operations, paged, refuse, type Call } from '../core/server'
 import { slice } from '../core/world'
 import { trade } from '../trade/records'
-import { buyer, merchant, type Person } from '../world/people'
+import { buyer, merchant, salesman, type Person } from '../world/people'
 import { wholeLink } from './partner-links'
 
 type Row = [title: string, desc: string, emoji: string, hue: number, target: UserEntry['target'], url: string]
@@ -130,6 +130,7 @@ const forGuests = ['Quvaro商城', '新手教学', '发布', '骑行地图'].map
 const atFirst = ['Quvaro商城', '视频号带货', 'Tilvane', '宣发素材', '新手教学'].map(idOf)
 const more: Record<string, number[]> = {
   [merchant.user_code]: [...atFirst, ...['店铺街', '我的订单', '骑行地图', '城市天气'].map(idOf), 1001],
+  [salesman.user_code]: [...atFirst, idOf('拍店任务')],
   [buyer.user_code]: atFirst,
 }
 

@@ -29,13 +29,14 @@ const papers: Record<string, (name: string, number: string) => string> = {
     ) +
     '<circle cx="664" cy="396" r="56" fill="none" stroke="#D8412F" stroke-width="6" opacity=".75"/>' +
     emoji('star', 664, 396, 50),
-  'card-portrait': (name) =>
+  /** The number begins with where the card was issued; the rest is covered. */
+  'card-portrait': (name, number) =>
     rows(
       [
         ['姓名', name],
         ['民族', '汉'],
         ['住址', '广东省深圳市'],
-        ['公民身份号码', '4403•• •••••••• ••••'],
+        ['公民身份号码', `${number || '4403'}•• •••••••• ••••`],
       ],
       110,
       98,

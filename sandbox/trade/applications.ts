@@ -8,7 +8,7 @@ import { picture } from '../world/pictures'
 import { categories, type Category } from '../world/shops'
 import { freeOfCharge } from './freights'
 import { deny, newId, trade, type Store } from './records'
-import { creditCode, freshSettings, licenceOf, companyName } from './store-settings'
+import { creditCode, freshSettings, licenceOf, companyName, portraitOf } from './store-settings'
 
 export interface Application {
   id: number
@@ -39,10 +39,7 @@ function samplePapers(world: World, name: string, applicant: string, store: Appl
   const { id, category, type = '专营店', address, salesman = '' } = store
   const person = personBy(world, 'user_code', applicant)!
   const { nickname, mobile } = person
-  const [emblem, portrait] = [
-    picture('papers/card-emblem.svg'),
-    picture(`papers/card-portrait.svg?text=${encodeURIComponent(nickname)}`),
-  ]
+  const [emblem, portrait] = [picture('papers/card-emblem.svg'), portraitOf(person)]
   return {
     mer_name: name,
     merchant_category_id: storeCategories.indexOf(category) + 1,

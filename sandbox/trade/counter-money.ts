@@ -1,6 +1,10 @@
 // Money that a store takes by the code at its counter: shared out at once, kept on an account of its own and settled to the bank.
-import { cents } from '../core/amounts'
-import { between, chance, day, hour, minute, slice, type World } from '../core/world'
+import type { AllotRole } from '@/api/mall/merchant-payments'
+import { cents, spread } from '../core/amounts'
+import { between, chance, day, hour, minute, pick, slice, type World } from '../core/world'
+import { inviters } from '../world/inviters'
+import { passersBy } from '../world/people'
+import { agencies } from './agents'
 import { when } from './hooks'
 import { deny, newId, newSn, storeBy, trade, type Store } from './records'
 import { balanceOf, entriesOf, pay } from './wallets'
@@ -37,15 +41,43 @@ export function modeOf(world: World, { id }: Store) {
 const account = ({ id }: Pick<Store, 'id'>) => `counter ${id}`
 export const settleable = (world: World, store: Store) => balanceOf(world, account(store), 'yuan')
 
-/** Somebody has paid. Those who share in the store's counter payments get their part at once. */
+/** Who shares in what a customer pays at the counter, with the title that they read. What nobody stands for stays with the platform. */
+function sharers(world: World, { id, owner, salesman }: Store, customer: string) {
+  const agent = (category: string) =>
+    agencies(world).find((agency) => agency.store === id && agency.category === category)?.person
+  const who: Record<AllotRole, [person: string | undefined, title: string]> = {
+    superiors: [inviters(world).get(owner), '收款码商户上级返佣'],
+    platform: [undefined, ''],
+    purchaser_superior: [inviters(world).get(customer), '收款码消费者上级返佣'],
+    purchaser: [customer, '扫码付款返佣'],
+    merchant: [owner, '收款码商家返佣'],
+    salesman: [salesman, '收款码业务员返佣'],
+    province_agent: [agent('province'), '收款码省代理返佣'],
+    city_agent: [agent('city'), '收款码市代理返佣'],
+    area_agent: [agent('area'), '收款码区代理返佣'],
+  }
+  return Object.entries(who) as [AllotRole, (typeof who)[AllotRole]][]
+}
+
+/** A customer has paid. Those who share in the store's counter payments get their part at once. */
 export function takePayment(world: World, store: Store, amount: number) {
+  const { allotted } = store.settings
   const sn = newSn(world, newId(world))
   const receipt = `receipt 4200${sn.slice(2)}`
+  const shared = cents((amount * Number(allotted.total_ratio)) / 100)
   pay(world, account(store), 'yuan', amount, { cause: receipt, title: '收款码收款', note: sn })
-  pay(world, account(store), 'yuan', -cents((amount * Number(store.settings.allotted.total_ratio)) / 100), {
-    cause: `${receipt} shared`,
-    title: '收款码分账',
-    note: sn,
+  pay(world, account(store), 'yuan', -shared, { cause: `${receipt} shared`, title: '收款码分账', note: sn })
+
+  const customers = passersBy(world).filter(({ user_code }) => user_code !== store.owner)
+  const roles = sharers(world, store, pick(customers, sn).user_code)
+  const parts = spread(
+    shared,
+    roles.map(([role]) => Number(allotted[`${role}_ratio`])),
+  )
+  roles.forEach(([role, [person, title]], at) => {
+    if (!person) return
+    const money = allotted[`${role}_type`] === 2 ? 'exchange coupons' : 'rice grains'
+    pay(world, person, money, parts[at]!, { cause: `${receipt} ${role}`, title, note: store.name })
   })
   settleWhenFull(world, store)
 }
@@ -105,21 +137,33 @@ export function changeMode(world: World, store: Store, automatic: boolean, thres
   settleWhenFull(world, store)
 }
 
-/** Walk-in buyers of the last six weeks, and a settlement every few days. */
+/** Stores whose next customer is on the way. */
+const visited = slice(() => new Set<number>())
+
+/** From now on people pay at the counter every few hours, for as long as its code is on. */
+export function expectCustomers(world: World, store: Store) {
+  const { id, settings } = store
+  if (visited(world).has(id) || !settings.counter.offline_pay_enabled) return
+  visited(world).add(id)
+  const seed = `counter ${id} ${Math.floor(world.now() / minute)}`
+  world.plan(world.now() + between(1, 7, `${seed} next`) * hour, () => {
+    visited(world).delete(id)
+    const clock = new Date(world.now()).getHours()
+    if (store.open && settings.counter.offline_pay_enabled && clock >= 9 && clock <= 20) {
+      const isEven = chance(seed) < 0.3
+      takePayment(world, store, isEven ? Math.ceil(between(5, 90, seed)) : cents(between(6, 260, seed)))
+    }
+    expectCustomers(world, store)
+  })
+}
+
+/** For six weeks already, with a settlement every few days. */
 when('opened', (world) => {
   for (const { id, settings } of trade(world).stores) {
     if (!settings.counter.offline_pay_enabled) continue
     const store = storeBy(world, id)
     modeOf(world, store).own = true
-    for (let n = 0; n < 240; n++) {
-      const seed = `counter ${id} ${n}`
-      const at = world.now() - n * 4 * hour - between(5, 200, `${seed} at`) * minute
-      const clock = new Date(at).getHours()
-      if (clock < 9 || clock > 20) continue
-      const amount =
-        chance(seed) < 0.3 ? Math.ceil(between(5, 90, `${seed} even`)) : cents(between(6, 260, `${seed} odd`))
-      world.plan(at, () => takePayment(world, store, amount))
-    }
+    world.plan(world.now() - 40 * day, () => expectCustomers(world, store))
     for (const ago of [40 * minute, 4 * day, 9 * day, 15 * day, 22 * day, 30 * day]) {
       world.plan(world.now() - ago, () => settle(world, store, Math.floor((settleable(world, store) * 0.8) / 10) * 10))
     }

@@ -13,7 +13,6 @@ import {
   newSn,
   ordersOf,
   productBy,
-  storeBy,
   trade,
   type Group,
   type Order,
@@ -372,17 +371,5 @@ when('finished', (world, order) => {
   pay(world, order.buyer, 'exchange coupons', sum(skus.map(({ open, sku }) => open * (sku?.tickets ?? 0))), {
     cause,
     title: '购物赠送兑换券',
-  })
-
-  // Nobody earns by buying from the stores that they brought in.
-  const { salesman } = storeBy(world, order.store)
-  if (!salesman || salesman === order.buyer) return
-  const isFirst = !trade(world).ledger.some(
-    (entry) => entry.account === salesman && entry.cause.startsWith(`store ${order.store} order `),
-  )
-  pay(world, salesman, 'exchange coupons', isFirst ? 10 : 1, {
-    cause: `store ${order.store} order ${order.id}`,
-    title: isFirst ? '商户首笔订单奖励' : '商户连续订单奖励',
-    note: order.sn,
   })
 })

@@ -131,7 +131,9 @@ const rows: Row[] = [
 export const prospects = slice((world): Prospect[] =>
   rows.map(([name, sign, scene, near, street, ...visits], at) => {
     const { district, longitude, latitude, name: place } = places[near]
-    const ago = (count: number) => world.now() - count * day - Math.round(between(1, 6, `${name}${count}`) * hour)
+    /** While shops are open. */
+    const ago = (count: number) =>
+      new Date(world.now() - count * day).setHours(10, 0, 0, 0) + Math.round(between(0, 8, `${name}${count}`) * hour)
     return {
       id: at + 1,
       name,

@@ -23,12 +23,13 @@ const worth = { first: 50, following: 5 }
 const lastOrders = slice(() => new Map<number, number>())
 export const rewards = slice((): Reward[] => [])
 
-when('received', (world, { id, store }) => {
+when('received', (world, { id, store, buyer }) => {
   const { salesman, name } = storeBy(world, store)
   const last = lastOrders(world).get(store)
   const at = world.now()
   lastOrders(world).set(store, at)
-  if (!salesman || (last !== undefined && at - last > week)) return
+  // Nobody earns by buying from the stores that they brought in.
+  if (!salesman || salesman === buyer || (last !== undefined && at - last > week)) return
   const kind = last === undefined ? 'first' : 'following'
   rewards(world).unshift({ id, salesman, store, kind, tickets: worth[kind], at })
   pay(world, salesman, 'exchange coupons', worth[kind], {

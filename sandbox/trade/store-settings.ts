@@ -113,6 +113,12 @@ export const companyName = (name: string) => `深圳市${name.replace(/[^\p{Scri
 export const licenceOf = (name: string, id: number) =>
   picture(`papers/licence.svg?text=${encodeURIComponent(companyName(name))}&note=${creditCode(id)}`)
 
+/** The side of somebody's identity card that shows who it is. */
+export const portraitOf = (person: Person) =>
+  picture(
+    `papers/card-portrait.svg?text=${encodeURIComponent(person.nickname)}&note=${identityCardOf(person).slice(0, 4)}`,
+  )
+
 export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: Person): SplitAccount {
   return {
     status: 1,
@@ -128,7 +134,7 @@ export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: Per
     social_credit_code_begin: '20210318',
     social_credit_code_expires: '',
     business_scope: '日用百货、食品、家居用品的批发与零售；国内贸易代理。',
-    sfz_f: picture(`papers/card-portrait.svg?text=${encodeURIComponent(owner.nickname)}`),
+    sfz_f: portraitOf(owner),
     sfz_z: picture('papers/card-emblem.svg'),
     legal_person: owner.nickname,
     legal_mp: owner.mobile || phone,

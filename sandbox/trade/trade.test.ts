@@ -10,6 +10,7 @@ import { closeGroup, move, payByBalance, placeOrder, reprice, ship, writeOff } f
 import { quote, sellBy, type Wish } from './quotes'
 import { groupBy, ordersOf, productBy, storeBy, trade, type Order, type Product } from './records'
 import { agree, askRefund, refundAll, sendBack, takeBack, turnDown, withdraw } from './refunds'
+import './salesman-rewards'
 import { balanceOf, pay } from './wallets'
 
 const me = buyer.user_code
@@ -313,7 +314,7 @@ it('the end of an order pays the store, the buyer and who brought the store in',
     balanceOf(world, 'store 1', 'yuan'),
     balanceOf(world, me, 'points'),
     balanceOf(world, salesman.user_code, 'exchange coupons'),
-  ]).toEqual(['finished', 100, 1100, 10])
+  ]).toEqual(['finished', 100, 1100, 50])
 })
 
 it('a presell is paid in two parts, the second in its window', () => {

@@ -107,14 +107,13 @@ export default operations({
       () => (isOpen(call, person, 'view_collect') ? reacted('favourite') : []),
       () => reacted('like'),
     ]
-    const items = (lists[Number(data.type)] ?? lists[0]!)().filter(
-      (post) => !Number(data.status) || statusOf(world, post) === Number(data.status),
-    )
+    const asked = (lists[Number(data.type)] ?? lists[0]!)()
+    const items = asked.filter((post) => !Number(data.status) || statusOf(world, post) === Number(data.status))
     const isOnTop = (post: StoredPost) => post.pinned && post.author === user_code
-    const count = (status: number) => own.filter((post) => statusOf(world, post) === status).length
+    const count = (status: number) => asked.filter((post) => statusOf(world, post) === status).length
     return {
       ...page(call, [...items.filter(isOnTop), ...items.filter((post) => !isOnTop(post))]),
-      state_count: { all_nums: own.length, pass_nums: count(2), audit_nums: count(1), not_pass_nums: count(3) },
+      state_count: { all_nums: asked.length, pass_nums: count(2), audit_nums: count(1), not_pass_nums: count(3) },
     }
   }),
 })

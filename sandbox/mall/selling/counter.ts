@@ -11,6 +11,7 @@ import type {
   verifyOfflinePayApi,
 } from '@/api/mall/merchant-payments'
 import { answer, operations, refuse, saying, type Call } from '../../core/server'
+import { expectCustomers } from '../../trade/counter-money'
 import { deny, newId, type Store } from '../../trade/records'
 import { ownedStore, staffedStore } from '../../trade/rights'
 import { personBy } from '../../world/people'
@@ -35,6 +36,7 @@ export default operations({
     delete changes.mer_id
     if (Number(changes.offline_pay_enabled) === 1) checkCode(store)
     Object.assign(store.settings.counter, changes)
+    expectCustomers(call.world, store)
     return saying('设置成功', null)
   }),
   'POST h5/merchant/get_offline_aggcode_qr': answer<typeof offlineAggcodeQrApi>((call) => {

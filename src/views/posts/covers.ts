@@ -7,8 +7,11 @@ import { imageSize } from '@/platform/device/media'
 /** Height of each picture for a width of 1. */
 const heights = new Map<string, number>()
 const usual = 4 / 3
+/** As tall as a video. Of a longer picture, such as a screenshot of a chat, the card shows a part. */
+const tallest = 16 / 9
 
-export const coverHeight = (post: Pick<Post, 'cover_image'>) => heights.get(post.cover_image) ?? usual
+export const coverHeight = (post: Pick<Post, 'cover_image'>) =>
+  Math.min(heights.get(post.cover_image) ?? usual, tallest)
 
 /** A picture that takes too long counts as one of the usual shape. */
 async function measure({ cover_image, width, height }: Post) {

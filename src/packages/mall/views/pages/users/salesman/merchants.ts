@@ -1,10 +1,12 @@
 // The salesman's merchants by how far they have come, and the shops that may come some day: one list for each tab.
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import {
   getEnterprisesApi,
   getPotentialMerchantsApi,
+  getSalesmanChannelApi,
   type EnterpriseEntry,
   type PotentialMerchant,
+  type SalesmanChannel,
 } from '@/api/mall/salesman'
 import { usePage } from '@/platform/pages'
 import { useMallAppStore } from '@/store/modules/mall-app'
@@ -46,8 +48,19 @@ export function useMerchants() {
     }),
   )
 
+  /** With the code that merchants name when they apply. */
+  const channel = ref<SalesmanChannel>()
+  const loadChannel = () =>
+    getSalesmanChannelApi().then(
+      ({ data }) => {
+        channel.value = data
+      },
+      () => {},
+    )
+
   /** The first two are always up to date: their tabs say how many there are. */
   function refresh() {
+    if (!channel.value) void loadChannel()
     void enterprises[waiting]!.refresh()
     void enterprises[settled]!.refresh()
     if (tab.value === refused) void enterprises[refused]!.refresh()
@@ -57,7 +70,16 @@ export function useMerchants() {
     tab.value = at
     refresh()
   }
-  return reactive({ tab, tabs, choose, refresh, prospects, entries: computed(() => enterprises[tab.value]) })
+  // Whoever tries the list again gets all that has failed with it.
+  watch(
+    () => (enterprises[tab.value] ?? prospects).failed,
+    (failed, before) => {
+      if (!before || failed) return
+      if (!channel.value) void loadChannel()
+      for (const list of enterprises) if (list.failed) void list.next()
+    },
+  )
+  return reactive({ channel, tab, tabs, choose, refresh, prospects, entries: computed(() => enterprises[tab.value]) })
 }
 
 /** Where the buttons of a merchant lead. */

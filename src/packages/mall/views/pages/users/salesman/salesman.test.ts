@@ -6,6 +6,7 @@ import { applications } from '#sandbox/trade/applications'
 import { prospects, type Prospect } from '#sandbox/trade/prospects'
 import { productBy, trade } from '#sandbox/trade/records'
 import { codeOf } from '#sandbox/world/people'
+import { openPage } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
 import { countText } from '../good_auditing_list/rows'
 import { daysText, monthOf } from './reward-days'
@@ -51,6 +52,19 @@ it('nobody decides about an application that they have not seen', async () => {
   expect(page.text()).not.toContain('提交')
   await page.tap('加载失败，点击重试')
   await page.waitFor('提交')
+})
+
+it('one retry brings back all that a broken line has taken away', async () => {
+  const page = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'salesman' })
+  const lists = 'POST h5/salesman/get_enterprises_list'
+  for (const operation of ['GET h5/salesman/get_user_channel', lists, lists])
+    disturbNext(page.sandbox.world, operation, { status: 500 })
+  await openPage('packages/mall/views/pages/users/salesman/index')
+  await page.waitFor('加载失败，点击重试')
+  await page.tap('加载失败，点击重试')
+  await page.waitFor('待审核(2)')
+  await page.waitFor('已入驻(7)')
+  await page.waitFor('商户邀请码：A10004')
 })
 
 it('a salesman refuses an application for a reason, which stands among those not let in', async () => {
