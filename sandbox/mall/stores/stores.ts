@@ -307,11 +307,11 @@ export default operations({
   }),
   'GET local/merchant/getTopMerchant': answer<typeof getTopMerchantApi>((call) => {
     const id = pinned(call.world).get(call.viewer?.user_code ?? '')
-    return id ? toLocal(call, storeBy(call.world, id)) : []
+    return id ? toLocal(call, storeBy(call.world, id)) : undefined
   }),
   'GET local/merchant/getHomeTopMerchant': answer<typeof getHomeTopMerchantApi>((call) => {
     const id = pinned(call.world).get(call.viewer?.user_code ?? '')
-    return id ? toDetail(call, storeBy(call.world, id)) : []
+    return id ? toDetail(call, storeBy(call.world, id)) : undefined
   }),
   'POST local/merchant/setTop': answer<typeof setTopMerchantApi>(({ world, me, data }) => {
     pinned(world).set(me.user_code, storeBy(world, data.mer_id).id)

@@ -27,11 +27,15 @@ export interface GroupBuyListItem {
   product: { image: string; store_name: string; unit_name: string }
 }
 
-export interface OpenGroup {
+/** People that a group needs, and those whom it has. */
+export interface GroupCounts {
+  buying_count_num?: number
+  yet_buying_num?: number
+}
+
+export interface OpenGroup extends GroupCounts {
   group_buying_id: number
   initiator: { avatar: string; nickname: string }
-  buying_count_num: number
-  yet_buying_num: number
   /** In Unix seconds. */
   end_time: number
 }
@@ -76,14 +80,12 @@ export interface PresellProduct {
 }
 
 /** A group, as one of its members or somebody who may join sees it. */
-export interface GroupBuyStatus {
+export interface GroupBuyStatus extends GroupCounts {
   product: ActivityGoods
   /** 0 filling, 10 full, -1 failed. */
   status: 0 | 10 | -1
   /** 0: the viewer isn't in it. */
   create_status: number
-  buying_count_num: number
-  yet_buying_num: number
   /** In Unix seconds. */
   end_time: number
   groupUser: { avatar: string }[]

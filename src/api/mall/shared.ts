@@ -293,7 +293,7 @@ export interface CouponRecord extends CouponWorth {
   coupon_type: Flag
   use_start_time: string
   use_end_time: string
-  coupon_time: number
+  coupon_time?: number
   /** 0 for the platform. */
   mer_id: number
   /** 5 for members. */

@@ -138,10 +138,10 @@ export const getGeocoderApi = get<Place, { lat: Degrees; long: Degrees }>(
 )
 export const getLocalStoreListApi = get<MallList<LocalStore>, LocalListQuery>('store/merchant/local', open)
 export const getLocalPostListApi = get<MallList<LocalPostStation>, LocalListQuery>('welfare/post/local', open)
-/** An empty record when the user has pinned none. */
-export const getTopMerchantApi = get<LocalStore | []>('local/merchant/getTopMerchant', open)
+/** Nothing when the user has pinned none. */
+export const getTopMerchantApi = get<LocalStore | undefined>('local/merchant/getTopMerchant', open)
 /** The same store with all that its head on the mall's home shows. */
-export const getHomeTopMerchantApi = get<StoreDetail | []>('local/merchant/getHomeTopMerchant', open)
+export const getHomeTopMerchantApi = get<StoreDetail | undefined>('local/merchant/getHomeTopMerchant', open)
 export const setTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/setTop', open)
 export const cancelTopMerchantApi = post<null, { mer_id: Id }>('local/merchant/cancelTop', open)
 export const getShootMerchantListApi = get<MallList<ShootMerchant>, ShootMerchantQuery>(

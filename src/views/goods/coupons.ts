@@ -44,4 +44,6 @@ export const offerValidity = ({
   use_end_time,
   coupon_time,
 }: Pick<CouponRecord, 'coupon_type' | 'use_start_time' | 'use_end_time' | 'coupon_time'>) =>
-  ({ 0: `领取后${coupon_time}天内可用`, 1: `${dateOf(use_start_time)}-${dateOf(use_end_time)}` })[coupon_type] ?? ''
+  ({ 0: coupon_time && `领取后${coupon_time}天内可用`, 1: `${dateOf(use_start_time)}-${dateOf(use_end_time)}` })[
+    coupon_type
+  ] || ''

@@ -48,7 +48,7 @@ export function useLocalStores(here: Here) {
       const { items, more } = mallPage(data, request)
       if (request.page > 1) return { items, more }
       // Its record on the page tells the distance as well.
-      const pinned = top && 'id' in top ? (items.find(({ id }) => id === top.id) ?? top) : undefined
+      const pinned = items.find(({ id }) => id === top?.id) ?? top
       return { items: pinned && !query.keyword ? [pinned, ...items] : items, more, about: { pinned } }
     },
     { pageSize: 10 },

@@ -1,6 +1,6 @@
 // The goods of one activity with all that their page shows, and the way to buy them on its terms.
 import { reactive, ref, type Ref } from 'vue'
-import type { ActivityGoods } from '@/api/mall/activities'
+import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
 import { addCartApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
 import { failureText } from '@/infrastructure/request/failure'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
@@ -23,6 +23,10 @@ export function forBuyers() {
   goMallLogin()
   return false
 }
+
+/** Places that a group has yet to fill, as far as the server tells. */
+export const placesLeft = ({ buying_count_num = 0, yet_buying_num = 0 }: GroupCounts) =>
+  Math.max(0, buying_count_num - yet_buying_num)
 
 /** For <list-foot>, until the record of a page is there. */
 export const waiting = { items: [], loading: true, more: false, failed: false, empty: false, next: async () => {} }
