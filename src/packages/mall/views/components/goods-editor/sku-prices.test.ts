@@ -112,7 +112,12 @@ it('makes a SKU of every combination, the last group changing first', () => {
 
 test('prices as texts', () => {
   const range = (...prices: string[]) => priceRange(prices.map((price) => row({ price })))
-  expect([range('12', '8', '10'), range('10', '10.00'), range('8', ''), range()]).toEqual(['¥8-¥12', '¥10', '', ''])
+  expect([range('12.50', '8', '10'), range('10', '10.00'), range('8', ''), range()]).toEqual([
+    '¥8-¥12.50',
+    '¥10',
+    '',
+    '',
+  ])
   expect(['0', '12.', '12.50', '', '012', '.5', '12.345', '-1', '1e3'].filter((text) => priceText.test(text))).toEqual([
     '0',
     '12.',

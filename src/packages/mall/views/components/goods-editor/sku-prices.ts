@@ -90,11 +90,12 @@ export function buildSkuRows(groups: readonly { value: string; detail: readonly 
   return [...new Map(rows.map((row) => [row.sku, row])).values()]
 }
 
-/** "¥8-¥12"; nothing before every row has a price. */
+/** "¥8-¥12.50", as they were typed; nothing before every row has a price. */
 export function priceRange(rows: readonly SkuRow[]) {
-  const prices = rows.map(({ price }) => Number(price)).sort((one, other) => one - other)
-  if (!prices[0]) return ''
-  return [...new Set([prices[0], prices.at(-1)!])].map(money).join('-')
+  const prices = rows.map(({ price }) => price).sort((one, other) => Number(one) - Number(other))
+  const [least = '', most = ''] = [prices[0], prices.at(-1)]
+  if (!Number(least)) return ''
+  return Number(least) === Number(most) ? money(least) : `${money(least)}-${money(most)}`
 }
 
 // The form
