@@ -6,7 +6,7 @@ import { beforeEach, gate } from './navigation-guard'
 import { loadPage } from './page-modules'
 import { entryPage } from './page-table'
 import { appConfig } from './settings'
-import { logMistake, tellFailure, told } from '@/infrastructure/request/failure'
+import { isTap, logMistake, tellFailure, told } from '@/infrastructure/request/failure'
 import { confirmStart, leaveApp, onBackKey } from '@/platform/device/app'
 import { DeviceError } from '@/platform/device/outcome'
 import { system } from '@/platform/device/system'
@@ -23,11 +23,8 @@ import { useMineStore } from '@/store/modules/mine'
 function hear(reason: unknown, where: string) {
   const isMistake = reason instanceof Error && !(reason instanceof DeviceError)
   if (isMistake) logMistake(where, reason)
-  // Who has tapped waits for something. Built apps name the moment by a number: 5 and 6 are handlers of events.
-  if (
-    isMistake ? /event handler$|runtime-[56]$/.test(where) : (reason as DeviceError | undefined)?.reason !== 'cancelled'
-  )
-    tellFailure(reason)
+  // Who has tapped waits for something.
+  if (isMistake ? isTap(where) : (reason as DeviceError | undefined)?.reason !== 'cancelled') tellFailure(reason)
 }
 
 /** Pages read the user's record as they are made. One that the login could not load is fetched first, but not for long. */

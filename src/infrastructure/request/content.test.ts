@@ -4,7 +4,7 @@ import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { at } from './catalogue'
 import { EarnHttp, SocialHttp } from './content'
-import { noAnswer, noEnvelope } from './failure'
+import { noAnswer, Unanswered } from './failure'
 import { SessionOver } from './session'
 
 interface Request {
@@ -77,7 +77,7 @@ group('a reply is settled by its code', () => {
       'an error page',
       SocialHttp,
       { status: 502, body: '<h1>Bad Gateway</h1>' },
-      { ...busy, rejected: noEnvelope, report: true },
+      { ...busy, rejected: new Unanswered('系统错误', true), report: true },
     ],
     ['earning: a notice', EarnHttp, { body: refusal(407) }, { rejected: '不行', toast: '不行' }],
     ['earning: a lost privilege', EarnHttp, { body: refusal(600101) }, { resolved: refusal(600101) }],

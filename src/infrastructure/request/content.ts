@@ -5,7 +5,7 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { noAnswer, noEnvelope, told } from './failure'
+import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
@@ -61,7 +61,7 @@ type Send = (to: { url: string; headers: Record<string, string> }) => Promise<Ht
  * Sends a request with the user's token, and once more with a new one when the server rejects that: the session's token has expired and is renewed,
  * or was replaced meanwhile. Answers that come after the user has left are dropped.
  */
-async function ask(path: string, send: Send, noReply: unknown = noAnswer) {
+async function ask(path: string, send: Send, noReply: unknown) {
   await renewalDone()
   const isCurrent = holdSession()
   async function attempt() {
@@ -86,7 +86,7 @@ async function ask(path: string, send: Send, noReply: unknown = noAnswer) {
   return next && next !== token ? attempt() : first
 }
 
-function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, shape: Shape = 0) {
+function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, shape: Shape = 0, method = 'POST') {
   const { code = 0, message = '' } = envelope
   if (code === 200 || area.resolved.includes(code)) {
     if (code === 407) toast(message)
@@ -101,7 +101,7 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, sh
   }
   if (area.rejectedWhole.includes(code)) throw envelope
   toast(message || '系统繁忙，请稍后重试')
-  throw told(message || (code ? '系统错误' : noEnvelope))
+  throw told(message || (code ? '系统错误' : unansweredBy(method, noEnvelope)))
 }
 
 async function request(
@@ -112,11 +112,11 @@ async function request(
   judges: readonly number[] = [],
   shape?: Shape,
 ) {
-  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }))
+  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), unansweredBy(method))
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }
-  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path, shape)
+  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path, shape, method)
 }
 
 function client(area: Area) {

@@ -1,20 +1,22 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { noAnswer } from './failure'
+import { noAnswer, Unanswered } from './failure'
 import { exactlyOnce } from './exactly-once'
 import { endSession, LoginNeeded, SessionOver } from './session'
 
 beforeEach(() => void vi.useFakeTimers())
 const loggedOut = new LoginNeeded()
 const down = '数据库连接失败'
+/** It may have been done. */
+const unknown = new Unanswered(noAnswer.message, true)
 
 /** A server that holds a number, which the work raises unless it `fails` on its way there. What isn't `true` answers a look instead. */
-function server({ fails = '', looks = [] as unknown[] }) {
+function server({ fails = '', looks = [] as unknown[], lacks = false }) {
   let count = 0
   const trace = vi.fn(async () => {
     const failure = looks.shift() ?? true
     if (failure !== true) throw failure
     if (fails === 'before a logout' && count) throw loggedOut
-    return count
+    return lacks ? undefined : count
   })
   const work = async () => {
     if (fails === 'refused') throw '余额不足'
@@ -45,13 +47,15 @@ test.each([
   [
     'a server that no longer tells',
     { fails: 'after', looks: [true, ...Array<string>(20).fill(down)] },
-    { failure: down },
+    { failure: unknown },
   ],
   ['a user who is gone before anybody could look', { fails: 'before a logout' }, { failure: loggedOut }],
   ['a user after whom another one has come', { fails: 'before another user' }, { failure: new SessionOver() }],
   ['a request that never arrived', { fails: 'before' }, { failure: noAnswer }],
   ['a net that comes back late', { fails: 'after', looks: [true, noAnswer, noAnswer] }, { reply: undefined }],
-  ['no net at all: nothing is sent', { fails: 'after', looks: [noAnswer] }, { failure: noAnswer }],
+  ['an answer, whatever became of the question before', { looks: [noAnswer] }, { reply: 'reply' }],
+  ['a question that was refused before the answer got lost', { fails: 'after', looks: [down] }, { failure: unknown }],
+  ['a record without the field that would tell', { fails: 'after', lacks: true }, { failure: unknown }],
 ])('%s', async (_, how, outcome) => {
   const { outcome: result } = server(how)
   await vi.advanceTimersByTimeAsync(60_000)

@@ -5,10 +5,16 @@
 // `trace` asks the server for something that the work changes, and nothing else does just then: a number of records, a balance,
 // a stock. It is asked before the work, and again when no answer has come. If the work was done, it goes on as after a success,
 // without the reply that nobody has seen. As long as the server can't be asked, the user is told, and the button stays busy.
-// A failure of `trace` says nothing about the work, so it asks for what can still be seen afterwards: an order, not what is left to refund.
+//
+// Where the app knows what `trace` would find before the work, a third argument saves the question:
+//
+//     await exactlyOnce(() => followApi({ id }), async () => (await isFollowedApi({ id })).data.status === 1, false)
+//
+// `trace` asks for what can still be seen afterwards: an order, not what is left to refund. Where it can't tell, since it fails, is
+// refused or finds nothing (undefined), the work goes on all the same, and an answer that gets lost is told as what it is: unknown.
 import { toast } from '@/platform/ui'
-import { isRefusal, isUnanswered } from './failure'
-import { holdSession, SessionOver } from './session'
+import { isRefusal, isUnanswered, logMistake, noAnswer, Unanswered } from './failure'
+import { holdSession, LoginNeeded, SessionOver } from './session'
 
 const pause = (ms: number) =>
   new Promise((resolve) => {
@@ -17,40 +23,52 @@ const pause = (ms: number) =>
 /** A slow server may still be at it when its answer is given up. */
 const secondLook = 1500
 const retry = 3000
-/** A server that is out of order recovers. One that refuses for good does so before the next try as well, which then isn't sent. */
+/** A server that is out of order recovers. One that refuses for good does so before the next try as well. */
 const mostRefusals = 10
 
 export async function exactlyOnce<Reply>(
   work: () => Promise<Reply>,
   trace: () => Promise<unknown>,
+  known?: unknown,
 ): Promise<Reply | undefined> {
   const isSameUser = holdSession()
-  async function look() {
+  /** What the server shows, as a text; nothing when that can't be told. */
+  async function look(tries: number): Promise<string | undefined> {
     // What the next user has says nothing about the work.
     if (!isSameUser()) throw new SessionOver()
-    return JSON.stringify(await trace())
-  }
-  async function lookUntilAnswered(refusals = 0): Promise<string> {
     try {
-      return await look()
+      return JSON.stringify(await trace())
     } catch (failure) {
-      const isRefused = isRefusal(failure) && refusals < mostRefusals
       // Whoever is logged out by now can't be told that it is done.
-      if (!isUnanswered(failure) && !isRefused) throw failure
+      if (failure instanceof SessionOver || failure instanceof LoginNeeded) throw failure
+      if (failure instanceof Error) logMistake('trace', failure)
+      const mayRecover = isUnanswered(failure) || (isRefusal(failure) && tries > 1)
+      if (!tries || !mayRecover) return undefined
       toast('网络不稳定，正在确认是否成功…', { ms: retry })
       await pause(retry)
-      return lookUntilAnswered(refusals + Number(isRefused))
+      return look(isRefusal(failure) ? tries - 1 : tries)
     }
   }
 
-  const before = await look()
+  const before = known === undefined ? await look(0) : JSON.stringify(known)
   try {
     return await work()
   } catch (failure) {
     if (!isUnanswered(failure)) throw failure
-    if ((await lookUntilAnswered()) !== before) return undefined
-    await pause(secondLook)
-    if ((await lookUntilAnswered()) !== before) return undefined
-    throw failure
+    const unknown = new Unanswered(noAnswer.message, true)
+    for (const wait of [0, secondLook]) {
+      if (before === undefined) throw unknown
+      await pause(wait)
+      const now = await look(mostRefusals)
+      if (now === undefined) throw unknown
+      if (now !== before) return undefined
+    }
+    throw noAnswer
   }
 }
+
+/** For work that leaves no trace, such as a new password: without an answer the user reads what to do about it. */
+export const orUnsure = <Reply>(work: Promise<Reply>, advice: string) =>
+  work.catch((failure: unknown) => {
+    throw failure instanceof Unanswered && failure.mayBeDone ? advice : failure
+  })

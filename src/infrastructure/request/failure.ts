@@ -4,17 +4,32 @@ import { toast } from '@/platform/ui'
 import { reportFrontendError } from './error-reporter'
 import { SessionOver } from './session'
 
-/** No answer came. Whether the server has done what it was asked for is not known: see `exactly-once.ts`. */
-export const noAnswer = { message: '请求失败' }
+/** No answer came, or none of the server itself. What was to be changed may be done all the same: see `exactly-once.ts`. */
+export class Unanswered {
+  constructor(
+    readonly message: string,
+    readonly mayBeDone = false,
+  ) {}
+}
+export const noAnswer = new Unanswered('请求失败')
 /** The answer was no envelope, such as the error page of a proxy. */
-export const noEnvelope = { message: '系统错误' }
-export const isUnanswered = (failure: unknown) => failure === noAnswer || failure === noEnvelope
+export const noEnvelope = new Unanswered('系统错误')
+/** The same for a request of this method that is about to go out. From a phone without any network it never will. */
+export const unansweredBy = (method: string, failure = noAnswer) =>
+  method === 'GET' || !navigator.onLine ? failure : new Unanswered(failure.message, true)
+
+export const isUnanswered = (failure: unknown) => failure instanceof Unanswered
 /** The server says no, in a sentence of its own. */
 export const isRefusal = (failure: unknown) => typeof failure === 'string'
+/** Something that was tapped has failed, and not by a mistake of ours. `where` is Vue's; built apps name it by a number. */
+export const isDeniedTap = (failure: unknown, where: string) =>
+  isTap(where) && (isRefusal(failure) || isUnanswered(failure))
+export const isTap = (where: string) => /event handler$|runtime-[56]$/.test(where)
 
 /** A rejection is a text, an envelope or a record with `msg`. A mistake of ours says nothing that a user could read. */
 export function failureText(failure: unknown): string {
   if (typeof failure === 'string') return failure
+  if (failure instanceof Unanswered && failure.mayBeDone) return '没有收到答复，可能已经成功，请确认后再试'
   const isMistake = failure instanceof Error && !(failure instanceof DeviceError)
   const { message, msg } = (isMistake ? {} : (failure ?? {})) as { message?: unknown; msg?: unknown }
   return (

@@ -5,7 +5,7 @@ import { http, upload, type UploadForm } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { noAnswer, noEnvelope, told } from './failure'
+import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { Cache } from './mall-cache'
 import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
@@ -70,6 +70,7 @@ async function request(
   form?: UploadForm,
 ) {
   const isCurrent = holdSession()
+  const noReply = unansweredBy(method)
   async function attempt(token: string | undefined) {
     // Where contracts go the token has another name.
     const headers = {
@@ -78,7 +79,7 @@ async function request(
     const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers }
     const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => undefined)
     if (!isCurrent()) throw new SessionOver()
-    if (!reply) throw noAnswer
+    if (!reply) throw noReply
     return { token, http: reply.status, envelope: await read(reply.body) }
   }
 
@@ -110,7 +111,7 @@ async function request(
   }
   if (callersCodes.includes(status)) throw envelope
   if (status !== 400) reportFrontendError(2, { status: answer.http, code: status, message }, data, path)
-  throw message || (status ? '系统错误' : noEnvelope)
+  throw message || (status ? '系统错误' : unansweredBy(method, noEnvelope))
 }
 
 const method =

@@ -1,5 +1,13 @@
 // The life of a page as its components see it: shown, hidden, scrolled, pulled down, back key.
-import { inject, onBeforeUnmount, onMounted, shallowReactive, type InjectionKey, type Ref } from 'vue'
+import {
+  getCurrentInstance,
+  inject,
+  onBeforeUnmount,
+  onMounted,
+  shallowReactive,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 
 export interface LifeHooks {
   show: () => void
@@ -10,6 +18,8 @@ export interface LifeHooks {
   backPress: () => boolean | void
   /** A button of the native title bar, by its `type`. */
   barButton: (type: string) => void
+  /** See `onRenewal`. */
+  renewal: () => unknown
 }
 
 export type Life = ReturnType<typeof createLife>
@@ -23,9 +33,13 @@ export function createLife() {
     scroll: new Set(),
     backPress: new Set(),
     barButton: new Set(),
+    renewal: new Set(),
   }
+  let isOutdated = false
   const life = {
     shown: false,
+    /** What is asked for now is asked for by `renew`. */
+    renews: false,
     hooks,
     run<Name extends keyof LifeHooks>(name: Name, ...values: Parameters<LifeHooks[Name]>) {
       return [...hooks[name]].map((hook) => {
@@ -40,12 +54,22 @@ export function createLife() {
     show() {
       if (life.shown) return
       life.shown = true
-      life.run('show')
+      if (isOutdated) life.renew()
+      else life.run('show')
     },
     hide() {
       if (!life.shown) return
       life.shown = false
       life.run('hide')
+    },
+    /** Brings everything on the page up to date, as soon as it shows: what a return does, and the lists and records that wait for none. */
+    renew() {
+      isOutdated = !life.shown
+      if (isOutdated) return
+      life.renews = true
+      life.run('show')
+      life.run('renewal')
+      life.renews = false
     },
   }
   return life
@@ -79,3 +103,18 @@ export const closeOnBack = (open: Ref<boolean>) =>
     return closes
   })
 export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton', hook)
+
+/**
+ * For what is held of a server: `ask` asks for it again when something on the page was refused or got no answer, unless the page has
+ * just done so by its `onShow`. The returned function is to be called with each request; it tells whether that is such a renewal.
+ */
+export function onRenewal(ask: () => unknown) {
+  const life = getCurrentInstance() ? inject(lifeKey, undefined) : undefined
+  if (!life) return () => false
+  let isAsked = false
+  useHook('renewal', () => {
+    if (!isAsked) ask()
+    isAsked = false
+  })
+  return () => (isAsked = life.renews)
+}

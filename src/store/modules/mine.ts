@@ -93,8 +93,16 @@ export const useMineStore = defineStore('mine', () => {
     leaveUser('deleted')
   }
 
+  /** Questions and changes are counted: the answer to an older question takes nothing back. */
+  let turn = 0
+  let kept = 0
   async function baseInfoApi() {
+    const mine = (turn += 1)
     const { data } = await userCenterApi.baseInfoApi()
+    if (mine > kept) keepUser(data, mine)
+  }
+  function keepUser(data: SocialUserInfo, as: number) {
+    kept = as
     const isNew = !storage.get('userInfo')
     if (isNew) welcomeUser(data)
     storage.set('userInfo', data)
@@ -116,7 +124,8 @@ export const useMineStore = defineStore('mine', () => {
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
     const { data } = await userCenterApi.editBaseInfoApi(fields)
-    // What is saved stays saved, also when it can't be read back just now.
+    // What is saved shows, also when it can't be read back just now.
+    if (userInfo.value.id) keepUser({ ...userInfo.value, ...fields } as SocialUserInfo, (turn += 1))
     await baseInfoApi().catch(() => {})
     return data
   }

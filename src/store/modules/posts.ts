@@ -3,6 +3,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { homeApi } from '@/api/content/home'
 import { teachApi } from '@/api/content/teach'
 import type { Id, Post } from '@/api/shared'
+import { quietly } from '@/infrastructure/request/failure'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { defineStore } from '../define-store'
@@ -15,8 +16,14 @@ export interface HeldPost extends Post {
 export const usePostsStore = defineStore('posts', () => {
   /** Only as long as a page shows them. */
   const held = shallowRef(new Map<string, WeakRef<HeldPost>>())
-  /** Loaded for a guest: they don't tell whether the user who has logged in since likes them. */
-  const forGuest = new WeakSet<Post>()
+  /** Counts what the user changes. What was asked before a change of a post doesn't take it back. */
+  let changes = 0
+  const changed = new WeakMap<Post, { at: number; fields: Partial<HeldPost> }>()
+  /**
+   * They don't tell what the user thinks of them: they were loaded for a guest who has logged in since, or a like got no answer.
+   * With the number of changes before which nobody could know.
+   */
+  const doubtful = new WeakMap<Post, number>()
   const gone = new FinalizationRegistry<string>((key) => {
     if (!held.value.get(key)?.deref()) held.value.delete(key)
   })
@@ -25,11 +32,13 @@ export const usePostsStore = defineStore('posts', () => {
    * The record to show for what a server has sent: the one that other pages have, brought up to date.
    * Lessons for beginners, whose area is "teaching", have ids of their own.
    */
-  function hold(post: Post, area: string = ''): HeldPost {
+  function hold(post: Post, area: string = '', asked = changes): HeldPost {
     const key = `${area} ${post.id}`
     const known = held.value.get(key)?.deref()
-    const record = known ? Object.assign(known, post) : reactive(post)
-    forGuest[storage.get('isLogin') ? 'delete' : 'add'](record)
+    const own = known && changed.get(known)
+    const record = known ? Object.assign(known, post, own && own.at > asked && own.fields) : reactive(post)
+    if (!storage.get('isLogin')) doubtful.set(record, 0)
+    else if (asked >= (doubtful.get(record) ?? 0)) doubtful.delete(record)
     if (known) return known
     held.value.set(key, new WeakRef(record))
     gone.register(record, key)
@@ -38,18 +47,30 @@ export const usePostsStore = defineStore('posts', () => {
 
   /** The post as its server has it now; nothing when its author has deleted it. */
   async function load(id: Id, area: string = '') {
+    const asked = changes
     const { data } = await (area === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
-    return data.id ? hold(data, area) : undefined
+    return data.id ? hold(data, area, asked) : undefined
   }
   /** Before the user changes what they think of a post: what it says about that holds afterwards. */
   const ensureOwn = async (post: Post, area?: string) => {
-    if (forGuest.has(post)) await load(post.id, area)
+    if (doubtful.has(post)) await load(post.id, area)
+  }
+  function change(post: HeldPost, fields: Partial<HeldPost>) {
+    changes += 1
+    changed.set(post, { at: changes, fields: { ...changed.get(post)?.fields, ...fields } })
+    Object.assign(post, fields)
+  }
+  /** A change got no answer: the server tells what has become of it, now or before the next one. */
+  function doubt(post: Post, area?: string) {
+    changes += 1
+    doubtful.set(post, changes)
+    quietly(ensureOwn(post, area))
   }
 
   on('isfollow_user', (user, following) => {
     for (const post of held.value.values()) {
       const known = post.deref()
-      if (known && String(known.user_id) === String(user)) known.isAttention = following === 1
+      if (known && String(known.user_id) === String(user)) change(known, { isAttention: following === 1 })
     }
   })
 
@@ -69,6 +90,13 @@ export const usePostsStore = defineStore('posts', () => {
     load,
     ensureOwn,
     hold,
-    holdAll: (posts: readonly Post[], area?: string) => posts.map((post) => hold(post, area)),
+    change,
+    doubt,
+    /** The records to show for a list. `load` asks for it. */
+    async holdAll<Reply extends { items: readonly Post[] }>(load: () => Promise<Reply>, area: string = '') {
+      const asked = changes
+      const reply = await load()
+      return { ...reply, items: reply.items.map((post) => hold(post, area, asked)) }
+    },
   }
 })

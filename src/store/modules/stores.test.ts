@@ -75,7 +75,7 @@ test('videos of followed people are marked, for users only', async () => {
 test('a like that fails is told to the user and gives nothing', async () => {
   data = {}
   expect(await useHomeStore().likeApi({ id: 1 })).toBeUndefined()
-  expect(notice.text).toBe('请求失败')
+  expect(notice.text).toContain('没有收到答复')
 })
 
 test('a page of coins brings the balance on the map up to date', async () => {

@@ -3,6 +3,7 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import { isRefusal, logMistake, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
+import { onRenewal } from '@/platform/pages'
 
 export interface PageRequest<Item, About = unknown> {
   page: number
@@ -68,6 +69,9 @@ export function usePagedList<Item extends object, About = unknown>(
   /** Keys of removed rows. The server's pages have moved up by as many since the last request. */
   let removed: unknown[] = []
   const state = reactive({ loading: false, more: true, failed: false as Failed })
+  const isRenewal = onRenewal(() => {
+    if (run && !random) void refresh()
+  })
 
   function merge(held: readonly Item[], fresh: readonly Item[], without: readonly unknown[] = []) {
     const known = new Set([...held.map(key), ...without])
@@ -96,6 +100,7 @@ export function usePagedList<Item extends object, About = unknown>(
 
   async function request() {
     const mine = (run += 1)
+    isRenewal()
     const madeUpFor = removed.length
     const first = stale ? 1 : Math.max(1, pages + 1 - Math.ceil(madeUpFor / pageSize))
     const last = stale ? Math.max(1, pages) : first

@@ -9,21 +9,26 @@
 // to show has gone, or changed hands; `refused` leads away from it, once its reason has been read:
 //
 //     const order = useRecord(ask, undefined, () => page.leave(1500, page.back))
-import { computed, getCurrentScope, onScopeDispose, reactive, ref, type Ref } from 'vue'
-import { isRefusal, logMistake, tellFailure } from '@/infrastructure/request/failure'
+//
+// When something on the page was refused or got no answer, the record is asked for again by itself, unless `arrived` fills a form
+// with it. If that is refused, the record has gone meanwhile, and the page with it.
+import { computed, getCurrentInstance, getCurrentScope, inject, onScopeDispose, reactive, ref, type Ref } from 'vue'
+import { isRefusal, isUnanswered, logMistake, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
+import { onRenewal, pageKey } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import type { Failed } from './paged-list'
 
 export interface RecordState<Data> {
+  /** Pages set it to what they have changed of it: what was asked for before no longer counts then. */
   data: Data | undefined
   readonly loading: boolean
   readonly failed: Failed
   readonly empty: boolean
   /** Brings it up to date, on return for example. What is held stays until the new one is there. */
   load: () => Promise<void>
-  /** The same for `usePoll`, which asks again by itself: nobody is told each time that no answer has come. */
+  /** The same for `usePoll`, which asks again by itself: nobody is told each time that nothing has come yet. */
   poll: () => Promise<void>
   /** For another question: what is held goes, the new answer comes. */
   reset: () => Promise<void>
@@ -47,6 +52,10 @@ export function useRecord<Data>(
   let run = 0
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
+  const page = getCurrentInstance() ? inject(pageKey, undefined) : undefined
+  const isRenewal = onRenewal(() => {
+    if (!arrived) void request(true)
+  })
   if (getCurrentScope())
     onScopeDispose(() => {
       run += 1
@@ -55,6 +64,7 @@ export function useRecord<Data>(
   async function request(polls: boolean) {
     run += 1
     const mine = run
+    const renews = isRenewal()
     Object.assign(state, { loading: true, failed: false })
     try {
       const answer = await ask()
@@ -68,8 +78,12 @@ export function useRecord<Data>(
       Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true, empty: false })
       if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone.
-      else if (!polls || isRefusal(error)) tellFailure(error)
-      if (isRefusal(error)) void refused?.()
+      else if (isRefusal(error)) tellFailure(error)
+      // What is held stays. Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
+      else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
+      if (!isRefusal(error)) return
+      if (refused) void refused()
+      else if (renews && data.value) void page?.leave(1500, page.back)
     }
   }
   const load = () => request(false)
@@ -80,7 +94,14 @@ export function useRecord<Data>(
   })
 
   return reactive({
-    data,
+    data: computed({
+      get: () => data.value,
+      set(changed) {
+        run += 1
+        state.loading = false
+        data.value = changed
+      },
+    }),
     load,
     next: load,
     poll: () => request(true),

@@ -1,6 +1,6 @@
-// What a tap on an order's buttons does. Pages add what only they can do, and how they load their orders anew:
+// What a tap on an order's buttons does. Pages add what only they can do:
 //
-//     const act = useOrderActions(list.refresh, { certificate: ({ order_sn }) => certificate.value?.open(order_sn) })
+//     const act = useOrderActions({ certificate: ({ order_sn }) => certificate.value?.open(order_sn) })
 import { takeOrderApi, type MallOrder } from '@/api/mall/orders'
 import type { Id } from '@/api/shared'
 import { usePage, type Page } from '@/platform/pages'
@@ -10,7 +10,7 @@ import { isUnsent, refundRefusal, type OrderAct } from './states'
 
 type Ways = Partial<Record<OrderAct, (order: MallOrder) => unknown>>
 
-export function useOrderActions(refused: () => unknown, own: Ways) {
+export function useOrderActions(own: Ways) {
   const page = usePage()
   const openOr =
     (otherwise: string) =>
@@ -25,7 +25,7 @@ export function useOrderActions(refused: () => unknown, own: Ways) {
     refund: (order) => openRefundChoice(page, order),
     ...own,
   }
-  return useAction(async (act: OrderAct, order: MallOrder) => ways[act]?.(order), refused).run
+  return useAction(async (act: OrderAct, order: MallOrder) => ways[act]?.(order)).run
 }
 
 /** Money alone, or the goods go back: that is the buyer's choice once they have been sent. `isStock`: a post station has bought them. */

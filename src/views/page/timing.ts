@@ -127,14 +127,8 @@ export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onE
 /**
  * Work that must not run twice at once, locked from the tap until its outcome. Buttons that show it: `action-button.vue`.
  * A failure is told to the user by whoever hears of it last, see `app/start.ts`.
- *
- * What the server refuses has often changed since the page was loaded, and what got no answer may be done: `refused` shows how
- * things stand, or every further try would fail like the first.
  */
-export function useAction<Values extends unknown[], Result>(
-  work: (...values: Values) => Promise<Result>,
-  refused?: () => unknown,
-) {
+export function useAction<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>) {
   const action = reactive({
     busy: false,
     async run(...values: Values): Promise<Result | undefined> {
@@ -142,9 +136,6 @@ export function useAction<Values extends unknown[], Result>(
       action.busy = true
       try {
         return await work(...values)
-      } catch (failure) {
-        if (!(failure instanceof Error)) void refused?.()
-        throw failure
       } finally {
         action.busy = false
       }

@@ -19,7 +19,7 @@ export function useFollowing(post: () => HeldPost | undefined) {
       const asked = post()
       if (!asked || !user_id || !canFollow.value || !viewer || asked.isAttention !== undefined) return
       const reply = await homeApi.attentionStatus({ user_id }).catch(() => undefined)
-      if (reply) asked.isAttention = reply.data.status === 1
+      if (reply && asked.isAttention === undefined) asked.isAttention = reply.data.status === 1
     },
     { immediate: true },
   )

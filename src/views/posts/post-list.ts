@@ -16,13 +16,7 @@ export function usePostList<About = unknown>(
   { pageSize = 20, type, random }: Options = {},
 ) {
   const posts = usePostsStore()
-  return usePagedList<Post, About>(
-    async (request) => {
-      const reply = await load(request)
-      return { ...reply, items: posts.holdAll(reply.items, type) }
-    },
-    { pageSize, random },
-  )
+  return usePagedList<Post, About>((request) => posts.holdAll(() => load(request), type), { pageSize, random })
 }
 
 /** A feed without pages: the server has another batch each time. Several in a row without anything new are its end. */

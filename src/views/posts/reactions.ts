@@ -4,6 +4,8 @@ import { homeApi } from '@/api/content/home'
 import { teachApi } from '@/api/content/teach'
 import { userCenterApi } from '@/api/content/user'
 import type { Id, Post } from '@/api/shared'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
+import { tellFailure } from '@/infrastructure/request/failure'
 import { stepCount } from '@/infrastructure/utils/numbers'
 import { requireLogin } from '@/infrastructure/utils/require-login'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
@@ -30,11 +32,16 @@ export async function once(wish: string, work: () => Promise<void>) {
 
 /** Follows a person or no longer does. `post_id` tells which post has won them. */
 export async function followUser(user_id: Id, follow: boolean, post_id?: Id) {
-  await homeApi.attentionAPI({
-    type: follow ? 'focus' : 'cancel',
-    focused_user_id: user_id,
-    ...(post_id && { post_id }),
-  })
+  await exactlyOnce(
+    () =>
+      homeApi.attentionAPI({
+        type: follow ? 'focus' : 'cancel',
+        focused_user_id: user_id,
+        ...(post_id && { post_id }),
+      }),
+    async () => (await homeApi.attentionStatus({ user_id })).data.status === 1,
+    !follow,
+  )
   if (follow) toast('关注成功')
   emit('isfollow_user', user_id, follow ? 1 : 0)
 }
@@ -50,7 +57,7 @@ export function useReactions(area: string = '') {
   const home = useHomeStore()
   const posts = usePostsStore()
   const isLesson = area === 'teaching'
-  /** A tap wants the opposite of what is shown. After a login the server may have that already. */
+  /** A tap wants the opposite of what is shown. The server may have that already: after a login, or a like without an answer. */
   async function isToChange(post: Post, mark: 'is_like' | 'is_favorite') {
     const wanted = !post[mark]
     await posts.ensureOwn(post, area)
@@ -60,19 +67,24 @@ export function useReactions(area: string = '') {
     like: (post: Post) =>
       once(`like ${area} ${post.id}`, async () => {
         if (!(await isToChange(post, 'is_like'))) return
-        const reply = await (isLesson ? teachApi.postlikeApi : home.likeApi)({ id: post.id })
-        if (!reply?.data?.status) return
-        post.is_like = post.is_like ? 0 : 1
-        post.like_nums = stepCount(post.like_nums, post.is_like ? '+' : '-')
+        const reply = await (isLesson
+          ? teachApi.postlikeApi({ id: post.id }).catch(tellFailure)
+          : home.likeApi({ id: post.id }))
+        if (!reply?.data?.status) return posts.doubt(post, area)
+        const is_like = post.is_like ? 0 : 1
+        posts.change(post, { is_like, like_nums: stepCount(post.like_nums, is_like ? '+' : '-') })
         showTaskReward(reply.data)
       }),
     favourite: (post: Post) =>
       once(`favourite ${post.id}`, async () => {
         if (!(await isToChange(post, 'is_favorite'))) return
         const status = await home.favoriteApi({ id: post.id })
-        if (!status) return
-        post.is_favorite = status === 1 ? 1 : 0
-        post.favorite_nums = stepCount(post.favorite_nums, post.is_favorite ? '+' : '-')
+        if (!status) return posts.doubt(post)
+        const is_favorite = status === 1 ? 1 : 0
+        posts.change(post, {
+          is_favorite,
+          favorite_nums: stepCount(post.favorite_nums, is_favorite ? '+' : '-'),
+        })
       }),
     /** Counts the share; what to share it with is the page's sheet. */
     share: (post: Post) =>

@@ -5,6 +5,7 @@ import type { Flag, Id, Post } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { timeAgo } from '@/infrastructure/utils/time'
 import { on } from '@/platform/events'
+import { onRenewal } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
 import { useDrawn } from '@/views/lists/drawn'
 import { useRecord } from '@/views/lists/record'
@@ -58,7 +59,12 @@ export function useThreads(source: Source, first?: Id) {
     const wanted = items.find(isWanted)
     if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
   })
-  on('user-came', () => opened.forEach((_, id) => void open(id).catch(() => {})))
+  const renewAnswers = () => opened.forEach((_, id) => void open(id).catch(() => {}))
+  on('user-came', renewAnswers)
+  onRenewal(() => {
+    void record.poll()
+    renewAnswers()
+  })
 
   const rows = computed(() => {
     const items = [...sendingBelow(), ...(record.data ?? [])]
@@ -85,12 +91,14 @@ export function useThreads(source: Source, first?: Id) {
   function say<Reply>({ content, image, comment_pid: below }: Said, to: string, send: () => Promise<Reply>) {
     const { id: user_id = 0, nickname = '', avatar = '' } = useMineStore().userInfo
     // Nobody else speaks for the user, so what is held tells how things stood before.
-    let held = below ? opened.get(below) : record.data
-    const sent = exactlyOnce(send, async () => {
-      const all = held ?? (await (below ? source.answersTo(below) : source.all()))
-      held = undefined
-      return all.filter((comment) => comment.user_id === user_id && comment.content === content).length
-    })
+    const held = below ? opened.get(below) : record.data
+    const count = (all: readonly Comment[]) =>
+      all.filter((comment) => comment.user_id === user_id && comment.content === content).length
+    const sent = exactlyOnce(
+      send,
+      async () => count(await (below ? source.answersTo(below) : source.all())),
+      held && count(held),
+    )
     follow(
       {
         id: -Date.now(),

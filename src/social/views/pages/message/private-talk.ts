@@ -118,21 +118,17 @@ export function usePrivateTalk() {
     const conversation_id = conversation.value
     if (!conversation_id) throw told(privateChatRefusals[301005])
     const since = newest
-    // Before the message is sent there is none like it to count, unless the same was said here before.
-    let isToCount = !since || saidBefore.has(msg)
+    const isFirst = since && !saidBefore.has(msg)
     saidBefore.add(msg)
     const reply = await exactlyOnce(
-      () => {
-        isToCount = true
-        return messageApi.private_chat_send({ conversation_id, type, msg, is_burned: burns ? 1 : 2 })
-      },
+      () => messageApi.private_chat_send({ conversation_id, type, msg, is_burned: burns ? 1 : 2 }),
       async () =>
-        isToCount
-          ? (await ask(conversation_id, since)).filter(
-              ({ from_user_id, content }) =>
-                String(from_user_id) !== user_id && content.type === type && content.content === msg,
-            ).length
-          : 0,
+        (await ask(conversation_id, since)).filter(
+          ({ from_user_id, content }) =>
+            String(from_user_id) !== user_id && content.type === type && content.content === msg,
+        ).length,
+      // There is none like it yet, unless the same was said here before.
+      isFirst ? 0 : undefined,
     )
     const refused = reply && reply.code !== 200
     load(Boolean(refused))

@@ -47,9 +47,10 @@ export function usePerson(user_id = '') {
 
     follow: () =>
       once(`follow ${profile.data!.id}`, async () => {
-        await followUser(profile.data!.id, !following.value)
-        following.value = !following.value
-        profile.data!.fans_num = (profile.data!.fans_num ?? 0) + (following.value ? 1 : -1)
+        const follows = !following.value
+        await followUser(profile.data!.id, follows)
+        following.value = follows
+        profile.data!.fans_num = (profile.data!.fans_num ?? 0) + (follows ? 1 : -1)
       }),
     /** Blocks the person once that is confirmed, or unblocks them. */
     async block() {

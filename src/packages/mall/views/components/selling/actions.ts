@@ -14,7 +14,7 @@ type Ways = Partial<Record<SoldAct, (order: MerchantOrder) => unknown>>
 interface SoldPage {
   price: Ref<InstanceType<typeof PriceChange> | undefined>
   remark: Ref<InstanceType<typeof RemarkSheet> | undefined>
-  /** Shows how things stand: an order has changed, or the server has refused and it may have. */
+  /** An order has changed: shows how it stands. */
   done: () => Promise<void>
 }
 
@@ -36,7 +36,7 @@ export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage
     },
     ...own,
   }
-  return useAction(async (act: SoldAct, order: MerchantOrder) => ways[act]?.(order), done).run
+  return useAction(async (act: SoldAct, order: MerchantOrder) => ways[act]?.(order)).run
 }
 
 export function useRefundActions(seller: Seller, { remark, done }: Omit<SoldPage, 'price'>) {
@@ -56,5 +56,5 @@ export function useRefundActions(seller: Seller, { remark, done }: Omit<SoldPage
         await done()
       }
     }
-  }, done).run
+  }).run
 }

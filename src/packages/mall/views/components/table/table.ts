@@ -1,6 +1,8 @@
 // A table that shows one page at a time, with buttons to the next and the one before.
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { MallList, Paging } from '@/api/mall/shared'
+import { quietly } from '@/infrastructure/request/failure'
+import { onRenewal } from '@/platform/pages'
 import { mallPage } from '@/views/lists/paged-list'
 
 export type TablePages<Row> = ReturnType<typeof useTable<Row>>
@@ -40,5 +42,6 @@ export function useTable<Row>(limit: number, ask: (paging: Paging) => Promise<{ 
       return table.show()
     },
   })
+  onRenewal(() => run && quietly(table.show(table.page)))
   return table
 }

@@ -9,6 +9,7 @@ import type {
 } from '@/api/earning/hunt-records'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { quietly } from '@/infrastructure/request/failure'
+import { onRenewal } from '@/platform/pages'
 import { needPlace } from '@/infrastructure/utils/location'
 import { scanFor } from '@/infrastructure/utils/scan-for'
 import { toast } from '@/platform/ui'
@@ -132,12 +133,10 @@ export function useBoxes(ask: Ask, closed: () => void) {
   }
 
   // One step at a time, whichever picture or button is tapped. A box that can't be opened may have been open already.
-  const steps = useAction(
-    (step: () => unknown) => Promise.resolve(step()),
-    () => {
-      if (game.step === 'boxes' && game.open) quietly(look(shop))
-    },
-  )
+  const steps = useAction((step: () => unknown) => Promise.resolve(step()))
+  onRenewal(() => {
+    if (game.step === 'boxes' && game.open) quietly(look(shop))
+  })
   return Object.assign(game, {
     look: (id: number) => steps.run(() => look(id)),
     openBox: (id: number) => steps.run(() => open(id)),

@@ -1,0 +1,51 @@
+// What a page does by itself when something that was tapped is refused, or gets no answer.
+import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
+import { sales } from '#sandbox/content/earning/territories'
+import { openPage, topPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
+import { showPage } from '../../../tests/show-page'
+
+test('what was done without an answer is seen to be done', async () => {
+  const shown = await showPage('packages/pexi/views/pages/mine/consumption-record')
+  await shown.waitFor('龙华区体验官')
+  await shown.tap('编辑')
+  shown.view().querySelector<HTMLElement>('[role="checkbox"]')!.click()
+  disturbNext(shown.sandbox.world, 'DELETE order/batchDel', { lost: true })
+  await shown.tap('删除')
+  await shown.tap('确定')
+  await shown.waitFor('没有收到答复，可能已经成功，请确认后再试')
+  await vi.waitFor(() => expect(shown.text()).not.toContain('龙华区体验官'))
+})
+
+test('a record that is gone by now says so and leads back', async () => {
+  const shown = await showPage('packages/pexi/views/pages/mine/personal-center', {}, { as: 'merchant' })
+  const [sale] = sales(shown.sandbox.world)
+  await openPage('packages/save-money/views/pages/territory/sell', { area_code: sale!.area, sell_status: 2 })
+  await shown.waitFor('撤回')
+  // On another phone
+  sale!.gone = true
+  await shown.tap('撤回')
+  await shown.tap('确定')
+  await shown.waitFor('没有出售记录')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/mine/personal-center'))
+})
+
+test('what has been typed stays when it is refused', async () => {
+  const shown = await showPage(
+    'packages/mall/views/pages/users/salesman/pay-code-config',
+    { mer_id: 1 },
+    { as: 'salesman' },
+  )
+  await shown.waitFor('提交')
+  disturbNext(shown.sandbox.world, 'POST h5/salesman/saveMerOfflineAllot', {
+    reply: { status: 400, message: '暂时不能修改' },
+  })
+  const fields = () => [...shown.view().querySelectorAll('input')].map(({ value }) => value)
+  const [total] = shown.view().querySelectorAll('input')
+  total!.value = '31'
+  total!.dispatchEvent(new Event('input', { bubbles: true }))
+  await shown.tap('提交')
+  await vi.waitFor(() => expect(notice.text).toBe('暂时不能修改'))
+  expect(fields()[0]).toBe('31')
+})
