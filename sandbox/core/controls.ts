@@ -5,7 +5,10 @@ interface Disturbance {
   /** Answered instead of the real reply: an HTTP status, or an envelope. */
   status?: number
   reply?: object
+  /** The server takes its time to begin, in ms. */
   delay?: number
+  /** It answers at once, but the answer takes its time on the way: it tells how things were. */
+  late?: number
   /** The work is done, but the connection breaks before the answer. */
   lost?: boolean
 }

@@ -175,11 +175,13 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
           reply.data,
           `${kind.token} ${method} ${http.req.path.replace(/^.*?\/api\//, '')}`,
         )
-        return http.json(
+        const answer = http.json(
           reply.encode
             ? { ...kind.envelope(200, reply.message, kind.encode(answered), path), encode: true }
             : kind.envelope(200, reply.message, answered, path),
         )
+        if (disturbance?.late) await wait(disturbance.late)
+        return answer
       } catch (refusal) {
         if (refusal instanceof Refusal)
           return http.json(kind.envelope(refusal.code, refusal.message, refusal.data, path))

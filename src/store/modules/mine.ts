@@ -7,6 +7,7 @@ import {
   type LoginResult,
   type SocialUserInfo,
 } from '@/api/content/user'
+import { quietly } from '@/infrastructure/request/failure'
 import { isMallUser } from '@/infrastructure/request/mall'
 import { clearLoginStorage, tokenExpiry } from '@/infrastructure/request/session'
 import { loadMallUser, refreshMallLogin } from '@/infrastructure/utils/mall-login'
@@ -124,9 +125,10 @@ export const useMineStore = defineStore('mine', () => {
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
     const { data } = await userCenterApi.editBaseInfoApi(fields)
-    // What is saved shows, also when it can't be read back just now.
-    if (userInfo.value.id) keepUser({ ...userInfo.value, ...fields } as SocialUserInfo, (turn += 1))
-    await baseInfoApi().catch(() => {})
+    // What is saved shows at once, also when it can't be read back just now.
+    const saved = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
+    if (userInfo.value.id) keepUser({ ...userInfo.value, ...saved } as SocialUserInfo, (turn += 1))
+    quietly(baseInfoApi())
     return data
   }
 

@@ -16,14 +16,11 @@ export interface HeldPost extends Post {
 export const usePostsStore = defineStore('posts', () => {
   /** Only as long as a page shows them. */
   const held = shallowRef(new Map<string, WeakRef<HeldPost>>())
-  /** Counts what the user changes. What was asked before a change of a post doesn't take it back. */
-  let changes = 0
-  const changed = new WeakMap<Post, { at: number; fields: Partial<HeldPost> }>()
-  /**
-   * They don't tell what the user thinks of them: they were loaded for a guest who has logged in since, or a like got no answer.
-   * With the number of changes before which nobody could know.
-   */
-  const doubtful = new WeakMap<Post, number>()
+  /** Questions and changes are counted. What was asked before a post was changed, or asked for anew, takes nothing back. */
+  let turn = 0
+  const newest = new WeakMap<HeldPost, number>()
+  /** They don't tell what the user thinks of them: loaded for a guest who has logged in since, or liked without an answer. */
+  const doubtful = new WeakSet<HeldPost>()
   const gone = new FinalizationRegistry<string>((key) => {
     if (!held.value.get(key)?.deref()) held.value.delete(key)
   })
@@ -32,13 +29,13 @@ export const usePostsStore = defineStore('posts', () => {
    * The record to show for what a server has sent: the one that other pages have, brought up to date.
    * Lessons for beginners, whose area is "teaching", have ids of their own.
    */
-  function hold(post: Post, area: string = '', asked = changes): HeldPost {
+  function hold(post: Post, area: string = '', asked = (turn += 1)): HeldPost {
     const key = `${area} ${post.id}`
     const known = held.value.get(key)?.deref()
-    const own = known && changed.get(known)
-    const record = known ? Object.assign(known, post, own && own.at > asked && own.fields) : reactive(post)
-    if (!storage.get('isLogin')) doubtful.set(record, 0)
-    else if (asked >= (doubtful.get(record) ?? 0)) doubtful.delete(record)
+    if (known && asked < newest.get(known)!) return known
+    const record = known ? Object.assign(known, post) : reactive(post)
+    newest.set(record, asked)
+    doubtful[storage.get('isLogin') ? 'delete' : 'add'](record)
     if (known) return known
     held.value.set(key, new WeakRef(record))
     gone.register(record, key)
@@ -47,7 +44,7 @@ export const usePostsStore = defineStore('posts', () => {
 
   /** The post as its server has it now; nothing when its author has deleted it. */
   async function load(id: Id, area: string = '') {
-    const asked = changes
+    const asked = (turn += 1)
     const { data } = await (area === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
     return data.id ? hold(data, area, asked) : undefined
   }
@@ -56,14 +53,13 @@ export const usePostsStore = defineStore('posts', () => {
     if (doubtful.has(post)) await load(post.id, area)
   }
   function change(post: HeldPost, fields: Partial<HeldPost>) {
-    changes += 1
-    changed.set(post, { at: changes, fields: { ...changed.get(post)?.fields, ...fields } })
+    newest.set(post, (turn += 1))
     Object.assign(post, fields)
   }
-  /** A change got no answer: the server tells what has become of it, now or before the next one. */
-  function doubt(post: Post, area?: string) {
-    changes += 1
-    doubtful.set(post, changes)
+  /** A change got no answer, or was refused: the server tells how things stand, now or before the next one. */
+  function doubt(post: HeldPost, area?: string) {
+    newest.set(post, (turn += 1))
+    doubtful.add(post)
     quietly(ensureOwn(post, area))
   }
 
@@ -94,7 +90,7 @@ export const usePostsStore = defineStore('posts', () => {
     doubt,
     /** The records to show for a list. `load` asks for it. */
     async holdAll<Reply extends { items: readonly Post[] }>(load: () => Promise<Reply>, area: string = '') {
-      const asked = changes
+      const asked = (turn += 1)
       const reply = await load()
       return { ...reply, items: reply.items.map((post) => hold(post, area, asked)) }
     },

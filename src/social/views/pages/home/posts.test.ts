@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { loginAs } from '@/app/dev-tools'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { usePostsStore } from '@/store/modules/posts'
 import { blockUser } from '@/views/posts/reactions'
 import { follows } from '#sandbox/content/follows'
 import { comments } from '#sandbox/content/posts/comments'
@@ -124,4 +125,25 @@ test('a notice of an answer leads to its thread, unfolded', async () => {
   await page.tap(`回复你: ${answer.text}`)
   await vi.waitFor(() => expect(page.view().querySelector('.wanted')!.textContent).toContain(answer.text))
   expect(page.view().querySelectorAll('.wanted')).toHaveLength(1)
+})
+
+test('a like is what its heart says, whether its answer gets lost or an older one comes after it', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/essay', { id })
+  const { world } = page.sandbox
+  const isLiked = () =>
+    reactions(world).some(({ person, kind, post }) => kind === 'like' && post === id && person === buyer.user_code)
+  await page.waitFor('说点什么...')
+  const heart = page.view().querySelector<HTMLElement>('.bar [aria-pressed]')!
+  const before = isLiked()
+  const showsLike = () => heart.getAttribute('aria-pressed') === 'true'
+  expect(showsLike()).toBe(before)
+
+  disturbNext(world, 'GET home/postDetail', { late: 200 })
+  const older = usePostsStore().load(id)
+  disturbNext(world, 'POST post/like', { lost: true })
+  heart.click()
+  await vi.waitFor(() => expect(showsLike()).toBe(!before))
+  expect(isLiked()).toBe(!before)
+  await older
+  expect(showsLike()).toBe(!before)
 })

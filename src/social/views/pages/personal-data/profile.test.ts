@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { accounts, idOf } from '#sandbox/world/people'
 import { goBack } from '@/platform/pages'
+import { useMineStore } from '@/store/modules/mine'
 import { showPage } from '../../../../../tests/show-page'
 
 const refused = { reply: { code: 500, message: '系统繁忙' } }
@@ -58,4 +59,17 @@ test('whoever has paid for a phone number sees it from then on', async () => {
   await waitFor('恭喜您，已解锁用户：骑行老梁 的联系方式！')
   await vi.waitFor(() => expect(view().textContent).toContain(mobile))
   vi.useRealTimers()
+})
+
+test('what has just been saved isn’t taken back by an answer from before', async () => {
+  const { sandbox, view, waitFor } = await showPage('packages/pexi/views/pages/personal-data/index')
+  const service = () => view().querySelector<HTMLElement>('[role=switch][aria-label="是否付费查看联系方式"]')!
+  await waitFor('登录手机号')
+  disturbNext(sandbox.world, 'GET user/baseInfo', { late: 300 })
+  const late = useMineStore().baseInfoApi()
+  disturbNext(sandbox.world, 'GET user/baseInfo', { lost: true })
+  service().click()
+  await waitFor('保存成功')
+  await late
+  expect(service().getAttribute('aria-checked')).toBe('true')
 })
