@@ -12,6 +12,7 @@ import {
   type SignInInfo,
 } from '@/api/earning/task-center'
 import type { MyIndexInfo } from '@/api/content/user'
+import { whileLoading } from '@/platform/ui'
 import { dataOf, emptyPage } from '../data-of'
 import { defineStore } from '../define-store'
 
@@ -75,3 +76,9 @@ export const isMember = () => me().user_type === 2
 export const isExperienceOfficer = () => Boolean(me().is_experience)
 export const isLandlord = () => Boolean(me().is_landlord)
 export const hasEarningRole = () => isMember() || isExperienceOfficer() || isLandlord()
+
+/** What is known of the user may be missing, or from before they got the role: then the server is asked. */
+export async function isNow(role: () => boolean) {
+  if (!role()) await whileLoading('', useEarnMineStore().getUserMyInfo)
+  return role()
+}

@@ -3,7 +3,9 @@ import { bills, payBill } from '#sandbox/core/bills'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { review } from '#sandbox/content/earning/tasks/life'
 import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
+import { playNext } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
+import { dialogs, holdsTaps } from '@/platform/ui'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/save-money/views/pages/mission'
@@ -126,24 +128,29 @@ async function openTask(name: string) {
   return { shown, task }
 }
 
-test('a copy that was paid for after its page had gone is not paid for again', async () => {
-  const { shown, task } = await openTask('周末徒步路线问卷')
-  const { world } = shown.sandbox
-  const copy = async () => {
-    await openPage(`${pages}/task-detail`, { signedUp: 1, rid: task.id })
-    await shown.waitFor('更多')
-    await vi.waitFor(async () => {
-      await shown.tap('更多')
-      await shown.tap('发布相同任务')
-    })
-    await arrives('publish-task-details')
-  }
-  await copy()
+/** Copies a task, up to the choice of how to pay. */
+async function copy(shown: ShownPage, { id }: { id: number }) {
+  await openPage(`${pages}/task-detail`, { signedUp: 1, rid: id })
+  await shown.waitFor('更多')
+  await vi.waitFor(async () => {
+    await shown.tap('更多')
+    await shown.tap('发布相同任务')
+  })
+  await arrives('publish-task-details')
+}
+async function order(shown: ShownPage) {
   await shown.waitFor('下一步')
   await shown.tap('下一步')
   await shown.tap('确认发布')
   await shown.tap('确认')
   await payBy(shown, '微信支付')
+}
+
+test('a copy that was paid for after its page had gone is not paid for again', async () => {
+  const { shown, task } = await openTask('周末徒步路线问卷')
+  const { world } = shown.sandbox
+  await copy(shown, task)
+  await order(shown)
   const bill = await vi.waitFor(() => {
     const [name] = [...bills(world)].find(([, { title, state }]) => title.includes(task.name) && state === 'open')!
     return name
@@ -153,9 +160,21 @@ test('a copy that was paid for after its page had gone is not paid for again', a
   )
   await goBack()
   payBill(world, bill)
-  await copy()
+  await copy(shown, task)
   await arrives('mission/task-result')
   expect(tasks(world).filter(({ name }) => name === task.name)).toHaveLength(2)
+})
+
+test('a task for those near its publisher is not ordered while nobody knows where that is', async () => {
+  const { shown, task } = await openTask('周末徒步路线问卷')
+  Object.assign(task.audience, { range_type: 3, range_value: '1' })
+  await copy(shown, task)
+  playNext('locate', { value: null })
+  await order(shown)
+  await shown.waitFor('获取位置失败')
+  dialogs[0]!.answer(false)
+  await vi.waitFor(() => expect(holdsTaps(topPage()!)).toBe(false))
+  expect(callLog(shown.sandbox.world).map(({ operation }) => operation)).not.toContain('POST reward/add')
 })
 
 test('what has been reviewed elsewhere waits no longer', async () => {

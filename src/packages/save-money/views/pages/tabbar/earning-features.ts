@@ -2,9 +2,9 @@
 import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { openPartnerPage } from '@/infrastructure/utils/links'
+import { knownArea } from '@/infrastructure/utils/location'
 import type { Page } from '@/platform/pages'
-import { whileLoading } from '@/platform/ui'
-import { hasEarningRole, isExperienceOfficer, isLandlord, isMember, useEarnMineStore } from '@/store/modules/earn-mine'
+import { hasEarningRole, isExperienceOfficer, isLandlord, isMember, isNow } from '@/store/modules/earn-mine'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import type { Ask } from '../../components/ask-dialog.vue'
 
@@ -28,7 +28,7 @@ export async function openEarningFeature(key: EarningFeature, page: Page, ask: A
     return landlord && page.open(territory, { area_code: landlord.area_code })
   }
   if (key !== 'luck-draw') return page.open(pages[key])
-  if (hasEarningRole()) return page.open('packages/save-money/views/pages/mine/prize')
+  if (await isNow(hasEarningRole)) return page.open('packages/save-money/views/pages/mine/prize')
   if (await ask({ title: '温馨提示', content: '请先成为会员', confirmText: '开通会员' })) await page.open(member)
 }
 
@@ -48,17 +48,17 @@ const roles = [
 /** Whether the user may take a task for these roles. If not, they are told who may and led to where one becomes it. */
 export async function checkTaskRoles(wanted: readonly number[], page: Page, ask: Ask) {
   const named = roles.filter(({ id }) => wanted.includes(id))
-  const may = () => !wanted.length || named.some(({ is }) => is())
-  if (may()) return true
-  // What is known of the user may be missing, or from before they became one.
-  await whileLoading('', useEarnMineStore().getUserMyInfo)
-  if (may()) return true
+  if (await isNow(() => !wanted.length || named.some(({ is }) => is()))) return true
   const [missing] = named
   if (
     missing &&
     (await ask({ title: '提示', content: missing.content, confirmText: missing.confirmText, mask_click: false }))
   ) {
-    await page.open(missing.route, missing.id === 3 ? { area_code: useMyHomeStore().address_info.area_code } : {})
+    if (missing.id !== 3) await page.open(missing.route)
+    else {
+      const here = await knownArea()
+      if (here) await page.open(missing.route, { area_code: here.area_code })
+    }
   }
   return false
 }
