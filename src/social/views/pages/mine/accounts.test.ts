@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { playNext } from '@/platform/device/played'
 import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -89,7 +90,7 @@ test('an account whose login has ended asks for it and comes back to the list', 
   expect(storage.get('userInfo')?.user_code).toBe(merchant.user_code)
 })
 
-test('a new phone number ends the session, and is the one to log in with', async () => {
+test('a new phone number ends the session, and is the one to log in with, also when the answer gets lost', async () => {
   const {
     sandbox: { world },
     view,
@@ -105,6 +106,7 @@ test('a new phone number ends the session, and is the one to log in with', async
     field.value = text
     field.dispatchEvent(new Event('input', { bubbles: true }))
   }
+  disturbNext(world, 'POST user/resetMobile', { lost: true })
   await tap('确定更换')
   await waitFor('手机号更换成功，请重新登录！')
   await tap('确定')

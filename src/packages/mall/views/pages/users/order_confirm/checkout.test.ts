@@ -221,7 +221,7 @@ test('who goes back while the order is being made learns where it waits', async 
   await vi.waitFor(() => expect(notice.text).toBe('订单已提交，请到待付款订单中支付'))
 })
 
-test('a post station buys what its manager has chosen', async () => {
+async function openPurchase() {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
   const { stations } = trade(shown.sandbox.world)
   const station = stations.find(({ manager }) => manager === 'A10002') ?? stations[0]!
@@ -233,6 +233,10 @@ test('a post station buys what its manager has chosen', async () => {
   ]
   await openPage('packages/mall/views/pages/users/order_confirm/index-stage', { welfare_post_id: station.id })
   await shown.waitFor('共3件')
+}
+
+test('a post station buys what its manager has chosen', async () => {
+  await openPurchase()
   playNext('pay', 'cancelled')
   order()
   await vi.waitFor(() =>
@@ -241,4 +245,23 @@ test('a post station buys what its manager has chosen', async () => {
       query: { msg: '取消支付' },
     }),
   )
+})
+
+test('a purchase that may have been made is looked for before another choice could make it twice', async () => {
+  await openPurchase()
+  const { world } = shown.sandbox
+  const before = trade(world).groups.length
+  for (let time = 0; time < 2; time++) disturbNext(world, 'POST welfare/order/purchase/create', { lost: true })
+  await shown.tap('余额支付')
+  order()
+  await vi.waitFor(() => expect(notice.text).toBe('网络不稳定，请重试，或到我的订单中查看'))
+  shown.view().querySelector<HTMLElement>('.place')!.click()
+  const address = await vi.waitFor(() => {
+    const found = document.querySelector<HTMLElement>('.address[aria-pressed=true]')
+    expect(found).toBeTruthy()
+    return found!
+  })
+  address.click()
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/mall/views/pages/users/post-station/purchase'))
+  expect(groupsSince(before)).toHaveLength(1)
 })

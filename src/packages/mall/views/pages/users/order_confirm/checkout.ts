@@ -128,7 +128,14 @@ export function useCheckout(kind: CheckoutKind) {
       throw failure
     }
   }
-  const change = (part: Partial<Choice>) => whileLoading('', () => reprice(part))
+  async function change(part: Partial<Choice>) {
+    // The goods of an order leave the cart, and can't be ordered again. A station's come from none: a new choice would make a second order.
+    if (placed.value && !kind.fromCart) {
+      toast('订单可能已经生成，请先查看', { ms: 3000 })
+      return page.replace(kind.orders, kind.refusedQuery(query))
+    }
+    await whileLoading('', () => reprice(part))
+  }
 
   /** How often the page has shown, and for which of these times address and price were found. */
   let shows = 0
