@@ -39,6 +39,11 @@ async function readTypes(files: string[]): Promise<Reading> {
   const nothing = ts.TypeFlags.Undefined | ts.TypeFlags.Null | ts.TypeFlags.Void
   const mayLack = (type: ts.Type) => type.isUnion() && type.types.some(({ flags }) => flags & nothing)
 
+  const isRecord = (type: ts.Type) =>
+    Boolean(type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection)) &&
+    !types.isArrayType(type) &&
+    !types.isTupleType(type)
+
   return { ...write(false), replies: write(true).replies }
 
   function write(thoroughly: boolean) {
@@ -66,47 +71,58 @@ async function readTypes(files: string[]): Promise<Reading> {
       return { name, module: moduleOf(file) }
     }
 
+    const partsOf = (type: ts.Type) => (type.isUnion() ? type.types : [type])
+    const isEmpty = (type: ts.Type) =>
+      type.flags & nothing ||
+      (type.isStringLiteral() && !type.value) ||
+      (types.isTupleType(type) && !types.getTypeArguments(type as ts.TypeReference).length)
+
+    /** Of something that is one of these. */
+    function shapeOfOne(all: ts.Type[], user: string): string {
+      const parts = all.filter((one) => !isEmpty(one))
+      // A number, or a word of its own such as "offline".
+      const isWord = (one: ts.Type) =>
+        one.isStringLiteral() && parts.some(({ flags }) => flags & ts.TypeFlags.NumberLike)
+      const shapes = new Set(parts.filter((one) => !isWord(one)).map((one) => shapeOf(one, user)))
+      if (shapes.size === 1) return [...shapes][0]!
+      return parts.length && parts.every(isRecord) ? fieldsOf(parts, user) : '0'
+    }
+
     function shapeOf(type: ts.Type, user: string): string {
-      if (type.isUnion()) {
-        const isEmpty = (one: ts.Type) =>
-          one.flags & nothing ||
-          (one.isStringLiteral() && !one.value) ||
-          (types.isTupleType(one) && !types.getTypeArguments(one as ts.TypeReference).length)
-        const parts = type.types.filter((one) => !isEmpty(one))
-        // A number, or a word of its own such as "offline".
-        const isWord = (one: ts.Type) =>
-          one.isStringLiteral() && parts.some(({ flags }) => flags & ts.TypeFlags.NumberLike)
-        const shapes = new Set(parts.filter((one) => !isWord(one)).map((one) => shapeOf(one, user)))
-        return shapes.size === 1 ? [...shapes][0]! : '0'
-      }
+      if (type.isUnion()) return shapeOfOne(type.types, user)
       if (type.flags & ts.TypeFlags.BooleanLike) return '"b"'
       if (type.flags & ts.TypeFlags.NumberLike) return '"n"'
       if (type.flags & ts.TypeFlags.StringLike) return '"t"'
       if (types.isArrayType(type)) return `[${shapeOf(types.getTypeArguments(type as ts.TypeReference)[0]!, user)}]`
-      if (!(type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection)) || types.isTupleType(type)) return '0'
+      if (!isRecord(type)) return '0'
 
       const home = homes.get(type) ?? homeOf(type)
-      if (!home) return fieldsOf(type, user)
+      if (!home) return fieldsOf([type], user)
       if (!homes.has(type)) {
         homes.set(type, home)
-        moduleNamed(home.module).lines.push(`export const ${home.name} = ${fieldsOf(type, home.module)}`)
+        moduleNamed(home.module).lines.push(`export const ${home.name} = ${fieldsOf([type], home.module)}`)
       }
       if (home.module !== user) moduleNamed(user).needs.set(home.name, home.module)
       return `() => ${home.name}`
     }
 
-    function fieldsOf(type: ts.Type, user: string) {
-      const [anyName] = types.getIndexInfosOfType(type)
+    /** Of a record, or of the several kinds that it may be of. */
+    function fieldsOf(kinds: ts.Type[], user: string): string {
+      const anyName = kinds.length === 1 && types.getIndexInfosOfType(kinds[0]!)[0]
       if (anyName) return `{ "*": ${shapeOf(anyName.type, user)} }`
-      const fields = types.getPropertiesOfType(type).flatMap((field) => {
-        const its = types.getTypeOfSymbol(field)
-        const shape = shapeOf(its, user)
+      const fields = kinds.flatMap((kind) => types.getPropertiesOfType(kind))
+      const names = new Set(fields.map(({ name }) => name))
+      const lines = [...names].flatMap((name) => {
+        const own = fields.filter((field) => field.name === name)
+        const kept = own.map((field) => types.getTypeOfSymbol(field))
+        const shape = shapeOfOne(kept.flatMap(partsOf), user)
         // A number that is missing stays so in any case.
         if (shape === '0' && !thoroughly) return []
-        const may = (field.flags & ts.SymbolFlags.Optional || mayLack(its)) && (shape !== '"n"' || thoroughly)
-        return `${JSON.stringify(may ? `${field.name}?` : field.name)}: ${shape}`
+        const mayBeMissing =
+          own.length < kinds.length || own.some(({ flags }) => flags & ts.SymbolFlags.Optional) || kept.some(mayLack)
+        return `${JSON.stringify(mayBeMissing && (shape !== '"n"' || thoroughly) ? `${name}?` : name)}: ${shape}`
       })
-      return `{ ${fields.join(', ')} }`
+      return `{ ${lines.join(', ')} }`
     }
 
     /** The paths that an operation is asked at, "*" for what its parameters put in. Some are given to a function that makes several. */
@@ -123,12 +139,17 @@ async function readTypes(files: string[]): Promise<Reading> {
       const server = file.startsWith(join(folder, 'mall') + sep) ? 'mall' : 'content'
       const visit = (node: ts.Node) => {
         ts.forEachChild(node, visit)
-        if (!ts.isCallExpression(node) || !node.typeArguments || !node.arguments.length) return
-        const method = { get: 'GET', post: 'POST', put: 'PUT', remove: 'DELETE' }[node.expression.getText()]
+        if (!ts.isCallExpression(node) || !node.typeArguments) return
+        const maker = node.expression.getText()
+        const method = { get: 'GET', post: 'POST', put: 'PUT', remove: 'DELETE' }[maker]
         const type = types.getTypeFromTypeNode(node.typeArguments[0]!)
-        const inside = method ? shapeOf(type, file) : '0'
+        const inside = method || maker === 'reader' ? shapeOf(type, file) : '0'
         if (inside === '0') return
         const shape = mayLack(type) ? `{ "?": ${inside} }` : inside
+        if (!method) {
+          replies.get(file)!.push([node.getEnd() - 1, shape])
+          return
+        }
         const missing = node.arguments.length < 2 ? ', undefined' : ''
         replies.get(file)!.push([node.arguments.at(-1)!.getEnd(), `${missing}, ${shape}`])
         operations.push(...pathsOf(node).map((path) => `'${server} ${method} ${path}': ${shape},`))

@@ -23,7 +23,9 @@ async function settled(isAsking: () => boolean) {
   for (let calm = 0; calm < 3 && performance.now() < end;) {
     await vi.dynamicImportSettled()
     await moment()
-    calm = isAsking() || document.querySelector('.page.on-top [aria-busy=true]') ? 0 : calm + 1
+    // The mall's tab builds its pages one after the other.
+    const isBusy = isAsking() || document.querySelector('.on-top [aria-busy=true], .on-top .pane:empty')
+    calm = isBusy ? 0 : calm + 1
   }
   const page = document.querySelector('.page.on-top')!
   const fields = [...page.querySelectorAll('input, textarea')].map((field) => (field as HTMLInputElement).value)
@@ -93,8 +95,10 @@ test.each(['texts', 'lists', 'nulls', 'gaps'] as const)('as %s', { timeout: 600_
 
 test('what may be missing leaves no hole', { timeout: 600_000 }, async () => {
   const hole = /undefined|NaN|null|\[object|页面出了点问题|加载失败/
+  // Without its task an entry says that this has been deleted.
+  const deleted = 'packages/save-money/views/pages/mission/task-detail'
   const pages = [...(await readAll('least'))].filter(
-    ([route, text]) => hole.test(text) && !hole.test(usual.get(route)!),
+    ([route, text]) => hole.test(text) && !hole.test(usual.get(route)!) && route !== deleted,
   )
   expect(pages).toEqual([])
 })

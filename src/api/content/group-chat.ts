@@ -1,5 +1,6 @@
 // Group chats with their members and rules, and the chat of team rooms.
 import { SocialHttp } from '@/infrastructure/request/content'
+import { reader } from '@/infrastructure/request/fit'
 import type { ByLetter, Flag, Id, Named, PagedList, PageQuery, Switch, User } from '../shared'
 
 const { get, post, delete: remove } = SocialHttp
@@ -225,6 +226,21 @@ export interface RoomChatMessage {
   role: 1 | 2
   nickname: string
 }
+
+/** What is said in groups and in team rooms. */
+export interface SpokenIn {
+  chat: GroupChatMessage
+  room: RoomChatMessage
+}
+
+/** What the socket of groups, and that of rooms, brings. */
+export type GroupSocketFrame<Kind extends keyof SpokenIn = 'chat'> =
+  | { event: 'event_talk'; data: SpokenIn[Kind] }
+  | { event: 'event_unread_message'; data: { receiver_id: number; unread_num: number } }
+  /** `sender_id` is the `user_code` of a member. */
+  | { event: 'event_user_online' | 'event_user_offline'; data: { sender_id: string } }
+
+export const readFrame = { chat: reader<GroupSocketFrame>(), room: reader<GroupSocketFrame<'room'>>() }
 
 /** A member who is muted or banned until a date. */
 export interface Restriction extends User {

@@ -1,5 +1,6 @@
 // Customer service: buyers talk to the staff of a store, or of the mall itself, which is store 0.
 import { at } from '@/infrastructure/request/catalogue'
+import { reader } from '@/infrastructure/request/fit'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallOrder, RefundOrder } from './orders'
 import type { MallList, Paging } from './shared'
@@ -39,6 +40,9 @@ export interface ServiceMessage {
   presell?: Omit<Goods, 'image'> & { product_presell_id: number; product: { image: string } }
   productGroup?: { product_group_id: number; product: Goods }
 }
+
+/** For what the socket brings. */
+export const readServiceMessage = reader<ServiceMessage>()
 
 export interface ServiceConversation {
   mer_id: number

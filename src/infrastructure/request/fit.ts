@@ -78,3 +78,9 @@ export function fit(data: unknown, shape: Shape): unknown {
   if (shape['?']) return fitted(data, shape['?'], false)
   return isNothing(data) ? nothingOf(shape) : fill(data as Fields, shape)
 }
+
+/** For what comes by other ways than replies, such as sockets. In a catalogue: `const readNews = reader<News>()`. */
+export const reader =
+  <Data>(shape: Shape = 0) =>
+  (data: unknown) =>
+    fit(data, shape) as Data

@@ -1,21 +1,10 @@
 // What is said in group chats and team rooms, while it is said. A connection that breaks comes back by itself until it is closed.
-import type { GroupChatMessage, RoomChatMessage } from '@/api/content/group-chat'
+import { readFrame, type GroupSocketFrame, type SpokenIn } from '@/api/content/group-chat'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { onForeground } from '@/platform/foreground'
 import { openSocket } from '@/platform/socket'
 import { storage } from '@/platform/storage'
-
-interface Messages {
-  chat: GroupChatMessage
-  room: RoomChatMessage
-}
-
-export type GroupSocketFrame<Kind extends keyof Messages = 'chat'> =
-  | { event: 'event_talk'; data: Messages[Kind] }
-  | { event: 'event_unread_message'; data: { receiver_id: number; unread_num: number } }
-  /** `sender_id` is the `user_code` of a member. */
-  | { event: 'event_user_online' | 'event_user_offline'; data: { sender_id: string } }
 
 /** Where something is said: the user's `user_code`, the group or room, and 1 for a group, 3 for a room. */
 export interface Dialog {
@@ -40,7 +29,7 @@ const longestWait = 30_000
  * Gives the page a connection of its own, to `send` on and to `close`, with "event_quit_dialog" as the farewell.
  * `opened` runs again each time that it is back: what was said meanwhile has to be loaded.
  */
-export function createSocket<Kind extends keyof Messages = 'chat'>(
+export function createSocket<Kind extends keyof SpokenIn = 'chat'>(
   received: (frame: GroupSocketFrame<Kind>) => void,
   opened?: () => void,
   kind = 'chat' as Kind,
@@ -53,9 +42,9 @@ export function createSocket<Kind extends keyof Messages = 'chat'>(
 
   // The token may be a new one by the time that the connection comes back.
   const connect = () =>
-    openSocket<GroupSocketFrame<Kind>, SentFrame>(`${endpoint}?token=${storage.get('token') ?? ''}`, {
+    openSocket<unknown, SentFrame>(`${endpoint}?token=${storage.get('token') ?? ''}`, {
       heartbeat,
-      received,
+      received: (frame) => received(readFrame[kind](frame) as GroupSocketFrame<Kind>),
       opened() {
         tries = 0
         opened?.()

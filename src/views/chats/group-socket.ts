@@ -2,7 +2,8 @@
 import { onScopeDispose, reactive } from 'vue'
 import type { GroupChatMessage, RoomChatMessage } from '@/api/content/group-chat'
 import { holdSession } from '@/infrastructure/request/session'
-import { createSocket, type Dialog, type GroupSocketFrame, type SentFrame } from '@/infrastructure/utils/web-socket'
+import type { GroupSocketFrame } from '@/api/content/group-chat'
+import { createSocket, type Dialog, type SentFrame } from '@/infrastructure/utils/web-socket'
 import { onHide, onShow } from '@/platform/pages'
 
 type Kinds = { chat: GroupChatMessage; room: RoomChatMessage }

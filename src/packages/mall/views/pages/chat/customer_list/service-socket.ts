@@ -1,6 +1,6 @@
 // A chat page's own line to customer service. A break is told once, when the page is in sight, and the user decides whether to go on.
 import { onScopeDispose, ref, watch } from 'vue'
-import type { MsnType, ServiceMessage } from '@/api/mall/service'
+import { readServiceMessage, type MsnType, type ServiceMessage } from '@/api/mall/service'
 import { hasServiceApi } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
@@ -47,7 +47,7 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
       socket?.send({ type: isStaff ? 'service_chat_start' : 'chat_start', data: place })
       opened()
     } else if (frame.type === 'err_tip') void dialog({ title: '提示', content: frame.data, showCancel: false })
-    else if (['chat', 'reply', 'send_chat'].includes(frame.type) && frame.data) received(frame.data)
+    else if (['chat', 'reply', 'send_chat'].includes(frame.type) && frame.data) received(readServiceMessage(frame.data))
   }
 
   /** What the user has not been asked about yet. */
