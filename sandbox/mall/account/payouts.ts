@@ -86,7 +86,7 @@ export default operations({
     const account = settlementAccounts(world).get(me.user_code)
     return account
       ? { ...account, card_info: { card_name: account.name, card_no: account.card_no, bank_code: account.bank_code } }
-      : []
+      : undefined
   }),
   'POST user/hf/add': answer<typeof saveSettleAccountApi>(({ world, me, data }) => {
     saveSettlementAccount(world, me.user_code, data as SentSettleAccount)

@@ -110,8 +110,8 @@ interface Period {
 }
 
 export interface MerchantStatistics {
-  order?: { unpaid: number; unshipped: number; untake: number; unevaluate: number; refund: number } | null
-  data?: { today: Period; yesterday: Period; month: Period } | null
+  order?: { unpaid: number; unshipped: number; untake: number; unevaluate: number; refund: number }
+  data?: { today: Period; yesterday: Period; month: Period }
 }
 
 /** `start` and `stop` in Unix seconds; `month` 1 compares with the whole month before. */

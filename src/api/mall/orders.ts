@@ -26,7 +26,7 @@ export interface PresellTerms {
   presell_type: 1 | 2
   /** Shipped within `delivery_day` days from 1 the payment, 2 the end of the presell. */
   delivery_type: 1 | 2
-  delivery_day: number
+  delivery_day?: number
   // Window in which the balance can be paid
   final_start_time: string
   final_end_time: string

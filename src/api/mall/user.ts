@@ -128,7 +128,7 @@ export interface SentNameProof extends NameProof {
 
 /** Opens the session of whoever a partner's link was made for. */
 export const autoLoginApi = post<null, { auth_token: string }>('auth/auto_login', { noAuth: true })
-/** An empty list for who hasn't sent any. */
+/** Nothing for who hasn't sent any. */
 export const getNameProofApi = get<SentNameProof | undefined>('user/certification/detail')
 export const sendNameProofApi = post<null, NameProof & { code: string }>('user/certification')
 

@@ -88,8 +88,8 @@ export interface TicketRanking {
   ident: boolean
 }
 
-/** One record in spite of the name, and an empty one while no account is bound. */
-export const getSettleAccountListApi = get<SettleAccount | []>('user/hf/list')
+/** One record in spite of the name; nothing while no account is bound. */
+export const getSettleAccountListApi = get<SettleAccount | undefined>('user/hf/list')
 export const getMemberBankListApi = get<MemberBank[], { keyword?: string; bank_code?: string } | void>(
   'user/member/get_bank_list',
 )

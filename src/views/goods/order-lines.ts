@@ -22,5 +22,11 @@ export function orderLineView(line: CartSnapshot, kind: ProductKind) {
 }
 
 /** When goods of a presell are sent. `paid` and `rest` say from which payment on, in the words of the page. */
-export const shippingTime = ({ presell_type, delivery_type, delivery_day }: PresellTerms, paid: string, rest: string) =>
-  `发货时间：${delivery_type === 1 ? (presell_type === 1 ? paid : rest) : '预售结束后'}${delivery_day}天内`
+export const shippingTime = (
+  { presell_type, delivery_type, delivery_day }: PresellTerms,
+  paid: string,
+  rest: string,
+) =>
+  delivery_day === undefined
+    ? ''
+    : `发货时间：${delivery_type === 1 ? (presell_type === 1 ? paid : rest) : '预售结束后'}${delivery_day}天内`

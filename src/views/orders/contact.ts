@@ -8,7 +8,7 @@ import { dialog, toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
 type Sold = Pick<MallOrder, 'mer_id' | 'welfare_post_id'> &
-  Pick<RefundOrder, 'welfarePost'> & { merchant?: Pick<OrderStore, 'services_type' | 'service_phone'> | null }
+  Pick<RefundOrder, 'welfarePost'> & { merchant?: Pick<OrderStore, 'services_type' | 'service_phone'> }
 
 export const hasSeller = ({ merchant, welfare_post_id, welfarePost }: Sold) =>
   welfare_post_id > 0 ? !!welfarePost : !!merchant
