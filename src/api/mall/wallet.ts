@@ -85,7 +85,7 @@ export interface TicketRanking {
   /** Without a rank they hold none. */
   user_rank: TicketHolder & { rank?: number }
   /** The board starts at place 1, or else at 50. */
-  ident: boolean
+  ident?: boolean
 }
 
 /** One record in spite of the name; nothing while no account is bound. */
@@ -106,4 +106,4 @@ export const getTicketOutDetailApi = get<
 export const getTicketRateApi = post<TicketRate, { type: 'day' | 'week' | 'month' | 'year' }>('ticket/rate/change')
 export const getTicketPriceExpectApi = get<TicketExpect, { rate: Amount }>('ticket/user/price/expect')
 /** Empty while there is no board. */
-export const getTicketRankingApi = get<Partial<TicketRanking>, Paging>('ticket/ranking/list')
+export const getTicketRankingApi = get<TicketRanking, Paging>('ticket/ranking/list')

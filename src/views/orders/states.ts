@@ -134,7 +134,7 @@ export function gainsOf(order: MallOrder): [name: string, value: unknown][] {
         ] as [string, unknown][])
       : []),
     ['发放状态', isDue ? '待发放' : isGiven ? '已发放' : '无'],
-    isDue ? ['预计发放时间：', '收货评价后'] : ['发放时间', (isGiven && orderContribution?.complete_time) || '无'],
+    isDue ? ['预计发放时间：', '收货评价后'] : ['发放时间', (isGiven && orderContribution.complete_time) || '无'],
   ]
 }
 

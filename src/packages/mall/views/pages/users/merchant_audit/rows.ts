@@ -18,7 +18,7 @@ export function applicationRows(sent: ApplicationDetails): { title: string; rows
     { name: '门店名称', value: sent.mer_name },
     { name: '商户分类', value: sent.category_name },
     { name: '店铺类型', value: sent.type_name },
-    { name: '请上传营业执照', note: picturesNote, pictures: images?.slice(0, 1), papers: true },
+    { name: '请上传营业执照', note: picturesNote, pictures: images.slice(0, 1), papers: true },
     { name: '企业名称', value: sent.social_name },
     { name: '统一社会信用码', value: sent.social_credit_code },
     { name: '社会信用证有效期', value: validityText(sent.social_credit_code_begin, sent.social_credit_code_expires) },
@@ -39,7 +39,7 @@ export function applicationRows(sent: ApplicationDetails): { title: string; rows
         {
           name: '联系人证件类型（身份证）',
           note: '(图片格式支持JPG、PNG、JPEG)',
-          pictures: legal_image?.length === 2 ? legal_image : [],
+          pictures: legal_image.length === 2 ? legal_image : [],
           papers: true,
         },
         { name: '联系人姓名', value: sent.name },

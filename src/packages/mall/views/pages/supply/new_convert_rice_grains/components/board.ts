@@ -5,7 +5,7 @@ import { usePagedList } from '@/views/lists/paged-list'
 const pageSize = 49
 export const lastPlace = 288
 
-interface Board extends Partial<TicketRanking> {
+interface Board extends TicketRanking {
   /** The place of its first row. */
   first: number
 }
@@ -22,11 +22,10 @@ export const useBoard = () =>
     async ({ page, about }) => {
       const first = about?.first ?? 1
       const data = about ? { ...(await ask(first === 1 ? page : page + 1)), first } : await begin()
-      const rows = data.list ?? []
       const place = data.first + (page - 1) * pageSize
       return {
-        items: rows.slice(0, lastPlace + 1 - place),
-        more: rows.length === pageSize && place + pageSize <= lastPlace,
+        items: data.list.slice(0, lastPlace + 1 - place),
+        more: data.list.length === pageSize && place + pageSize <= lastPlace,
         about: data,
       }
     },
