@@ -1,5 +1,5 @@
 // What each role in a group chat may see and change on the group's pages.
-import type { GroupRole } from '@/api/content/group-chat'
+import type { GroupRole, GroupRules } from '@/api/content/group-chat'
 
 /** 1 sees the row, 2 can use it. */
 type Right = 1 | 2
@@ -20,7 +20,7 @@ const rows: Record<string, readonly [owner: readonly Right[], admin: readonly Ri
   'group-top': [use, use, use],
   'group-record': [use, use, use],
   'group-report': [use, use, use],
-  // Members lose these two where the group's rules say so.
+  // Members lose these two where the group's rules say so, see below.
   'add-member': [use, use, use],
   'at-all': [use, use, use],
   'remove-member': [use, use, none],
@@ -41,4 +41,12 @@ const ofRole = (column: 0 | 1 | 2) =>
   Object.fromEntries(Object.entries(rows).map(([key, rights]) => [key, rights[column]]))
 
 /** Rows that it doesn't name are open to everybody. */
-export const groupRolePermissions = (): RolePermissions => ({ 3: ofRole(0), 2: ofRole(1), 1: ofRole(2) })
+export const groupRolePermissions = (rules: Partial<GroupRules> = {}): RolePermissions => ({
+  3: ofRole(0),
+  2: ofRole(1),
+  1: {
+    ...ofRole(2),
+    ...(rules.auth_invite_user === 1 && { 'add-member': none }),
+    ...(rules.auth_at_all === 1 && { 'at-all': none }),
+  },
+})

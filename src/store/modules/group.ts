@@ -1,13 +1,11 @@
 // The group chat that is open or being managed. Most actions are about the current group unless they are given another one.
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import {
   groupChatApi,
   type GroupBaseInfo,
-  type GroupChange,
   type GroupDetail,
   type GroupManage,
   type GroupRole,
-  type GroupRules,
 } from '@/api/content/group-chat'
 import type { Id, Named } from '@/api/shared'
 import { dataOf } from '../data-of'
@@ -31,43 +29,78 @@ export const useGroupStore = defineStore('group', () => {
   const current_group_id = ref<Id | null>(null)
   /** A group before one joins it. */
   const group_info_simple = ref<Partial<GroupBaseInfo>>({})
-  const group_info = ref<Partial<GroupDetail>>({})
+  /** Each group as the server has told it last, by its id. */
+  const details = ref<Record<Id, GroupDetail>>({})
+  const group_info = computed((): Partial<GroupDetail> => details.value[current_group_id.value!] ?? {})
   const group_category_list = ref<Named[]>([])
   const private_set_info = ref<Partial<Pick<GroupManage, 'is_private' | 'password'>>>({})
-  const user_role = ref<GroupRole | null>(null)
-  const permission_list = ref(groupRolePermissions())
+  const user_role = computed(() => group_info.value.user?.role ?? null)
+  const permission_list = computed(() => groupRolePermissions(group_info.value.group?.manage))
   /** The notice that a member reads but can't change. */
   const look_notice = ref<string | null>(null)
   /** The user's own videos on their way into the open chat. */
   const underway_video = ref<UnderwayVideo[]>([])
 
+  let asked = 0
+  const answered: Record<Id, number> = {}
   async function getGroupDetail(id: Id) {
+    const mine = (asked += 1)
     const { data } = await groupChatApi.getGroupDetailApi(id)
-    group_info.value = data
-    user_role.value = data.user?.role ?? null
-    const manage = data.group?.manage
-    const member = permission_list.value[1]
-    member['add-member'] = manage?.auth_invite_user === 1 ? [] : [1, 2]
-    member['at-all'] = manage?.auth_at_all === 1 ? [] : [1, 2]
+    if (mine > (answered[id] ?? 0)) {
+      answered[id] = mine
+      details.value[id] = data
+    }
+    return details.value[id]!
   }
 
   const canDo = (right: 1 | 2) => (role: GroupRole, key: string) =>
     permission_list.value[role]?.[key]?.includes(right) ?? true
 
-  const inGroup = <Fields extends object>(fields: Fields) => ({ group_id: current_group_id.value!, ...fields })
+  /** What is asked and changed about one group. The fields may name another one. */
+  function operationsOn(id: () => Id) {
+    const ofGroup = <Sent extends { group_id?: Id | null }, Data>(operation: (data: Sent) => Promise<{ data: Data }>) =>
+      dataOf((fields: Omit<Sent, 'group_id'> & { group_id?: Id }) =>
+        operation({ group_id: id(), ...fields } as unknown as Sent),
+      )
 
-  /** An operation on the current group, or on the one that its fields name. */
-  const ofGroup = <Sent extends { group_id?: Id | null }, Data>(operation: (data: Sent) => Promise<{ data: Data }>) =>
-    dataOf((fields: Omit<Sent, 'group_id'> & { group_id?: Id }) => operation(inGroup(fields) as unknown as Sent))
-
-  /** A change after which the group's record is loaded again, unless the page shows the change by itself. */
-  const changing =
-    <Fields>(change: (fields: Fields) => Promise<unknown>) =>
-    async (fields: Fields, keepDetail = false) => {
-      await change(fields)
-      // It is done, whatever becomes of this.
-      if (!keepDetail) await getGroupDetail(current_group_id.value!).catch(() => {})
+    /** A change after which the group's record is loaded again, unless the page shows the change by itself. */
+    const changing = <Sent extends { group_id?: Id | null }>(change: (data: Sent) => Promise<{ data: unknown }>) => {
+      const send = ofGroup(change)
+      return async (fields: Parameters<typeof send>[0], keepDetail = false) => {
+        const group_id = id()
+        await send(fields)
+        // It is done, whatever becomes of this.
+        if (!keepDetail) await getGroupDetail(group_id).catch(() => {})
+      }
     }
+
+    return {
+      editGroupInfo: changing(groupChatApi.editGroupInfoApi),
+      setGroupSetting: changing(groupChatApi.setGroupSettingApi),
+      addGroupMember: changing(groupChatApi.addGroupMemberApi),
+      removeGroupMember: changing(groupChatApi.removeGroupMemberApi),
+      addGroupAdmin: changing(groupChatApi.addGroupAdminApi),
+      removeGroupAdmin: changing(groupChatApi.removeGroupAdminApi),
+      transferGroupOwner: changing(groupChatApi.transferGroupOwnerApi),
+
+      getGroupMemberList: ofGroup(groupChatApi.getGroupMemberListApi),
+      getGroupAllMemberList: ofGroup(groupChatApi.getGroupAllMemberListApi),
+      getLikeList: dataOf((nickname: string) => groupChatApi.getLikeListApi({ group_id: id(), nickname })),
+      getJoinApplyList: ofGroup(groupChatApi.getJoinApplyListApi),
+      JoinApply: ofGroup(groupChatApi.JoinApplyApi),
+      auditJoinApply: ofGroup(groupChatApi.auditJoinApplyApi),
+      myGroupList: ofGroup(groupChatApi.myGroupListApi),
+      deleteAndExitGroup: dataOf(() => groupChatApi.deleteAndExitGroupApi(id())),
+      clearGroupChatRecord: dataOf(() => groupChatApi.clearGroupChatRecordApi(id())),
+
+      getMuteList: ofGroup(groupChatApi.muteListApi),
+      addMute: ofGroup(groupChatApi.addMuteApi),
+      removeMute: ofGroup(groupChatApi.removeMuteApi),
+      getBanList: ofGroup(groupChatApi.banListApi),
+      addBan: ofGroup(groupChatApi.addBanApi),
+      removeBan: ofGroup(groupChatApi.removeBanApi),
+    }
+  }
 
   async function createGroup(fields: Parameters<typeof groupChatApi.createGroupApi>[0]) {
     const { data } = await groupChatApi.createGroupApi(fields)
@@ -78,6 +111,7 @@ export const useGroupStore = defineStore('group', () => {
   return {
     current_group_id,
     group_info_simple,
+    details,
     group_info,
     group_category_list,
     private_set_info,
@@ -90,23 +124,8 @@ export const useGroupStore = defineStore('group', () => {
     canViewGroupItem: canDo(1),
     canOperateGroupItem: canDo(2),
 
-    editGroupInfo: changing<GroupChange>(ofGroup(groupChatApi.editGroupInfoApi)),
-    setGroupSetting: changing<Partial<GroupRules>>(ofGroup(groupChatApi.setGroupSettingApi)),
-    addGroupMember: changing(ofGroup(groupChatApi.addGroupMemberApi)),
-    removeGroupMember: changing(ofGroup(groupChatApi.removeGroupMemberApi)),
-    addGroupAdmin: changing(ofGroup(groupChatApi.addGroupAdminApi)),
-    removeGroupAdmin: changing(ofGroup(groupChatApi.removeGroupAdminApi)),
-    transferGroupOwner: changing(ofGroup(groupChatApi.transferGroupOwnerApi)),
-
-    getGroupMemberList: ofGroup(groupChatApi.getGroupMemberListApi),
-    getGroupAllMemberList: ofGroup(groupChatApi.getGroupAllMemberListApi),
-    getLikeList: dataOf((nickname: string) => groupChatApi.getLikeListApi(inGroup({ nickname }))),
-    getJoinApplyList: ofGroup(groupChatApi.getJoinApplyListApi),
-    JoinApply: ofGroup(groupChatApi.JoinApplyApi),
-    auditJoinApply: ofGroup(groupChatApi.auditJoinApplyApi),
-    myGroupList: ofGroup(groupChatApi.myGroupListApi),
-    deleteAndExitGroup: dataOf(() => groupChatApi.deleteAndExitGroupApi(current_group_id.value!)),
-    clearGroupChatRecord: dataOf(() => groupChatApi.clearGroupChatRecordApi(current_group_id.value!)),
+    ...operationsOn(() => current_group_id.value!),
+    of: (group_id: Id) => operationsOn(() => group_id),
 
     deleteAndExitGroupMultiple: dataOf(groupChatApi.deleteAndExitGroupMultipleApi),
     getGroupCategoryList: dataOf(groupChatApi.getGroupCategoryListApi, group_category_list),
@@ -130,11 +149,5 @@ export const useGroupStore = defineStore('group', () => {
 
     getDictCodeList: dataOf(groupChatApi.dictCodeListApi),
     muteCheck: dataOf(groupChatApi.muteCheckApi),
-    getMuteList: dataOf(groupChatApi.muteListApi),
-    addMute: dataOf(groupChatApi.addMuteApi),
-    removeMute: dataOf(groupChatApi.removeMuteApi),
-    getBanList: dataOf(groupChatApi.banListApi),
-    addBan: dataOf(groupChatApi.addBanApi),
-    removeBan: dataOf(groupChatApi.removeBanApi),
   }
 })

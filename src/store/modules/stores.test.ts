@@ -24,8 +24,9 @@ beforeEach(() => {
 
 const page = (items: unknown[], total = 99) => ({ items, pageInfo: { total } })
 
-test('what a member may do follows the rules of the group loaded last', async () => {
+test('what a member may do follows the rules of the group', async () => {
   const group = useGroupStore()
+  group.current_group_id = 5
   const load = (auth_invite_user: number) => {
     data = { 'v1/group/detail': { group: { manage: { auth_invite_user, auth_at_all: 2 } }, user: { role: 1 } } }
     return group.getGroupDetail(5)

@@ -134,6 +134,39 @@ test('settings are still those of their own group after a visit to another one',
   expect([2, 8].map(belongs)).toEqual([false, true])
 })
 
+test('what is written and who is chosen stays with its group while another one is looked at', async () => {
+  const manage = 'packages/pexi/views/pages/group-chat/manage'
+  const { tap, type, waitFor, text, sandbox } = await showPage(manage, { group_id: 8 })
+  const [mountain, roof] = [2, 8].map((id) => groups(sandbox.world).find((group) => group.id === id)!)
+  const { notice, members } = structuredClone(mountain!)
+  async function lookAtOther() {
+    await openPage(manage, { group_id: 2 })
+    await waitFor('周末去爬山吧')
+    await goBack()
+  }
+
+  await waitFor('楼顶晒太阳小组')
+  await tap('群公告')
+  await waitFor('保存')
+  await type('请输入群公告信息', '周六晒被子')
+  await lookAtOther()
+  await tap('保存')
+  await vi.waitFor(() => expect(roof!.notice).toBe('周六晒被子'))
+
+  await waitFor('删除并退出')
+  await tap('删除')
+  await waitFor('小舒')
+  await lookAtOther()
+  // The list has been asked for again.
+  await vi.waitFor(() => expect(text()).toContain('小舒'))
+  await tap('小舒')
+  await tap('保存')
+  await tap('确定')
+  await waitFor('移除成功')
+  expect(roof!.members).toHaveLength(9)
+  expect(mountain).toMatchObject({ notice, members })
+})
+
 test("a change that was saved is not told as a failure when the group can't be read again", async () => {
   const {
     tap,

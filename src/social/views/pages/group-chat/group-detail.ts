@@ -1,8 +1,10 @@
-// The group that all its pages are about, as the store holds it, and what the user's role allows on them.
-import type { GroupDetail, GroupRole } from '@/api/content/group-chat'
+// The group that a page is about, and what the user's role allows there.
+import { computed, watch } from 'vue'
+import type { GroupRole } from '@/api/content/group-chat'
+import type { PageRoute } from '@/app/page-table'
 import { cdnImageUrl } from '@/infrastructure/utils/images'
 import { on } from '@/platform/events'
-import { goBack, onShow, usePage } from '@/platform/pages'
+import { goBack, onShow, usePage, type QueryRecord } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
 import { useRecord } from '@/views/lists/record'
@@ -21,25 +23,30 @@ export interface GroupRow {
   switch_value?: boolean
 }
 
-/** Loaded on every show: whatever another page has changed can be seen on the way back. */
-export function useGroupDetail() {
+/**
+ * The group that a page was opened for. Others may be looked at in between, on pages that lie above it: so whatever the page asks and
+ * sends goes through this, and so do the pages that it opens.
+ */
+export function useGroup() {
+  const page = usePage()
   const store = useGroupStore()
-  const group_id = store.current_group_id!
-  const detail = useRecord(async () => {
-    // The user may have been to another group meanwhile.
+  const group_id = page.query.group_id ?? store.current_group_id!
+  const takeBack = () => {
     store.current_group_id = group_id
-    await store.getGroupDetail(group_id)
-    return store.group_info as GroupDetail
-  })
-  onShow(detail.load)
-  return detail
-}
+  }
+  takeBack()
+  onShow(takeBack)
 
-export function useGroupRights() {
-  const store = useGroupStore()
-  const role = () => store.user_role ?? 1
+  /** As the server has told it last; undefined until it has. */
+  const detail = computed(() => store.details[group_id])
+  const role = () => detail.value?.user?.role ?? 1
   const canUse = (key: string) => store.canOperateGroupItem(role(), key)
   return {
+    ...store.of(group_id),
+    group_id,
+    load: () => store.getGroupDetail(group_id),
+    detail,
+    role,
     canUse,
     canSee: (key: string) => store.canViewGroupItem(role(), key),
     /** Rows that the role may see, with an arrow on those that it may use. */
@@ -47,8 +54,22 @@ export function useGroupRights() {
       rows
         .filter(({ type }) => store.canViewGroupItem(role(), type))
         .map((row) => ({ ...row, is_hide: row.is_hide || !canUse(row.type) })),
-    canInvite: () => store.group_info.group?.manage?.auth_invite_user === 2 || role() > 1,
+    canInvite: () => detail.value?.group.manage?.auth_invite_user === 2 || role() > 1,
+    open: (name: string, query: QueryRecord = {}) =>
+      page.open(`packages/pexi/views/pages/group-chat/${name}` as PageRoute, { group_id, ...query }),
   }
+}
+export type OwnGroup = ReturnType<typeof useGroup>
+
+/** Loaded on every show: whatever another page has changed can be seen on the way back. */
+export function useGroupDetail({ load, detail }: OwnGroup) {
+  const record = useRecord(load)
+  onShow(record.load)
+  // What a page above has changed may be known later still.
+  watch(detail, (known) => {
+    if (known) record.data = known
+  })
+  return record
 }
 
 /** Saves, says so, and goes back. A refusal keeps the page with everything on it. */
@@ -64,24 +85,25 @@ export function useSaving(text = '修改成功', { pages = 1, ms = 500 } = {}) {
 const pictures = { 'group-bg': 'bg_img', 'group-avatar': 'avatar' } as const
 
 /** Pictures of the group are cut on a page of their own, which tells its result under the key and waits to be closed. */
-export function useGroupPictures(key: string) {
+export function useGroupPictures(key: string, { group_id, detail, editGroupInfo }: OwnGroup) {
   const page = usePage()
-  const store = useGroupStore()
+  // The same page may be open for another group.
+  const own = `${key} ${group_id}`
   on('crop-success', async ({ key: whose, parameter, valData, image_url }) => {
     const field = pictures[parameter as keyof typeof pictures]
-    if (whose !== key || !valData || !field) return
-    await whileLoading('', () => store.editGroupInfo({ [field]: valData }, true)).finally(() => {
+    if (whose !== own || !valData || !field) return
+    await whileLoading('', () => editGroupInfo({ [field]: valData }, true)).finally(() => {
       if (!page.onTop.value) return goBack()
     })
-    Object.assign(store.group_info.group!, { [field]: image_url ?? valData })
+    Object.assign(detail.value!.group, { [field]: image_url ?? valData })
     toast('修改成功')
   })
   return (type: keyof typeof pictures) =>
     page.open('packages/mall/views/pages/product/addGoods/crop-v2', {
       type,
-      key,
+      key: own,
       title: '群头像',
-      localimg: cdnImageUrl(store.group_info.group?.[pictures[type]]),
+      localimg: cdnImageUrl(detail.value?.group[pictures[type]]),
       h_ratio: type === 'group-bg' ? 0.46 : 1,
     })
 }
