@@ -3,7 +3,7 @@ import '@/app/look.css'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from '@/app/app.vue'
-import { fetchTabs } from '@/app/page-modules'
+import { fetchTabs, loadComponent } from '@/app/page-modules'
 import { start } from '@/app/start'
 import { bringBackStorage } from '@/platform/storage-copy'
 
@@ -14,6 +14,7 @@ void bringBackStorage()
   .then(() => import('@/app/start-steps'))
   .then(({ takeStartSteps }) => takeStartSteps())
   .then(fetchTabs)
+  .then(async () => (await import('@/platform/pages/ahead')).fetchAhead(loadComponent))
   .then(() => {
     if (import.meta.env.VITE_APP_ENV !== 'prod') void import('@/app/beside')
   })

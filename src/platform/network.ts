@@ -58,14 +58,21 @@ async function withinTime<Result>(ms: number, work: (signal: AbortSignal, moved:
   }
 }
 
+let asked = 0
+/** Somebody waits for an answer. */
+export const isAsking = () => asked > 0
+
 /** Rejects when no answer came within the time. */
-export async function http({
-  url,
-  method = 'GET',
-  headers = {},
-  data = {},
-  timeout = requestTimeout,
-}: HttpRequest): Promise<HttpReply> {
+export async function http(request: HttpRequest): Promise<HttpReply> {
+  asked += 1
+  try {
+    return await ask(request)
+  } finally {
+    asked -= 1
+  }
+}
+
+async function ask({ url, method = 'GET', headers = {}, data = {}, timeout = requestTimeout }: HttpRequest) {
   const inAddress = method === 'GET' || method === 'HEAD'
   const to = inAddress
     ? { url: addressOf(url, data), method, headers }

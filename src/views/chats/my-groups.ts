@@ -1,6 +1,7 @@
 // The groups that the user belongs to, with what is new in them while the page shows.
 import type { MyGroupItem } from '@/api/content/group-chat'
 import { onShow, usePage } from '@/platform/pages'
+import { leadsTo } from '@/platform/pages/ahead'
 import { useGroupStore } from '@/store/modules/group'
 import { contentPage, usePagedList } from '@/views/lists/paged-list'
 import { useGroupSocket } from './group-socket'
@@ -8,6 +9,7 @@ import { useGroupSocket } from './group-socket'
 export function useMyGroups() {
   const page = usePage()
   const store = useGroupStore()
+  leadsTo('packages/pexi/views/pages/group-chat/group-chat')
 
   const list = usePagedList<MyGroupItem>(
     async (request) => {
