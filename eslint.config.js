@@ -89,6 +89,18 @@ export default [
     ignores: ['src/infrastructure/utils/numbers.ts', 'src/views/goods/goods-price.vue', '**/*.test.ts'],
     rules: { 'no-restricted-syntax': ['error', ...bareSign], 'vue/no-restricted-syntax': ['error', ...bareSign] },
   },
+  {
+    files: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'CallExpression[callee.object.name="vi"][callee.property.name="waitFor"][arguments.length>1]',
+          message: 'How long a test waits stands in tests/setup.ts, for all of them.',
+        },
+      ],
+    },
+  },
   { files: ['**/*.d.ts'], rules: { '@typescript-eslint/no-empty-object-type': 'off' } },
   ...Object.entries(above).map(([layer, forbidden]) => ({
     files: [`src/${layer}/**`],

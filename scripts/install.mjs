@@ -1,6 +1,6 @@
 // Runs before `npm start` and `npm run check`: brings in what is missing, so that either works on a fresh clone.
 import { spawnSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createHash } from 'node:crypto'
 
 const run = (command, ...args) =>
@@ -11,6 +11,8 @@ const mark = 'node_modules/.installed'
 const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
 if (!existsSync(mark) || readFileSync(mark, 'utf8') !== lock) {
   if (!run('npm', 'ci', '--no-audit', '--no-fund')) process.exit(1)
+  // Another version of the tools may find what the last one has not.
+  rmSync('.cache/types.tsbuildinfo', { force: true })
   writeFileSync(mark, lock)
 }
 

@@ -13,16 +13,19 @@ const freePort = () =>
     })
   })
 
-/** A running app: the one on the given port, or a new one that goes with `stop`. With `built` it serves that folder. */
-export async function startApp(port, { built = '' } = {}) {
+/**
+ * A running app: the one on the given port, or a new one that goes with `stop`. With `built` it serves that folder. What Vite has
+ * prepared is kept for the next time under the name `cache`.
+ */
+export async function startApp(port, { built = '', cache = '' } = {}) {
   if (port) return { url: `http://localhost:${port}`, stop: async () => {} }
   if (built) {
     const server = await preview({ build: { outDir: built }, preview: { port: 4173, open: false } })
     return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop: () => server.close() }
   }
-  // A port and a cache of its own: several may run side by side. Files are not watched, so nothing changes under a test.
+  // A port, and mostly a cache of its own: several may run side by side. Files are not watched, so nothing changes under a test.
   const free = await freePort()
-  const cacheDir = `.cache/vite/${free}`
+  const cacheDir = `.cache/vite/${cache || free}`
   const server = await createServer({
     server: { port: free, strictPort: true, watch: null, hmr: false },
     cacheDir,
@@ -31,7 +34,7 @@ export async function startApp(port, { built = '' } = {}) {
   await server.listen()
   const stop = async () => {
     await server.close()
-    await rm(cacheDir, { recursive: true, force: true })
+    if (!cache) await rm(cacheDir, { recursive: true, force: true })
   }
   return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop }
 }

@@ -22,9 +22,22 @@ settings.fetch.interceptor = { beforeAsyncRequest: async (asked) => new asked.wi
 
 // Nothing is measured here: on a busy machine, too, what a test waits for has time to happen.
 const { waitFor } = vi
-vi.waitFor = (happened) => waitFor(happened, { timeout: 30_000 })
+vi.waitFor = (happened) => Promise.race([waitFor(happened, { timeout: 30_000 }), unanswered])
+
+// But for what nobody answers it would wait in vain.
+let unanswered: Promise<never>
+let give: (reason: Error) => void
+const { warn } = console
+console.warn = (...told: unknown[]) => {
+  if (/nobody answers/.test(String(told[0]))) give(new Error(String(told[0])))
+  warn(...told)
+}
 
 beforeEach(() => {
+  unanswered = new Promise((_, reject) => {
+    give = reject
+  })
+  unanswered.catch(() => {})
   localStorage.clear()
   vi.stubGlobal('fetch', (address: unknown) => Promise.reject(new Error(`no sandbox for ${address}`)))
 })

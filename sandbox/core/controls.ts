@@ -13,10 +13,15 @@ interface Disturbance {
   lost?: boolean
 }
 
+/** The operations that have an answer, as the tables name them: "GET order/detail/:id". */
+export const answers = slice(() => new Set<string>())
+
 const disturbances = slice(() => new Map<string, Disturbance[]>())
 
 /** The next call of an operation, such as "POST user/attention", fails, waits or both. */
 export function disturbNext(world: World, operation: string, disturbance: Disturbance) {
+  // Nobody would notice that nothing is disturbed.
+  if (!answers(world).has(operation)) throw new Error(`sandbox: nobody answers ${operation}`)
   const waiting = disturbances(world)
   waiting.set(operation, [...(waiting.get(operation) ?? []), disturbance])
 }

@@ -11,7 +11,7 @@ import { Hono, type Context } from 'hono'
 import { deflateRawSync } from 'node:zlib'
 import type { PagedList } from '@/api/shared'
 import { personBy, type Person } from '../world/people'
-import { logCall, takeDisturbance } from './controls'
+import { answers, logCall, takeDisturbance } from './controls'
 import { written } from './handwriting'
 import { readToken, type TokenKind } from './tokens'
 import type { World } from './world'
@@ -146,6 +146,7 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
 
   for (const [operation, handle] of inOrder(tables)) {
     const [method, path] = operation.split(' ') as [Method, string]
+    answers(world).add(operation)
     app.on(method, `/${path}`, async (http) => {
       const disturbance = takeDisturbance(world, operation)
       if (disturbance?.delay) await wait(disturbance.delay)

@@ -85,7 +85,7 @@ test('a mall page opens at once with a mall session, after a login without one, 
 
 const loginPage = 'packages/pexi/views/pages/mine/login'
 const form = 'packages/pexi/views/pages/mine/pages/real_name_authentication'
-const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route), { timeout: 10_000 })
+const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
 const field = ({ view }: ShownPage) => view().querySelector('input')!
 
 async function typeName(shown: ShownPage) {

@@ -32,7 +32,7 @@ test('a suggestion begun in one area goes on in the other, and stays until it is
   await tap('提交')
   await waitFor('稍后再试')
   await tap('提交')
-  await vi.waitFor(() => expect(topPage()!.route).toBe(`${social}/feedback`), { timeout: 5000 })
+  await vi.waitFor(() => expect(topPage()!.route).toBe(`${social}/feedback`))
   await waitFor('想要倍速播放')
   const { media } = callLog(world).findLast(({ operation }) => operation === 'POST user/submitFeedback')!.data as {
     media: string

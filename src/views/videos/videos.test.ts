@@ -54,7 +54,7 @@ test('a video that was deleted says so and leads back', async () => {
   disturbNext(page.sandbox.world, 'GET home/postDetail', { reply: { code: 200, data: [] } })
   await openPage('packages/pexi/views/pages/home/video-detail', { id })
   await vi.waitFor(() => expect(notice.text).toBe('作品已被用户删除'))
-  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/search'), 3000)
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/search'))
 })
 
 test('videos go on until there are no more, though they come by chance', async () => {
@@ -64,15 +64,12 @@ test('videos go on until there are no more, though they come by chance', async (
   const seen = new Set<string>()
   const swipe = (name: string, clientY: number) =>
     column.dispatchEvent(Object.assign(new Event(name), { touches: [{ clientX: 0, clientY }] }))
-  await vi.waitFor(
-    async () => {
-      seen.add(page.view().querySelector('.column > :not([inert]) .words')!.textContent!)
-      swipe('touchstart', 400)
-      swipe('touchmove', 100)
-      swipe('touchend', 100)
-      expect(notice.text).toBe('暂无更多视频')
-    },
-    { timeout: 15_000, interval: 310 },
-  )
+  await vi.waitFor(async () => {
+    seen.add(page.view().querySelector('.column > :not([inert]) .words')!.textContent!)
+    swipe('touchstart', 400)
+    swipe('touchmove', 100)
+    swipe('touchend', 100)
+    expect(notice.text).toBe('暂无更多视频')
+  })
   expect(seen.size).toBe(all.length)
 })

@@ -74,13 +74,13 @@ test('who has found no shop, or has let the time run out, is back where they too
   await page.tap('没找到')
   expect(chosen()).toContain('没找到')
   await page.tap('提交')
-  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'), { timeout: 3000 })
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'))
 
   await openPage('packages/pexi/views/pages/clap/confirm-task', { task_id: 9001 })
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/task-details'))
   await page.waitFor('删除')
   await page.tap('删除')
-  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'), { timeout: 3000 })
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'))
 })
 
 test('the guide opens at the example asked for, also after its chapters could not be loaded at first', async () => {

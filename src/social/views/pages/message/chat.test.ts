@@ -147,6 +147,6 @@ test('a text that never arrived comes back, also when the same was said a moment
   await vi.waitFor(() => expect(talk.messages).toHaveLength(before + 2))
   disturbNext(world, 'POST chat/send', { status: 500 })
   await send('好')
-  await vi.waitFor(() => expect(valueOf(view())).toBe('好'), { timeout: 8000 })
+  await vi.waitFor(() => expect(valueOf(view())).toBe('好'))
   expect(talk.messages).toHaveLength(before + 2)
 })

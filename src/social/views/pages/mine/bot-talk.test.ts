@@ -24,6 +24,6 @@ test('a question is answered with goods and stays on the phone', async () => {
   await page.tap('和我聊聊天')
   await page.type('和我聊聊天吧！', '推荐普洱')
   await page.tap('发送')
-  await vi.waitFor(() => expect(page.text()).toContain('普洱 小青柑'), { timeout: 8000 })
+  await vi.waitFor(() => expect(page.text()).toContain('普洱 小青柑'))
   expect(storage.get('aiAnswer')).toMatchObject([{ content: '推荐普洱', isAnswer: true }, { role: 'assistant' }])
 })

@@ -5,7 +5,7 @@ import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../tests/show-page'
 
 const centre = 'packages/pexi/views/pages/mine/personal-center'
-const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end), { timeout: 10_000 })
+const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end))
 
 test('merchants find what they run, and orders by what they wait for', async () => {
   const { text, tap, waitFor } = await showPage(centre, {}, { as: 'merchant' })

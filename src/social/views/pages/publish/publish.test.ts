@@ -12,7 +12,7 @@ import { showPage } from '../../../../../tests/show-page'
 
 const pages = 'packages/pexi/views/pages/publish'
 const picture = (name: string, size = 10) => new File([new Uint8Array(size)], name, { type: 'image/png' })
-const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route), { timeout: 5000 })
+const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
 
 test('a merchant publishes a note with pictures and a product, once', async () => {
   const {

@@ -74,5 +74,5 @@ test('guests look at everything and log in to buy; goods that are gone lead back
 
   const gone = await showPage(route, { id: 1 })
   await gone.waitFor('商品已下架')
-  await vi.waitFor(() => expect(topPage()?.route).not.toBe(route), 4000)
+  await vi.waitFor(() => expect(topPage()?.route).not.toBe(route))
 })

@@ -15,7 +15,7 @@ test('a payment that arrives late is seen, also after a lost answer', async () =
   await app.waitFor('失败原因')
   disturbNext(world, 'GET order/status/:id', { status: 500 })
   payBill(world, `mall-${id}`)
-  await vi.waitFor(() => expect(topPage()!.title).toBe('支付成功'), { timeout: 5000 })
+  await vi.waitFor(() => expect(topPage()!.title).toBe('支付成功'))
   await app.waitFor('返回首页')
   await app.tap('查看订单')
   await vi.waitFor(() =>

@@ -15,7 +15,7 @@ test('the year is bought and renewed: what is paid for later follows what is lef
     await tap('支付宝')
     await waitFor('用支付宝支付')
     await tap('用支付宝支付')
-    await vi.waitFor(() => expect(document.body.textContent).toContain('恭喜您，成为尊敬的年度会员!'), 8000)
+    await vi.waitFor(() => expect(document.body.textContent).toContain('恭喜您，成为尊敬的年度会员!'))
     await tap('知道了')
   }
   await waitFor('年度会员')

@@ -63,7 +63,7 @@ test('who lets the time pass is told, and finds the task over in the list', asyn
   page.sandbox.world.advance(entry().deadline - page.sandbox.world.now() - 2000)
   await page.tap(job)
   await page.waitFor('提交赚18.00元')
-  await vi.waitFor(() => expect(topPage()?.route).toBe(`${mission}/my-reward`), 8000)
+  await vi.waitFor(() => expect(topPage()?.route).toBe(`${mission}/my-reward`))
   expect(entry().state).toBe(5)
   await vi.waitFor(() => expect(page.text()).toMatch(new RegExp(`${job}18.00任务结束，提交时间已过期`)))
 })

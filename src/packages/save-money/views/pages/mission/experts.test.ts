@@ -23,7 +23,7 @@ test('an order number brings the programme on and counts once; a medal is claime
   expect(notice.text).toBe('输入或粘贴订单号')
   await send()
   await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
-  await vi.waitFor(() => expect(page.text()).toContain('(5/20)'), 5000)
+  await vi.waitFor(() => expect(page.text()).toContain('(5/20)'))
   expect(stores().slice(0, 2)).toEqual([first, third])
   expect(stores()).not.toContain(second)
   await send()
@@ -33,6 +33,6 @@ test('an order number brings the programme on and counts once; a medal is claime
   const claim = [...page.view().querySelectorAll('button')].find(({ textContent }) => textContent === '领取')!
   claim.click()
   claim.click()
-  await vi.waitFor(() => expect(page.text()).toContain('88金币'), 5000)
+  await vi.waitFor(() => expect(page.text()).toContain('88金币'))
   expect(callLog(page.sandbox.world).filter(({ operation }) => operation === 'POST expert/grantMedal')).toHaveLength(1)
 })

@@ -9,7 +9,7 @@ import { dialogs, holdsTaps } from '@/platform/ui'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/save-money/views/pages/mission'
-const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end), { timeout: 10_000 })
+const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end))
 
 const open = (unique_tag: string, default_title: string, id: number) =>
   showPage(`${pages}/publish-task-details`, { params: JSON.stringify({ unique_tag, default_title, id }) })

@@ -8,11 +8,11 @@ import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 const labelled = ({ view }: ShownPage, words: string) => [
   ...view().querySelectorAll<HTMLElement>(`button[aria-label*="${words}"]`),
 ]
-const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end), { timeout: 10_000 })
+const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end))
 
 async function showMap(as?: string) {
   const shown = await showPage('packages/save-money/views/pages/tabbar/index', {}, { as })
-  await vi.waitFor(() => expect(labelled(shown, '的红包').length).toBeGreaterThan(3), { timeout: 10_000 })
+  await vi.waitFor(() => expect(labelled(shown, '的红包').length).toBeGreaterThan(3))
   return shown
 }
 

@@ -11,7 +11,7 @@ test('the assistant answers with goods that open, and a question goes out while 
   await page.waitFor('消息正在生成...')
 
   const found = () => page.view().querySelector<HTMLElement>('.found')
-  await vi.waitFor(() => expect(found()?.textContent).toMatch(/普洱/), { timeout: 5000 })
+  await vi.waitFor(() => expect(found()?.textContent).toMatch(/普洱/))
   await page.tap('发送')
   await page.waitFor('导航')
   expect(page.text()).toContain('地址：')
@@ -23,7 +23,7 @@ test('the assistant answers with goods that open, and a question goes out while 
 test('entries of the app are found, and a service that is down says so', async () => {
   const page = await showPage('packages/pexi/views/pages/home/vexa-ai')
   await page.tap('帮我打开【Tilvane】')
-  await vi.waitFor(() => expect(page.text()).toContain('好的，根据您的要求找到1个功能入口'), { timeout: 5000 })
+  await vi.waitFor(() => expect(page.text()).toContain('好的，根据您的要求找到1个功能入口'))
   await page.waitFor('Tilvane')
   const failures = () => page.text().split('服务异常').length - 1
   vi.spyOn(globalThis, 'fetch')

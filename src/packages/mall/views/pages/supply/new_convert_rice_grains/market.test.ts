@@ -58,7 +58,7 @@ test('coupons are exchanged once, by who knows the password, and everybody sees 
     exchangeCoupons(world, merchant.user_code, 1)
   }
   const ownRow = () => rows().findIndex((row) => row?.includes(String(buyer.mall_uid)))
-  await vi.waitFor(() => expect(ownRow()).toBeGreaterThan(18), { timeout: 5000 })
+  await vi.waitFor(() => expect(ownRow()).toBeGreaterThan(18))
   app.view().querySelectorAll<HTMLElement>('.trades button')[ownRow()]!.click()
   await app.waitFor('支付宝扫码查证（首次需授权）')
 })

@@ -21,7 +21,7 @@ test('a review whose answer is lost is written all the same; there is no second 
       uni: received.lines[0]!.id,
       order_id: received.id,
     })
-  const backAtOrder = () => vi.waitFor(() => expect(topPage()!.route).toBe(order), { timeout: 3000 })
+  const backAtOrder = () => vi.waitFor(() => expect(topPage()!.route).toBe(order))
   await review()
   await waitFor('立即评价')
   await type('商品满足你的期待么？说说你的想法，分享给想买的他们吧~', '很好')

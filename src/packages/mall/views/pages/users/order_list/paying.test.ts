@@ -61,7 +61,7 @@ test.each(['取消订单', '立即付款'])(
     if (words === '取消订单') await tap('确定')
     else await payByMoney()
     await vi.waitFor(() => expect(notice.text).toMatch('支付'))
-    await vi.waitFor(() => expect(topPage()!.route).toBe(orders), { timeout: 3000 })
+    await vi.waitFor(() => expect(topPage()!.route).toBe(orders))
   },
 )
 

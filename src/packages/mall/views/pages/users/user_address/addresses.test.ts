@@ -30,7 +30,7 @@ test('a first address is written once and becomes the default', async () => {
   await app.type('请填写具体地址', '学府路1号')
   disturbNext(app.sandbox.world, 'POST user/address/create', { lost: true })
   await app.tap('立即保存')
-  await vi.waitFor(() => expect(topPage()?.route).toBe(list), { timeout: 3000 })
+  await vi.waitFor(() => expect(topPage()?.route).toBe(list))
   await app.waitFor('广东省深圳市南山区粤海街道学府路1号')
   await app.waitFor('默认')
   expect(addressesOf(app.sandbox.world, newcomer)).toHaveLength(1)
