@@ -15,8 +15,11 @@ let timer: ReturnType<typeof setTimeout> | undefined
 /** On phones the files lie in the app. A browser loads them, which may be slow or cost money. */
 function isFree() {
   if (system.native) return true
-  const { saveData, type, effectiveType = '4g' } =
-    (navigator as { connection?: { saveData?: boolean; type?: string; effectiveType?: string } }).connection ?? {}
+  const {
+    saveData,
+    type,
+    effectiveType = '4g',
+  } = (navigator as { connection?: { saveData?: boolean; type?: string; effectiveType?: string } }).connection ?? {}
   return !saveData && type !== 'cellular' && effectiveType === '4g'
 }
 
