@@ -8,7 +8,7 @@ import { agencies } from './agents'
 import { takeCoupon } from './coupons'
 import { when } from './hooks'
 import { closeGroup, isRefunding, move, payByBalance, placeOrder, ship, writeOff } from './orders'
-import { productsForSale } from './products'
+import { isForSale, productsForSale } from './products'
 import { quote } from './quotes'
 import { newId, ordersOf, storeBy, trade, type Order, type Product, type Stage, type Way } from './records'
 import { isInLibrary } from './stations'
@@ -242,18 +242,35 @@ when('opened', (world) => {
 
   const sell = (shelf: Product[], to: End, ago: number, way?: Way) => {
     const { store, station } = shelf[0]!
-    const key = `${store} ${station} ${to} ${ago}`
+    const key = `${store} ${station} ${to} ${ago || Math.floor(world.now() / hour)}`
     const { owner } = storeBy(world, store)
     const customers = passersBy(world).filter(({ user_code }) => user_code !== owner)
     buy(world, { person: pick(customers, key), ago, goods: choose(shelf, key), to, way })
   }
+  /** And so it goes on: every day somebody buys there, for as long as anybody will look at one world. */
+  const end = world.now() + 45 * day
+  const keepSelling = (store: number, station = 0) =>
+    world.now() < end &&
+    world.plan(world.now() + between(9, 26, `${store} ${station} ${world.now()}`) * hour, () => {
+      const shelf = shelfOf(store, station).filter(
+        (product) => isForSale(world, product) && product.skus.some(({ stock }) => stock > 3),
+      )
+      if (shelf.length) sell(shelf, 'to ship', 0)
+      keepSelling(store, station)
+    })
+
   for (const store of stores) {
-    if (played.includes(store.owner)) for (const row of sold) sell(shelfOf(store.id), ...row)
-    // A salesman's stores have customers every day.
-    else if (store.salesman) sell(shelfOf(store.id), 'received', between(2, 5, `${store.id}`))
+    if (played.includes(store.owner)) {
+      for (const row of sold) sell(shelfOf(store.id), ...row)
+      keepSelling(store.id)
+    } else if (store.salesman) {
+      // A salesman's stores have had customers lately.
+      sell(shelfOf(store.id), 'received', between(2, 5, `${store.id}`))
+    }
   }
   for (const station of stations) {
     for (const row of sold) sell(shelfOf(station.store, station.id), ...row)
+    keepSelling(station.store, station.id)
     // And it has bought its stock.
     const library = products.filter(
       (product) => isInLibrary(world, station, product) && product.skus.some(({ stock }) => stock > 60),

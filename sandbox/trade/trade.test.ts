@@ -400,8 +400,10 @@ it('the sample history has an order at every point for each ready account and ea
   expect(orders.some((order) => order.buyer === newcomer.user_code)).toBe(false)
   expect(orders.some((order) => !order.buys_for && order.buyer === storeBy(people, order.store).owner)).toBe(false)
 
+  const sofar = [...orders]
   people.advance(60 * day)
-  const open = orders.filter(({ stage }) => !['finished', 'refunded', 'closed'].includes(stage))
+  expect(orders.some((order) => order.store === 1 && !sofar.includes(order))).toBe(true)
+  const open = sofar.filter(({ stage }) => !['finished', 'refunded', 'closed'].includes(stage))
   expect(open.every(({ store, way }) => [1, 10].includes(store) && way === 'pickup')).toBe(true)
   expect(faults).not.toHaveBeenCalled()
 })

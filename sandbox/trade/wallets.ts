@@ -1,6 +1,6 @@
 // Who has how much of what. Every change is an entry in the ledger, so every balance can be explained.
 import { cents } from '../core/amounts'
-import type { World } from '../core/world'
+import { slice, type World } from '../core/world'
 import { deny, newId, trade, type Account, type Entry, type Money } from './records'
 
 export const entriesOf = (world: World, account: Account, money: Money) =>
@@ -18,6 +18,9 @@ const names: Partial<Record<Money, string>> = {
   credit: '信用额度',
 }
 
+/** What stands in the ledger, by account, money and cause. */
+const booked = slice(() => new Set<string>())
+
 /** Gives, or takes with an amount below 0. What isn't there can't be taken, and the same cause counts once. */
 export function pay(
   world: World,
@@ -27,11 +30,21 @@ export function pay(
   reason: Pick<Entry, 'cause' | 'title'> & { note?: string },
 ) {
   const { cause, title, note = '' } = reason
-  const { ledger } = trade(world)
-  if (!amount || ledger.some((entry) => entry.cause === cause && entry.account === account && entry.money === money))
-    return
+  const name = `${account} ${money} ${cause}`
+  if (!amount || booked(world).has(name)) return
   const balance = cents(balanceOf(world, account, money) + amount)
   // Stores may owe: a refund can come after their money has gone.
   if (balance < 0 && amount < 0 && !account.startsWith('store ')) throw deny(`${names[money] ?? '积分'}不足`)
-  ledger.push({ id: newId(world), account, money, amount: cents(amount), balance, title, note, cause, at: world.now() })
+  booked(world).add(name)
+  trade(world).ledger.push({
+    id: newId(world),
+    account,
+    money,
+    amount: cents(amount),
+    balance,
+    title,
+    note,
+    cause,
+    at: world.now(),
+  })
 }
