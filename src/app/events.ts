@@ -27,8 +27,9 @@ export interface CropResult {
   /** Address as the server wants it back, and as it is shown. The mall has one for both. */
   valData: string
   image_url?: string
-  /** The crop page waits for the listener to close it. */
+  /** The crop page waits for the listener to close it. `close` does nothing once the user has gone on from there. */
   isBack?: true
+  close?: () => Promise<void>
 }
 
 export interface AppEvents {

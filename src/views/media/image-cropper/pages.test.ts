@@ -4,8 +4,8 @@ import type { CropResult } from '@/app/events'
 import { entryPage } from '@/app/page-table'
 import { playNext } from '@/platform/device/played'
 import { on } from '@/platform/events'
-import { topPage } from '@/platform/pages'
-import { notice } from '@/platform/ui'
+import { goBack, openPage, topPage } from '@/platform/pages'
+import { holdsTaps, notice } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
 import { useMainStore } from '@/store/modules/main'
 import { useTerritoryStore } from '@/store/modules/territory'
@@ -75,8 +75,33 @@ test('the page with the present picture leaves going back to its opener', async 
   await tap('更换图片')
   await waitFor('上传')
   await tap('上传')
-  const result = { key: 'group_info', parameter: 'common', valData: stored, image_url: stored, isBack: true }
+  const result = {
+    key: 'group_info',
+    parameter: 'common',
+    valData: stored,
+    image_url: stored,
+    isBack: true,
+    close: expect.any(Function) as () => Promise<void>,
+  }
   await vi.waitFor(() => expect(heard).toEqual([[result, `${crop}-v2`]]))
+})
+
+test('a picture that is still being saved closes no page that its user has gone on to', async () => {
+  const profile = 'packages/pexi/views/pages/personal-data'
+  const { tap, waitFor, sandbox } = await showPage(`${profile}/index`)
+  await waitFor('头像')
+  await tap('头像')
+  await waitFor('更换图片')
+  playNext('pickImages', { value: [new File(['jpg'], 'me.jpg', { type: 'image/jpeg' })] })
+  await tap('更换图片')
+  await waitFor('上传')
+  disturbNext(sandbox.world, 'POST user/editBaseInfo', { delay: 500 })
+  await tap('上传')
+  await vi.waitFor(() => expect(holdsTaps(topPage()!)).toBe(true))
+  await goBack()
+  await openPage(`${profile}/edit`, { name: 'nickname' })
+  await waitFor('保存成功')
+  expect(topPage()!.route).toBe(`${profile}/edit`)
 })
 
 test.each<[string, string, (world: World) => unknown]>([

@@ -4,7 +4,7 @@ import type { GroupRole } from '@/api/content/group-chat'
 import type { PageRoute } from '@/app/page-table'
 import { cdnImageUrl } from '@/infrastructure/utils/images'
 import { on } from '@/platform/events'
-import { goBack, onShow, usePage, type QueryRecord } from '@/platform/pages'
+import { onShow, usePage, type QueryRecord } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
 import { useRecord } from '@/views/lists/record'
@@ -89,12 +89,10 @@ export function useGroupPictures(key: string, { group_id, detail, editGroupInfo 
   const page = usePage()
   // The same page may be open for another group.
   const own = `${key} ${group_id}`
-  on('crop-success', async ({ key: whose, parameter, valData, image_url }) => {
+  on('crop-success', async ({ key: whose, parameter, valData, image_url, close }) => {
     const field = pictures[parameter as keyof typeof pictures]
     if (whose !== own || !valData || !field) return
-    await whileLoading('', () => editGroupInfo({ [field]: valData }, true)).finally(() => {
-      if (!page.onTop.value) return goBack()
-    })
+    await whileLoading('', () => editGroupInfo({ [field]: valData }, true)).finally(close)
     Object.assign(detail.value!.group, { [field]: image_url ?? valData })
     toast('修改成功')
   })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { territoryAt } from '#sandbox/content/earning/territories'
 import { emit } from '@/platform/events'
-import { topPage } from '@/platform/pages'
+import { goBack, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/save-money/views/pages/territory/territory-manage'
@@ -14,7 +14,13 @@ test('a new picture hangs on the board once the server has taken it, and not bef
   await tap('设置公告牌')
   await waitFor('选择图片')
   const cut = () =>
-    emit('crop-success', { key: topPage()!.query.key!, parameter: 'announcement', valData: '/board.png', isBack: true })
+    emit('crop-success', {
+      key: topPage()!.query.key!,
+      parameter: 'announcement',
+      valData: '/board.png',
+      isBack: true,
+      close: goBack,
+    })
   disturbNext(sandbox.world, 'POST landlord/setting', { reply: { code: 500, message: '公告含有联系方式' } })
   cut()
   await waitFor('公告含有联系方式')
