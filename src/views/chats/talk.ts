@@ -1,10 +1,21 @@
 // What a page holds of a talk: the newest messages once its connection is there, older ones as somebody reads further up.
-import { shallowRef } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import type { ChatMessage } from './messages'
 
 /** `ask` gives the messages before the one with this id, and the newest ones without it. */
 export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number | '') => Promise<Message[]>) {
   const messages = shallowRef<Message[]>([])
+  /** How the first ones are coming, as `<list-foot>` shows it. Who sends something once they are there puts that into `next`. */
+  const first = reactive({
+    items: [],
+    more: false,
+    empty: false,
+    loading: true,
+    failed: false,
+    next: async (): Promise<void> => {
+      await catchUp()
+    },
+  })
 
   let asked = 0
   let answered = 0
@@ -12,7 +23,9 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
   async function catchUp() {
     const mine = (asked += 1)
     const before = new Set(messages.value.map(({ id }) => id))
+    first.loading = true
     const newest = await ask('').catch(() => undefined)
+    if (mine === asked) Object.assign(first, { loading: false, failed: !newest })
     if (newest && mine > answered) {
       answered = mine
       messages.value = merge(messages.value, before, newest)
@@ -42,7 +55,7 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
       : [...messages.value.filter(({ id }) => id !== message.id), message]
   }
 
-  return { messages, catchUp, loadOlder, add, drop }
+  return { messages, first, catchUp, loadOlder, add, drop }
 }
 
 /**

@@ -33,7 +33,7 @@ const most = 2
 /** `chat`: whose text it is, see `useTyped`. */
 export function useUnheard(
   chat: string,
-  socket: () => Pick<ReturnType<typeof useGroupSocket>, 'send' | 'renew' | 'settle'>,
+  socket: () => Pick<ReturnType<typeof useGroupSocket>, 'lost' | 'send' | 'renew' | 'settle'>,
 ) {
   const page = usePage()
   const { underway } = useTyped(chat)
@@ -79,17 +79,23 @@ export function useUnheard(
 
   return {
     some: () => waiting.length > 0,
-    /** False when there is no connection; the user knows by then. What was uploaded for it goes out as soon as there is one. */
+    /**
+     * What is said while the chat is still loading goes out after that. Without a connection a text isn't taken, and the user knows
+     * why; what was uploaded for it waits.
+     */
     say(frame: TalkFrame) {
       const one: Waiting = { frame, after: 0, tries: 0 }
-      const sent = out(one)
-      const waits = frame.data.msg_type !== 'text'
-      if (sent && !waits) one.ended = underway(frame.data.content)
-      if (sent || waits) waiting.push(one)
+      const isText = frame.data.msg_type === 'text'
+      const isLost = !out(one) && socket().lost
+      const isTaken = !isLost || !isText
+      if (isTaken) {
+        if (isText) one.ended = underway(frame.data.content)
+        waiting.push(one)
+      }
       // Who has left the chat during the upload has no connection by now, and gets a new one.
-      if (!sent && page.onTop.value) toast(waits ? '连接已断开，恢复后自动发送' : '连接已断开，请稍后再发')
+      if (isLost && page.onTop.value) toast(isTaken ? '连接已断开，恢复后自动发送' : '连接已断开，请稍后再发')
       changed()
-      return sent || waits
+      return isTaken
     },
     hear(record: Heard) {
       hear(record)
@@ -100,7 +106,7 @@ export function useUnheard(
       for (const one of waiting.slice(0, all ? undefined : 1)) drop(one, false)
       changed()
     },
-    /** There is a new connection; `history` is undefined if it could not be had. */
+    /** There is a new connection, or another try to load its `history`, which is undefined if it could not be had. */
     async opened(history: Promise<readonly { record?: Heard }[] | undefined>) {
       looking ||= waiting.length > 0
       const messages = await history

@@ -39,7 +39,7 @@ export function useGroupTalk(group_id: number) {
     page.later(2000, page.back)
   }
 
-  const { messages, catchUp, loadOlder, add, drop } = useTalk<GroupMessage>(async (last_msg_id) => {
+  const { messages, first, catchUp, loadOlder, add, drop } = useTalk<GroupMessage>(async (last_msg_id) => {
     const { data } = await store
       .getMessageList({ group_id, limit: pageSize, last_msg_id })
       .catch((failure: unknown) => {
@@ -50,6 +50,7 @@ export function useGroupTalk(group_id: number) {
   })
 
   const unheard = useUnheard(`group ${group_id}`, () => socket)
+  first.next = () => unheard.opened(catchUp())
   function hear(record: GroupChatMessage) {
     unheard.hear(record)
     if (record.msg_type === 'notice') notice.value = record.content
@@ -106,7 +107,7 @@ export function useGroupTalk(group_id: number) {
     holds: unheard.some,
     opened() {
       behind = false
-      void unheard.opened(catchUp())
+      void first.next()
     },
     entered() {
       // Asked once the connection is there, which then misses nothing. One that takes its time holds up nobody.
@@ -132,6 +133,7 @@ export function useGroupTalk(group_id: number) {
   })
 
   return reactive({
+    first,
     setting,
     mute,
     notice,

@@ -60,6 +60,8 @@ export function usePrivateTalk() {
   const page = usePage()
   const { user_id = '', chat_id, is_login_attention } = page.query
   const messages = shallowRef<PrivateMessage[]>([])
+  /** How the first ones are coming, see `useTalk`. A failed try is repeated by itself. */
+  const first = reactive({ items: [], more: false, empty: false, loading: true, failed: false, next: async () => {} })
   const peer = ref<PrivateChatPeerState>()
   const refusal = computed(() => (peer.value ? refusalOf(peer.value) : ''))
   /** The peer does not follow the user, as far as the way here told. */
@@ -72,9 +74,13 @@ export function usePrivateTalk() {
     async (isNewest) => {
       // It may have failed before.
       if (!conversation.value) await begin()
-      if (!conversation.value) return poll.stop()
+      if (!conversation.value) {
+        first.loading = false
+        return poll.stop()
+      }
       const after = newest
       const items = await ask(conversation.value, after)
+      first.loading = false
       // Meanwhile everything is being loaded anew, or the page is covered.
       if (!isNewest()) return
       newest = items[0]?.id ?? newest
@@ -148,6 +154,7 @@ export function usePrivateTalk() {
   return reactive({
     id: conversation,
     messages,
+    first,
     refusal,
     /** Until they have answered, a stranger can be written to three times. */
     limited: computed(

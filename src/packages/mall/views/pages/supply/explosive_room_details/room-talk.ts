@@ -117,6 +117,7 @@ export function useRoomTalk(room_id: number) {
   const dialog = { sender_id: me, receiver_id: room_id, type: 3 as const }
   const frameOf = (said: Said): TalkFrame => ({ event: 'event_talk', data: { ...dialog, ...said } })
   const unheard = useUnheard(`room ${room_id}`, () => socket)
+  records.first.next = () => unheard.opened(records.catchUp())
 
   const socket = useGroupSocket({
     kind: 'room',
@@ -142,7 +143,7 @@ export function useRoomTalk(room_id: number) {
     },
     opened() {
       greeted ||= socket.send(frameOf({ msg_type: 'join_group', content: '进入了房间', warn_users: [] }))
-      return unheard.opened(records.catchUp())
+      void records.first.next()
     },
   })
 
@@ -160,6 +161,7 @@ export function useRoomTalk(room_id: number) {
   )
 
   return reactive({
+    first: records.first,
     room,
     seats,
     wasOpen,
