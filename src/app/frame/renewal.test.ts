@@ -14,7 +14,7 @@ test('what was done without an answer is seen to be done', async () => {
   disturbNext(shown.sandbox.world, 'DELETE order/batchDel', { lost: true })
   await shown.tap('删除')
   await shown.tap('确定')
-  await shown.waitFor('没有收到答复，可能已经成功，请确认后再试')
+  await shown.waitFor('没有收到答复，请先看看是否已经成功')
   await vi.waitFor(() => expect(shown.text()).not.toContain('龙华区体验官'))
 })
 

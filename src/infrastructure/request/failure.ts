@@ -29,7 +29,7 @@ export const isTap = (where: string) => /event handler$|runtime-[56]$/.test(wher
 /** A rejection is a text, an envelope or a record with `msg`. A mistake of ours says nothing that a user could read. */
 export function failureText(failure: unknown): string {
   if (typeof failure === 'string') return failure
-  if (failure instanceof Unanswered && failure.mayBeDone) return '没有收到答复，可能已经成功，请确认后再试'
+  if (failure instanceof Unanswered && failure.mayBeDone) return '没有收到答复，请先看看是否已经成功'
   const isMistake = failure instanceof Error && !(failure instanceof DeviceError)
   const { message, msg } = (isMistake ? {} : (failure ?? {})) as { message?: unknown; msg?: unknown }
   return (
