@@ -8,6 +8,7 @@ import {
   type GroupRole,
 } from '@/api/content/group-chat'
 import type { Id, Named } from '@/api/shared'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { dataOf } from '../data-of'
 import { defineStore } from '../define-store'
 import { groupRolePermissions } from './group-roles'
@@ -81,7 +82,13 @@ export const useGroupStore = defineStore('group', () => {
       removeGroupMember: changing(groupChatApi.removeGroupMemberApi),
       addGroupAdmin: changing(groupChatApi.addGroupAdminApi),
       removeGroupAdmin: changing(groupChatApi.removeGroupAdminApi),
-      transferGroupOwner: changing(groupChatApi.transferGroupOwnerApi),
+      transferGroupOwner: changing(
+        async (fields: Parameters<typeof groupChatApi.transferGroupOwnerApi>[0]) =>
+          (await exactlyOnce(
+            () => groupChatApi.transferGroupOwnerApi(fields),
+            async () => (await groupChatApi.getGroupDetailApi(id())).data.user?.role,
+          )) ?? { data: null },
+      ),
 
       getGroupMemberList: ofGroup(groupChatApi.getGroupMemberListApi),
       getGroupAllMemberList: ofGroup(groupChatApi.getGroupAllMemberListApi),
@@ -90,7 +97,11 @@ export const useGroupStore = defineStore('group', () => {
       JoinApply: ofGroup(groupChatApi.JoinApplyApi),
       auditJoinApply: ofGroup(groupChatApi.auditJoinApplyApi),
       myGroupList: ofGroup(groupChatApi.myGroupListApi),
-      deleteAndExitGroup: dataOf(() => groupChatApi.deleteAndExitGroupApi(id())),
+      deleteAndExitGroup: () =>
+        exactlyOnce(
+          () => groupChatApi.deleteAndExitGroupApi(id()),
+          async () => (await groupChatApi.myGroupListApi({ page: 1, pageSize: 1 })).data.pageInfo.total,
+        ),
       clearGroupChatRecord: dataOf(() => groupChatApi.clearGroupChatRecordApi(id())),
 
       getMuteList: ofGroup(groupChatApi.muteListApi),

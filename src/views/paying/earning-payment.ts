@@ -12,6 +12,7 @@ import { onScopeDispose, reactive } from 'vue'
 import { moneyHomeApi } from '@/api/earning/home'
 import { taskCenterApi, type OrderPayStatus } from '@/api/earning/task-center'
 import type { Id } from '@/api/shared'
+import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { isUnanswered } from '@/infrastructure/request/failure'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { openPaymentMiniProgram } from '@/infrastructure/utils/mini-programs'
@@ -31,6 +32,11 @@ interface Order {
 interface Options<Made extends Order> {
   /** Orders on the server. Without an order there is nothing to pay. */
   create: () => Promise<Made | undefined>
+  /**
+   * Whoever pays nothing has with the order what it is for. This finds what that changes, so that it happens once also when the answer
+   * gets lost; `paid` is given it in place of the order.
+   */
+  granted?: () => Promise<object>
   /** Runs once, while the page is on top. */
   paid: (order: Made, receipt: OrderPayStatus['data']) => unknown
   /** What the order is made from. It keeps the order while that is open, also when the app ends, and is empty once it is paid. */
@@ -56,7 +62,13 @@ async function payByAlipay(payInfo: string) {
   }
 }
 
-export function useEarningPayment<Made extends Order>({ create, paid, draft, outlivesCashier }: Options<Made>) {
+export function useEarningPayment<Made extends Order>({
+  create,
+  granted,
+  paid,
+  draft,
+  outlivesCashier,
+}: Options<Made>) {
   const page = usePage()
   /** Holds the order that is neither paid nor cancelled, as far as the app knows. */
   const form = draft?.data ?? (reactive({}) as { order?: Made })
@@ -151,11 +163,17 @@ export function useEarningPayment<Made extends Order>({ create, paid, draft, out
     }
   }
 
+  async function make() {
+    if (!granted) return create()
+    const reply = await exactlyOnce(async () => ({ made: await create() }), granted)
+    return reply ? reply.made : ({ ...(await granted()), is_whitelist: true } as unknown as Made)
+  }
+
   async function start(type: string) {
     // A mini program that is still open could pay the old order as well as the new one.
     if (form.order && (await check(form.order))) return undefined
     if (form.order && (await cancel(form.order))) return undefined
-    const made = await create()
+    const made = await make()
     if (!made) return undefined
     if (made.is_whitelist) {
       draft?.clear()

@@ -2,6 +2,8 @@
 import { ref, type Ref } from 'vue'
 import type { DiyBlockConfig, DiyPageDesign, MallFooterConfig } from '@/api/mall/design'
 import type { Id } from '@/api/shared'
+import { on } from '@/platform/events'
+import { onRenewal } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useCountdown } from '@/views/page/timing'
 
@@ -73,6 +75,8 @@ export function useBlockData<Data>(ask: () => Promise<{ data: Data }>, until?: (
     if (until) due.value = Math.max(data.value ? until(data.value) : 0, Date.now() + 30_000)
   }
   void load()
+  on('user-came', load)
+  onRenewal(load)
   if (until) useCountdown(due, load)
   return data
 }
