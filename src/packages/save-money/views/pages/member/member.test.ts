@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { whitelist } from '#sandbox/content/earning-orders'
 import { memberUntil } from '#sandbox/content/earning/roles'
+import { disturbNext } from '#sandbox/core/controls'
 import { newcomer, personBy } from '#sandbox/world/people'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -28,4 +30,18 @@ test('the year is bought and renewed: what is paid for later follows what is lef
   expect(person.member_level).toBe(3)
   sandbox.world.advance(731 * day)
   expect(person.member_level).toBe(0)
+})
+
+test('who pays nothing becomes a member once, also when the answer gets lost', async () => {
+  const { sandbox, tap, waitFor } = await showPage(route, {}, { as: 'newcomer' })
+  whitelist(sandbox.world).add(newcomer.user_code)
+  await waitFor('年度会员')
+  await tap('¥0.54/天')
+  disturbNext(sandbox.world, 'POST member/createOrder', { lost: true })
+  await tap('开通会员¥198.00¥300.00')
+  await waitFor('支付宝')
+  await tap('支付宝')
+  await waitFor('恭喜您，成为尊敬的会员!')
+  const person = personBy(sandbox.world, 'user_code', newcomer.user_code)!
+  expect(Math.round((memberUntil(sandbox.world, person)! - sandbox.world.now()) / day)).toBe(365)
 })
