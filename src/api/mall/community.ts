@@ -73,7 +73,7 @@ export interface CommunityPost {
   is_fans: Flag
   /** Set when the viewer likes it. */
   relevance_id?: number
-  count_start: number
+  count_start?: number
   create_time: string
   /** The same for cards. */
   time: string

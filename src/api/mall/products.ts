@@ -170,7 +170,7 @@ export interface ProductReplyList extends MallList<ProductReply> {
   star: string
   /** Share of good reviews, as text to show. */
   rate: string
-  stat?: { sales: number; middle: number; negative: number; is_end_page: boolean }
+  stat?: { sales?: number; middle?: number; negative?: number; is_end_page: boolean }
 }
 
 interface CartRequest {

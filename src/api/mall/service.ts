@@ -19,7 +19,7 @@ interface Goods {
 
 export interface ServiceMessage {
   service_log_id: number
-  msn: string | number
+  msn: string
   msn_type: MsnType
   /** 0 the buyer, 1 the staff. */
   send_type: 0 | 1

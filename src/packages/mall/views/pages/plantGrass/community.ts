@@ -23,7 +23,7 @@ export const reviewStates: Partial<Record<CommunityPost['status'], { title: stri
 
 interface Liked {
   relevance_id?: number
-  count_start: number
+  count_start?: number
 }
 
 /** Turns the viewer's like over, on the server and then here. */
@@ -32,7 +32,7 @@ export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => 
   const status = liked.relevance_id ? 0 : 1
   const reply = await send(status)
   liked.relevance_id = status
-  liked.count_start = Math.max(0, liked.count_start + (status ? 1 : -1))
+  liked.count_start = Math.max(0, (liked.count_start ?? 0) + (status ? 1 : -1))
   return reply
 }
 export const likePost = async (post: CommunityPost) => {

@@ -29,6 +29,8 @@ export function termsOf({
   }
 }
 
-/** The smallest deposit of all SKUs. */
-export const lowestDeposit = ({ product }: PresellProduct) =>
-  Math.min(...Object.values(product.sku).map(({ down_price }) => Number(down_price ?? 0)))
+/** The smallest deposit of all SKUs, where they have one. */
+export function lowestDeposit({ product }: PresellProduct) {
+  const deposits = Object.values(product.sku).flatMap(({ down_price }) => Number(down_price) || [])
+  return deposits.length ? `：${Math.min(...deposits)}元起` : ''
+}
