@@ -1,6 +1,7 @@
 // Websocket endpoints. A subject is a file with a default export made by `socket`.
 import type { Person } from '../world/people'
 import { logCall } from './controls'
+import { written } from './handwriting'
 import { slice, type World } from './world'
 
 export interface Connection {
@@ -38,7 +39,8 @@ export const socket = (
   path,
   kind,
   connect(connection) {
-    const { world, person, send, onFrame, onClose } = connection
+    const { world, person, onFrame, onClose } = connection
+    const send: Connection['send'] = (frame) => connection.send(written(world, frame, path) as object)
     const open = { path, user_code: person.user_code, heard: world.now(), send }
     connections(world).add(open)
     onFrame((frame) => {
@@ -46,7 +48,7 @@ export const socket = (
       logCall(world, { operation: `SOCKET ${path}`, data: frame })
     })
     onClose(() => connections(world).delete(open))
-    connect(connection)
+    connect({ ...connection, send })
   },
 })
 

@@ -77,9 +77,9 @@ export interface GroupBaseInfo {
   auth_join_audit: Switch
   /** 1 the viewer is a member, 2 has applied. */
   join_status?: 0 | 1 | 2
-  intro?: string
-  labels?: string[]
-  members?: { avatar: string }[]
+  intro: string
+  labels: string[]
+  members: { avatar: string }[]
   /** Set by the app, never sent by the server: open the chat once the viewer is admitted. */
   joinGroup?: boolean
 }

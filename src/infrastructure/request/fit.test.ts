@@ -11,6 +11,7 @@ test.each<[what: string, shape: Shape, written: unknown, read: unknown]>([
   ['codes that begin with a zero, and words', ['n'], ['0044', '1.2w'], ['0044', '1.2w']],
   ['codes as numbers', ['t'], [13800000001], ['13800000001']],
   ['yes and no', ['b'], [1, '1', true, 0, '0', false, ''], [true, true, true, false, false, false, false]],
+  ['what there is for a yes', ['b'], [{ id: 3 }, []], [true, false]],
   ['a list as a record', ['n'], { 2: '7', 5: '8' }, [7, 8]],
   ['nothing for a list', [person], null, []],
   ['empty rows', [person], [null, { id: 1 }], [{ id: 1, ...blank }]],

@@ -26,7 +26,9 @@ function textIn(value: unknown) {
   return typeof value === 'object' && isNothing(value) ? undefined : value
 }
 
-const isYes = (value: unknown) => Boolean(value) && value !== '0' && value !== 'false'
+/** Some name what there is in place of a yes. */
+const isYes = (value: unknown) =>
+  typeof value === 'object' ? !isNothing(value) : Boolean(value) && value !== '0' && value !== 'false'
 
 function rowsIn(value: unknown, shape: Shape) {
   const rows = typeof value === 'object' ? Object.values(value ?? {}) : value ? [value] : []

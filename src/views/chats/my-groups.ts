@@ -27,7 +27,7 @@ export function useMyGroups() {
   useGroupSocket({
     received({ event, data }) {
       if (event !== 'event_unread_message') return
-      const group = list.items.find(({ group_id }) => group_id === Number(data.receiver_id))
+      const group = list.items.find(({ group_id }) => group_id === data.receiver_id)
       if (group) group.unread_message_num = data.unread_num
     },
   })

@@ -74,7 +74,7 @@ export function useGroupTalk(group_id: number) {
       const message = toMessage(record, me)
       add(message, record.revoke_msg_id)
       if (record.revoke_msg_id && calling.value?.id === record.revoke_msg_id) calling.value = undefined
-      const called = record.warn_users ?? []
+      const called = record.warn_users
       if (!message.mine && (called.includes(me) || called.includes(everybody))) calling.value ??= message
     }
   }
@@ -102,7 +102,7 @@ export function useGroupTalk(group_id: number) {
   const socket = useGroupSocket({
     dialog: dialogData,
     received(frame: GroupSocketFrame) {
-      if (frame.event === 'event_talk' && Number(frame.data.receiver_id) === group_id) hear(frame.data)
+      if (frame.event === 'event_talk' && frame.data.receiver_id === group_id) hear(frame.data)
     },
     holds: unheard.some,
     opened() {

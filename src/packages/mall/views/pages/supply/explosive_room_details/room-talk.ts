@@ -127,7 +127,7 @@ export function useRoomTalk(room_id: number) {
       else if (event === 'event_user_offline') presence.value[data.sender_id] = 'offline'
       else if (
         event === 'event_talk' &&
-        Number(data.receiver_id) === room_id &&
+        data.receiver_id === room_id &&
         data.msg_type !== 'notice' &&
         data.msg_type !== 'quit_group'
       ) {
