@@ -29,14 +29,15 @@ export const usePostsStore = defineStore('posts', () => {
    * The record to show for what a server has sent: the one that other pages have, brought up to date.
    * Lessons for beginners, whose area is "teaching", have ids of their own.
    */
-  function hold(post: Post, area: string = '', asked = (turn += 1)): HeldPost {
+  function hold<One extends Post>(post: One, area: string = '', asked = (turn += 1)): One & HeldPost {
     const key = `${area} ${post.id}`
     const known = held.value.get(key)?.deref()
-    if (known && asked < newest.get(known)!) return known
-    const record = known ? Object.assign(known, post) : reactive(post)
+    // A post that was opened still brings its texts, which lists leave out.
+    if (known && asked < newest.get(known)!) return Object.assign(known, { ...post, ...known })
+    const record = known ? Object.assign(known, post) : (reactive(post) as One & HeldPost)
     newest.set(record, asked)
     doubtful[storage.get('isLogin') ? 'delete' : 'add'](record)
-    if (known) return known
+    if (known) return record
     held.value.set(key, new WeakRef(record))
     gone.register(record, key)
     return record

@@ -40,7 +40,7 @@ export const jdOffer = (goods: JdGoods): Offer<JdGoods> => ({
 })
 export async function openJdCoupon({ itemId, purchasePriceInfo }: JdGoods) {
   const { clickURL } = await whileLoading('加载中...', () =>
-    answered(couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList?.[0]?.link || itemId })),
+    answered(couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList[0]?.link || itemId })),
   )
   if (!clickURL) return toast(gone)
   await openInBrowser(clickURL)

@@ -2,7 +2,7 @@
 // Nothing written is lost: a new post has one draft, every post that is being changed has one of its own.
 import { reactive, ref } from 'vue'
 import { publishApi, type Material, type MaterialType, type NewPost } from '@/api/content/publish'
-import type { MountedGoods, Post, TaskReward } from '@/api/shared'
+import type { MountedGoods, TaskReward, WholePost } from '@/api/shared'
 import type { MediaPreviewPayload, MediaTile } from '@/app/storage-keys'
 import { userCenterApi } from '@/api/content/user'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
@@ -56,7 +56,7 @@ interface Kind<Body extends NewPost> {
   /** Takes what comes from the library, with the mark that the library was opened with. */
   take: (materials: Material[], mark?: string) => void
   /** A published post as a draft. */
-  read: (post: Post) => Partial<PublishDraft>
+  read: (post: WholePost) => Partial<PublishDraft>
   checks: (draft: PublishDraft) => Check[]
   body: (draft: PublishDraft) => Awaitable<Omit<Body, keyof NewPost> & { title: string }>
   send: (post: Body) => Promise<{ data: TaskReward }>
@@ -66,7 +66,7 @@ export type PostEditor = ReturnType<typeof usePostEditor>
 
 /** How many posts the user has. */
 const ownPosts = async () =>
-  (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.pageInfo?.total
+  (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.pageInfo.total
 
 export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const page = usePage()
@@ -82,7 +82,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     useRecord(
       async () => (await publishApi.getPubInfo(id)).data,
       (stored) => {
-        goods.value = stored.mount_product ?? []
+        goods.value = stored.mount_product
         kept.fill(kind.read(stored))
       },
     )
