@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { homeApi } from '@/api/content/home'
 import { loginAs } from '@/app/dev-tools'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
@@ -36,6 +37,17 @@ test('what is liked on its own page shows as liked where it was found, and a dou
   await goBack()
   expect(likes(page).getAttribute('aria-pressed')).not.toBe(before)
   expect(sent(page, 'POST post/like')).toEqual([{ id }])
+})
+
+test('a post has its text also when a list that it stands in comes before it', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/search')
+  disturbNext(page.sandbox.world, 'GET home/postDetail', { late: 500 })
+  await openPage('packages/pexi/views/pages/home/essay', { id })
+  const search = async () => (await homeApi.searchApi({ keyword: '凳子', tab: 'post', page: 1, pageSize: 40 })).data
+  const { items } = await usePostsStore().holdAll(search)
+  expect(items.find((post) => post.id === id)!.content).toBeUndefined()
+  await page.waitFor('说点什么...')
+  expect(page.text()).toContain(posts.find((post) => post.id === id)!.content.slice(0, 10))
 })
 
 test('whoever comes to a post of their own by a list or a message can change it', async () => {
