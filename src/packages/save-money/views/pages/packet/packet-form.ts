@@ -121,7 +121,7 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
   onShow(async () => {
     asked = false
     void useLocation()
-    await mine.getUserMyInfo()
+    void mine.getUserMyInfo()
     const { content, dict_data = {} } = await packets.explainConfig('red_packet_explain')
     explanation.value = { content, prices: dict_data }
   })
