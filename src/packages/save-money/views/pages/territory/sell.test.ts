@@ -25,13 +25,11 @@ test('the price waits while a bank card is chosen, then the territory is for sal
   await tap('提交')
   await waitFor('出售成功')
   expect(sales(sandbox.world)[0]).toMatchObject({ area: '440309', price: 210, card: '中国工商银行（尾号5432）' })
-  await vi.waitFor(
-    () =>
-      expect(topPage()).toMatchObject({
-        route: 'packages/save-money/views/pages/territory/my-territory',
-        query: { tabs: '1' },
-      }),
-    5000,
+  await vi.waitFor(() =>
+    expect(topPage()).toMatchObject({
+      route: 'packages/save-money/views/pages/territory/my-territory',
+      query: { tabs: '1' },
+    }),
   )
   await waitFor('进度')
 })
