@@ -27,8 +27,6 @@ test('a new picture hangs on the board once the server has taken it, and not bef
   expect(topPage()!.route).not.toBe(route)
 
   cut()
-  // Who goes back by themselves stays where they are then.
-  await goBack()
   await waitFor('设置成功')
   expect(topPage()!.route).toBe(route)
   expect(territoryAt(sandbox.world, '440309').board).toBe('/board.png')
