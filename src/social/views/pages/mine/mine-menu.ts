@@ -7,7 +7,7 @@ import { refreshMiddleToken } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
 import { switchTab, type Page } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { toast } from '@/platform/ui'
+import { toast, whileLoading } from '@/platform/ui'
 import { useMineStore } from '@/store/modules/mine'
 import Bell from '~icons/fluent-emoji-flat/bell'
 import Box from '~icons/fluent-emoji-flat/package'
@@ -91,14 +91,14 @@ const pages: Record<string, PageRoute> = {
 const centre = 'packages/pexi/views/pages/mine/personal-center'
 
 /** The wallet is a page of the mall's own site, which is told who comes. */
-async function openWallet() {
+async function openWallet(page: Page) {
   if (!storage.get('middle_token')) return
-  const middle_token = await refreshMiddleToken()
-  if (!middle_token) return
+  const middle_token = await whileLoading('', refreshMiddleToken)
+  if (!middle_token || !page.onTop.value) return
   const params = encodeURIComponent(
     JSON.stringify({ middle_token, path: '/pages/supply/supply_chain/index', order: true }),
   )
-  await openByMethod(storage.get('defaultConfig')?.withdrawal_jump_method, `${appConfig.brelo_Url}?params=${params}`)
+  await openByMethod(storage.get('defaultConfig')?.withdrawal_jump_method, `${appConfig.breloUrl}?params=${params}`)
 }
 
 async function offerMembership(page: Page) {
@@ -126,7 +126,7 @@ export async function openMenuEntry(key: string, page: Page) {
     case 'order':
       return page.open('packages/pexi/views/pages/mine/order', { index: 0 })
     case 'my-packet':
-      return openWallet()
+      return openWallet(page)
     case 'lucky-draw':
       return useMineStore().myInfo.member_level
         ? page.open('packages/save-money/views/pages/mine/prize')

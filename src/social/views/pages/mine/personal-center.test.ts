@@ -18,6 +18,21 @@ test('merchants find what they run, and orders by what they wait for', async () 
   expect(topPage()!.query).toEqual({ status: '-1' })
 })
 
+test('a service on the web opens there, whatever its address reads', async () => {
+  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
+  const url = '/packages/pexi/views/pages/home/webView?url=https://mall.partner.example/start'
+  disturbNext(sandbox.world, 'GET my/services', { reply: { code: 200, data: [{ name: '伙伴商城', icon: '', url }] } })
+  await switchTab(centre)
+  await waitFor('伙伴商城')
+  await tap('伙伴商城')
+  await arrives('home/webView')
+  await vi.waitFor(() =>
+    expect(document.querySelector('.on-top iframe')!.getAttribute('src')).toContain(
+      'https://mall.partner.example/start',
+    ),
+  )
+})
+
 test('guests are asked to log in, and who declines is on the start page', async () => {
   await showPage(centre, {}, { as: 'guest' })
   await arrives('mine/login')
