@@ -30,7 +30,8 @@ export function couponTrades(world: World): CouponTrade[] {
   const gifts = trade(world).ledger.filter(
     ({ money, amount, account }) => money === 'exchange coupons' && amount > 0 && uids.has(account),
   )
-  const made = { gift: 0, exchange: 0 }
+  // The first exchanges are told no more. Among the newest trades there are two of most numbers, one of each kind.
+  const made = { gift: 0, exchange: 870 }
   return [
     ...gifts.map(({ id, account, title, amount, at }) => ({
       id,

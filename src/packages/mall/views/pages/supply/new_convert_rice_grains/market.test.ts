@@ -50,7 +50,9 @@ test('coupons are exchanged once, by who knows the password, and everybody sees 
   app.view().querySelector<HTMLElement>('.trades button')!.click()
   await vi.waitFor(() => expect(notice.text).toBe('正在上链中'))
 
-  // The feed grows at its top by itself. What it pushes down goes on to the chain all the same.
+  // The feed grows at its top by itself, past gifts with the same numbers. What it pushes down goes on to the chain all the same.
+  await app.tap('全部')
+  await vi.waitFor(() => expect(rows()[0]).toContain(buyer.mall_uid))
   pay(world, merchant.user_code, 'credit', 500, { cause: 'test', title: '' })
   pay(world, merchant.user_code, 'exchange coupons', 50, { cause: 'test', title: '' })
   for (let coupons = 1; coupons < 20; coupons += 1) {
