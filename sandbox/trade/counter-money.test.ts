@@ -12,7 +12,8 @@ test('whoever shares in the payments at a counter has their part at once, and cu
   const before = [has(merchant), has(salesman), settleable(world, store)] as const
   const { settings } = store
   const change = { total_ratio: '30', merchant_ratio: '10', platform_ratio: '10', salesman_ratio: '20' }
-  settings.allotted = { ...settings.allotted, ...change }
+  // The merchant may have invited the customer, too.
+  settings.allotted = { ...settings.allotted, ...change, purchaser_superior_type: 1 }
   takePayment(world, store, 100)
   const after = [has(merchant), has(salesman), settleable(world, store)] as const
   expect(after.map((sum, at) => sum - before[at]!)).toEqual([3, 6, 70].map((gain) => expect.closeTo(gain, 2)))
