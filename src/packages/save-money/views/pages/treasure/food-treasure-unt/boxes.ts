@@ -125,17 +125,22 @@ export function useBoxes(ask: Ask, closed: () => void) {
   }
 
   async function submit({ task_tag }: TreasureTask, verify_code: string) {
-    const wasLast = tasksToDo(game.info).length === 1
-    await hunt.submitTask({ ...box, task_tag, verify_code })
+    const left = tasksToDo(game.info).length
+    await exactlyOnce(
+      () => hunt.submitTask({ ...box, task_tag, verify_code }),
+      async () => tasksToDo(await hunt.getUserTask(box)).length,
+      left,
+    )
     toast('提交任务成功')
-    if (wasLast) show('chest')
+    if (left === 1) show('chest')
     else await loadTasks()
   }
 
   // One step at a time, whichever picture or button is tapped. A box that can't be opened may have been open already.
   const steps = useAction((step: () => unknown) => Promise.resolve(step()))
   onRenewal(() => {
-    if (game.step === 'boxes' && game.open) quietly(look(shop))
+    // An empty chest may have been opened without an answer: its box tells.
+    if (game.open && (game.step === 'boxes' || game.step === 'chest')) quietly(look(shop))
   })
   return Object.assign(game, {
     look: (id: number) => steps.run(() => look(id)),

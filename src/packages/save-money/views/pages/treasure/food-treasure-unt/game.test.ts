@@ -70,6 +70,7 @@ test('a player goes on with the box whose tasks have begun, does them, and gets 
   await page.waitFor('没有收到答复，请先看看是否已经成功')
   await page.tap('领取口令')
   await page.waitFor('恭喜你，完成观看视频任务！')
+  disturbNext(page.sandbox.world, 'POST hunt/roadmap/submitTask', { lost: true })
   await finish('观看视频', '开启宝藏')
   await page.waitFor('任务全部完成')
   disturbNext(page.sandbox.world, 'POST hunt/roadmap/extractTreasure', { lost: true })
@@ -78,6 +79,25 @@ test('a player goes on with the box whose tasks have begun, does them, and gets 
   await page.tap('查看宝藏')
   await page.waitFor('我的宝藏')
   expect(openPages().map(({ route }) => route)).not.toContain(here)
+})
+
+test('a chest that somebody else has emptied is seen to be open, though no answer has told', async () => {
+  const page = await play()
+  const [placement] = hunt(page.sandbox.world).placements.filter(({ store }) => store === 1)
+  placement!.tasks = [{ task_name: '', task_tag: 'watch-video', video_url: '/sandbox/media/camping.mp4' }]
+  await page.tap('宝箱1')
+  await page.tap('去观看')
+  page.view().querySelector('video')!.dispatchEvent(new Event('ended'))
+  await page.waitFor('去填写')
+  const password = /口令为：(\d+)/.exec(page.text())![1]!
+  await page.tap('去填写')
+  await page.type('观看视频的口令', password)
+  await page.tap('开启宝藏')
+  await page.waitFor('任务全部完成')
+  placement!.left = 0
+  disturbNext(page.sandbox.world, 'POST hunt/roadmap/extractTreasure', { lost: true })
+  await page.tap('开启宝藏')
+  await page.waitFor('宝箱1，已打开')
 })
 
 test('who gives a task up sees the boxes again, and a finished shop stays behind', async () => {
