@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { say, talkOf } from '#sandbox/content/chats/group-messages'
 import { groups, memberOf } from '#sandbox/content/chats/groups'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
 import { groupChatApi } from '@/api/content/group-chat'
 import { loginAs } from '@/app/dev-tools'
@@ -199,4 +199,28 @@ test('whoever belongs to no group reads that there is none', async () => {
   disturbNext(sandbox.world, 'GET v1/group/list', { reply: { code: 200, data: [] } })
   await openPage('packages/pexi/views/pages/group-chat/my-chat-list')
   await waitFor('暂无数据')
+})
+
+test('a card goes to a friend and a group that have the same number', async () => {
+  const { sandbox, view, waitFor, tap } = await showPage('packages/pexi/views/pages/group-chat/choose-chat', {
+    group_id: 8,
+  })
+  const { items } = (await groupChatApi.getFollowJoinListApi({ keyword: '', page: 1, pageSize: 99 })).data
+  const group = items.find((one) => items.some(({ id, type }) => id === one.id && type !== one.type))!
+  const alike = items.filter(({ id }) => id === group.id)
+  await waitFor(items[0]!.name)
+  await tap('多选')
+  for (const { name } of alike) {
+    const field = view().querySelector('input')!
+    field.value = name
+    field.dispatchEvent(new Event('input'))
+    field.form!.dispatchEvent(new Event('submit'))
+    await vi.waitFor(() => expect(view().querySelector('.card')?.textContent).toBe(name))
+    await tap(name)
+  }
+  await tap('分享')
+  await tap('确定')
+  await waitFor('分享成功')
+  const sent = callLog(sandbox.world).find(({ operation }) => operation === 'POST v1/user/pushShareGroup')!
+  expect(sent.data.receiver).toEqual(alike.map(({ type, id }) => ({ type, id })))
 })
