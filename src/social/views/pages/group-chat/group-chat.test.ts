@@ -222,5 +222,5 @@ test('a card goes to a friend and a group that have the same number', async () =
   await tap('确定')
   await waitFor('分享成功')
   const sent = callLog(sandbox.world).find(({ operation }) => operation === 'POST v1/user/pushShareGroup')!
-  expect(sent.data.receiver).toEqual(alike.map(({ type, id }) => ({ type, id })))
+  expect(sent.data).toMatchObject({ receiver: alike.map(({ type, id }) => ({ type, id })) })
 })
