@@ -43,12 +43,12 @@ const papers: Record<string, (name: string, number: string) => string> = {
     ) +
     '<rect x="570" y="70" width="170" height="220" rx="14" fill="#D6E6F5"/>' +
     emoji('bust-in-silhouette', 655, 194, 150),
-  'card-emblem': () =>
+  'card-emblem': (city) =>
     emoji('classical-building', 150, 150, 140) +
     words(490, 180, 60, '居民身份证', 'text-anchor="middle" font-weight="700"') +
     rows(
       [
-        ['签发机关', '深圳市公安局'],
+        ['签发机关', `${city || '深圳市'}公安局`],
         ['有效期限', '2016.05.20-2036.05.20'],
       ],
       380,

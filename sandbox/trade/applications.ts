@@ -8,7 +8,7 @@ import { picture } from '../world/pictures'
 import { categories, type Category } from '../world/shops'
 import { freeOfCharge } from './freights'
 import { deny, newId, trade, type Store } from './records'
-import { creditCode, freshSettings, licenceOf, companyName, portraitOf } from './store-settings'
+import { creditCode, freshSettings, licenceOf, companyName, cardSides } from './store-settings'
 
 export interface Application {
   id: number
@@ -39,7 +39,7 @@ function samplePapers(world: World, name: string, applicant: string, store: Appl
   const { id, category, type = '专营店', address, salesman = '' } = store
   const person = personBy(world, 'user_code', applicant)!
   const { nickname, mobile } = person
-  const [emblem, portrait] = [picture('papers/card-emblem.svg'), portraitOf(person)]
+  const sides = cardSides(person)
   return {
     mer_name: name,
     merchant_category_id: storeCategories.indexOf(category) + 1,
@@ -68,9 +68,8 @@ function samplePapers(world: World, name: string, applicant: string, store: Appl
     legal_cert_id_expires: '20360520',
     legal_start: '2016-05-20',
     legal_end: '2036-05-20',
-    legal_image: [emblem, portrait],
-    sfz_z: emblem,
-    sfz_f: portrait,
+    legal_image: [sides.sfz_z, sides.sfz_f],
+    ...sides,
     other_qualifications: '',
     code: '',
     addred_text: '广东省深圳市',

@@ -113,11 +113,15 @@ export const companyName = (name: string) => `深圳市${name.replace(/[^\p{Scri
 export const licenceOf = (name: string, id: number) =>
   picture(`papers/licence.svg?text=${encodeURIComponent(companyName(name))}&note=${creditCode(id)}`)
 
-/** The side of somebody's identity card that shows who it is. */
-export const portraitOf = (person: Person) =>
-  picture(
-    `papers/card-portrait.svg?text=${encodeURIComponent(person.nickname)}&note=${identityCardOf(person).slice(0, 4)}`,
-  )
+/** Both sides of somebody's identity card: who has issued it, and whose it is. */
+export function cardSides(person: Person) {
+  const city = encodeURIComponent(person.home_city.split(' ').at(-1)!)
+  const name = encodeURIComponent(person.nickname)
+  return {
+    sfz_z: picture(`papers/card-emblem.svg?text=${city}`),
+    sfz_f: picture(`papers/card-portrait.svg?text=${name}&note=${identityCardOf(person).slice(0, 4)}`),
+  }
+}
 
 export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: Person): SplitAccount {
   return {
@@ -134,8 +138,7 @@ export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: Per
     social_credit_code_begin: '20210318',
     social_credit_code_expires: '',
     business_scope: '日用百货、食品、家居用品的批发与零售；国内贸易代理。',
-    sfz_f: portraitOf(owner),
-    sfz_z: picture('papers/card-emblem.svg'),
+    ...cardSides(owner),
     legal_person: owner.nickname,
     legal_mp: owner.mobile || phone,
     legal_cert_id: identityCardOf(owner),
