@@ -2,7 +2,7 @@
 import { createAssistApi } from '@/api/mall/activities'
 import type { Id } from '@/api/shared'
 import { openPage } from '@/platform/pages'
-import { whileLoading } from '@/platform/ui'
+import { whileWanted } from '@/platform/ui'
 
 /** What cards, order lines and goods on posts have in common. */
 export interface Goods {
@@ -51,6 +51,6 @@ export async function openGoodsDetail(goods: Goods, { spid }: { spid?: Id } = {}
 /** For cards in lists: a tap on an assist starts one of the user's own. A guest is sent to the login by the mall client. */
 export async function openGoodsOrAssist(goods: Goods) {
   if (await openGoodsDetail(goods)) return
-  const { data } = await whileLoading('', () => createAssistApi(goods.activity_id!))
+  const { data } = await whileWanted(() => createAssistApi(goods.activity_id!))
   await openPage('packages/mall/views/pages/activity/assist_detail/index', { id: data.product_assist_set_id })
 }

@@ -3,7 +3,7 @@ import { homeApi } from '@/api/content/home'
 import { getMallUserApi, middleLoginApi, type MallLoginResult } from '@/api/mall/user'
 import { openRoute, toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { whileLoading } from '@/platform/ui'
+import { whileWanted } from '@/platform/ui'
 import { openMallBy } from '@/infrastructure/request/mall'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { shared } from '@/infrastructure/request/session'
@@ -54,6 +54,6 @@ export async function ensureMallLogin(
   route = toRouteText('packages/pexi/views/pages/mall-home/index'),
   how?: 'open' | 'replace' | 'relaunch',
 ) {
-  if (lacksMallLogin()) await whileLoading('', refreshMallLogin)
+  if (lacksMallLogin()) await whileWanted(refreshMallLogin)
   await openRoute(route, how)
 }

@@ -3,12 +3,12 @@ import { appConfig } from '@/app/settings'
 import { openMiniProgram } from '@/platform/device/mini-program'
 import { toQueryText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { whileLoading } from '@/platform/ui'
+import { whileWanted } from '@/platform/ui'
 import { refreshMiddleToken } from './mall-login'
 
 /** They know the user by the hand-over token. */
 async function freshToken() {
-  const middle_token = await whileLoading('', refreshMiddleToken)
+  const middle_token = await whileWanted(refreshMiddleToken)
   if (!middle_token) throw '登录信息已失效，请重新登录'
   return middle_token
 }

@@ -1,5 +1,6 @@
 // Messages above every page: toast, loading indicator, dialog, choice sheet and the box that shows a gained reward.
 import { reactive, shallowReactive, shallowRef, watch } from 'vue'
+import { DeviceError } from '../device/outcome'
 import { livePages, topPage, type PageEntry } from '../pages/stack'
 
 export interface ToastOptions {
@@ -106,6 +107,17 @@ export async function whileLoading<Result>(text: string, work: () => Promise<Res
   } finally {
     end()
   }
+}
+
+/**
+ * The same for what an answer leads to: another page, the browser, another app. Whoever has gone elsewhere while it was on its way isn't
+ * fetched from there: then this rejects as if they had cancelled it, which nobody is told.
+ */
+export async function whileWanted<Result>(work: () => Promise<Result>, text = '') {
+  const page = topPage()
+  const result = await whileLoading(text, work)
+  if (page !== topPage()) throw new DeviceError('cancelled')
+  return result
 }
 
 export interface Explanation {

@@ -1,6 +1,17 @@
 import { beforeEach, expect, test } from 'vitest'
 import { goBack, openPage, startPages, switchTab, topPage } from '../pages'
-import { chooseFrom, dialog, dialogs, holdsTaps, sheets, shownDialogs, shownWork, toast, whileLoading } from './index'
+import {
+  chooseFrom,
+  dialog,
+  dialogs,
+  holdsTaps,
+  sheets,
+  shownDialogs,
+  shownWork,
+  toast,
+  whileLoading,
+  whileWanted,
+} from './index'
 
 beforeEach(async () => {
   startPages({ beforeEach() {}, load: async () => ({}) })
@@ -64,4 +75,16 @@ test('a question is seen on the page that has asked it, and goes with it', async
   expect(shownDialogs()).toHaveLength(1)
   await goBack()
   expect(await answer).toBeUndefined()
+})
+
+test('nobody is fetched from where they have gone while an answer was on its way', async () => {
+  await openPage('packages/pexi/views/pages/mine/login')
+  const answer = new Promise((resolve) => {
+    setTimeout(resolve, 20)
+  })
+  const leading = whileWanted(() => answer)
+  const staying = whileWanted(() => Promise.resolve('订单'))
+  expect(await staying).toBe('订单')
+  await goBack()
+  await expect(leading).rejects.toMatchObject({ reason: 'cancelled' })
 })

@@ -1,6 +1,7 @@
-import { h, ref } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { baseInfo, groups, memberOf } from '#sandbox/content/chats/groups'
+import { disturbNext } from '#sandbox/core/controls'
 import { accounts } from '#sandbox/world/people'
 import { topPage } from '@/platform/pages'
 import type { GroupBaseInfo } from '@/api/content/group-chat'
@@ -20,7 +21,16 @@ async function ask(name: string, joinGroup: boolean) {
   await shown.waitFor(name)
   // The sheet's title has the words of its button.
   const send = () => shown.view().querySelector<HTMLElement>('footer button')!.click()
-  return { ...shown, send, group, me, updateList }
+  const close = () => popup.value!.popup.close()
+  const openFor = (other: string) => {
+    info.value = baseInfo(
+      world,
+      groups(world).find((one) => one.name === other)!,
+      me,
+    )
+    popup.value!.popup.open()
+  }
+  return { ...shown, send, group, me, updateList, close, openFor }
 }
 
 test('a private group opens its chat to whoever knows the password', async () => {
@@ -54,4 +64,18 @@ test('a group that reviews its applications gets one with a remark', async () =>
   expect(updateList).toHaveBeenCalledWith(group.id)
   expect(group.applications).toMatchObject([{ user_code: me.user_code, remark: '我会洗照片' }])
   expect(memberOf(group, me)).toBeUndefined()
+})
+
+test('a late answer about one group leaves the sheet of the next one alone', async () => {
+  const { type, send, waitFor, sandbox, close, openFor, view } = await ask('城中村摄影散步', false)
+  await type('请输入申请备注(2-15字)', '我会洗照片')
+  disturbNext(sandbox.world, 'POST v1/apply/joinGroup', { late: 100 })
+  send()
+  close()
+  await nextTick()
+  openFor('梧桐山木工房')
+  await waitFor('梧桐山木工房')
+  await type('请输入申请密码', '123')
+  await waitFor('加入“城中村摄影散步”的申请已提交')
+  expect(view().querySelector<HTMLInputElement>('[placeholder=请输入申请密码]')!.value).toBe('123')
 })

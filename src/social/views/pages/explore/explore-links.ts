@@ -10,7 +10,7 @@ import { openInBrowser } from '@/platform/device/browser'
 import { openMiniProgram } from '@/platform/device/mini-program'
 import { system } from '@/platform/device/system'
 import { openPage, openRoute } from '@/platform/pages'
-import { toast, whileLoading } from '@/platform/ui'
+import { toast, whileWanted } from '@/platform/ui'
 
 export const fitsPhone = ({ device }: ExploreLink) => device?.includes(system.name === 'ios' ? 'ios' : 'android')
 
@@ -21,7 +21,7 @@ export async function openExploreLink({ redirect, type = 1, app_id = '', introdu
   if (redirect === '/packages/save-money/views/pages/tabbar/index') return openTaskTab()
   if (introduction === 'Moskary') return openRoute(withQuery(redirect, { type }))
   if (type === 4) {
-    const { data } = await whileLoading('', userCenterApi.baseInfoApi)
+    const { data } = await whileWanted(userCenterApi.baseInfoApi)
     return openMiniProgram({
       id: app_id,
       path: withQuery(redirect, { pid: appConfig.explorePartner, rid: data.user_code }),
@@ -30,7 +30,7 @@ export async function openExploreLink({ redirect, type = 1, app_id = '', introdu
   }
   if (redirect === appConfig.breloUrl) return ensureMallLogin()
   if (!redirect) return toast('暂未开放，敬请期待')
-  const middle_token = await whileLoading('', refreshMiddleToken)
+  const middle_token = await whileWanted(refreshMiddleToken)
   if (!middle_token) return
   const address = withQuery(redirect, { middle_token, create_time: Date.now() })
   await (type === 1 ? openPartnerPage(address) : openInBrowser(address))

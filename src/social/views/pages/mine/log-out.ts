@@ -1,4 +1,5 @@
 // The way out of the account, from the settings and from the personal centre.
+import { SessionOver } from '@/infrastructure/request/session'
 import { switchTab } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, toast, whileLoading } from '@/platform/ui'
@@ -10,8 +11,9 @@ export async function logOut() {
   const middle_token = storage.get('middle_token')
   // Without one the server can't be told, but nobody is kept from leaving.
   if (middle_token)
-    await whileLoading('', () => mine.logoutApi({ middle_token })).catch(() => {
-      throw '退出失败'
+    await whileLoading('', () => mine.logoutApi({ middle_token })).catch((failure) => {
+      // Their session has ended elsewhere: they are out, and at the login.
+      throw failure instanceof SessionOver ? failure : '退出失败'
     })
   else mine.closeSession()
   storage.set('isLogin', '')

@@ -4,7 +4,7 @@ import type { Id } from '@/api/shared'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { loginPage } from '@/infrastructure/request/session'
 import { openMallSession } from '@/infrastructure/utils/mall-login'
-import { openRoute, parseRoute, type Query } from '@/platform/pages'
+import { openRoute, parseRoute, type Page, type Query } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 
 export const mallHome = '/packages/mall/views/pages/index/index'
@@ -24,11 +24,11 @@ export function readInvitation(query: Query) {
   return { spread: String(spread), mer_id }
 }
 
-/** Goes on to whoever asked for the login; to `instead` if that was the app's own login page. */
-export async function enterMall(session: MallLoginResult, instead: string) {
+/** Goes on to whoever asked for the login; to `instead` if that was the app's own login page. Who has left the login page stays where they are. */
+export async function enterMall(page: Page, session: MallLoginResult, instead: string) {
   const back = Cache.get('login_back_url')
   Cache.clear('login_back_url')
   openMallSession(session)
   const target = back && back !== '/' ? back : mallHome
-  await openRoute(parseRoute(target).path === loginPage ? instead : target)
+  if (page.onTop.value) await openRoute(parseRoute(target).path === loginPage ? instead : target)
 }
