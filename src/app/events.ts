@@ -1,5 +1,6 @@
 // App-wide events that nobody owns alone. The others are declared beside their code, see `platform/events.ts`.
 import type { ActivityPrompt, SystemNotice, UpgradeRecord } from '@/api/content/home'
+import type { Page } from '@/platform/pages'
 
 /** What a notice window shows. It closes nothing itself: the page that showed it does. */
 export type ShownNotice = SystemNotice & { close: () => void; confirm: () => void }
@@ -47,8 +48,8 @@ export interface AppEvents {
   'token-renewed': []
   /** The mall server no longer knows the user. */
   'mall-session-lost': []
-  /** Offers a new version in the update window; `close` is run when the user has put it off. */
-  'update-popup': [update: UpgradeRecord & { close: () => void }]
+  /** Offers a new version in the update window of a page; `close` is run when the user has put it off. */
+  'update-popup': [update: UpgradeRecord & { page: Page; close: () => void }]
   /** The daily sign-in was put off. */
   'open-system-notice': []
   /** The group chat that the user is invited to. */

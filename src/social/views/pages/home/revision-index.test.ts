@@ -52,6 +52,19 @@ test('a mandatory update stays alone until it is installed', async () => {
   expect(text()).not.toContain('每日签到')
 })
 
+test('a new version can be put off where it is offered, also when the home page offers it meanwhile', async () => {
+  const { sandbox, tap, waitFor, view } = await showPage(home)
+  release(sandbox.world, { version: '9.0.0' })
+  disturbNext(sandbox.world, 'GET upgrade/list', { delay: 500 })
+  play('network', 'wifi')
+  await openPage('packages/pexi/views/pages/mine/pages/about_mine')
+  await waitFor('发现新版本')
+  await tap('版本更新')
+  await vi.waitFor(() => expect(document.querySelectorAll('.update')).toHaveLength(2))
+  await tap('暂不更新')
+  await vi.waitFor(() => expect(view().querySelector<HTMLElement>('.sub-window')!.style.display).toBe('none'))
+})
+
 test('shortcuts stay while the server fails, and a tap asks for them again', async () => {
   const { sandbox, tap, waitFor, text } = await showPage(home)
   await waitFor('宣发素材')

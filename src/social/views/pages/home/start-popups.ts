@@ -123,6 +123,7 @@ export function useStartPopups(
       await page.showSubWindow(update, 'fade-in', 0)
       emit('update-popup', {
         ...newer,
+        page,
         close: async () => {
           settled.add(newer.version)
           await page.hideSubWindow(update, 'fade-out', 200)
