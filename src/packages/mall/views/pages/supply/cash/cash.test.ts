@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { buyer } from '#sandbox/world/people'
 import { disturbNext } from '#sandbox/core/controls'
-import { openPage } from '@/platform/pages'
+import { goBack, openPage } from '@/platform/pages'
 import { cardsOf, removeCard } from '#sandbox/trade/payout-accounts'
 import { withdrawals } from '#sandbox/trade/withdrawals'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
@@ -57,4 +57,21 @@ test('money goes to the card that shows, whatever was looked at before', async (
   expect(withdrawals(world).slice(before)).toMatchObject([
     { way: 'bank card', bank: '招商银行', number: '6214837550019289', amount: 100 },
   ])
+})
+
+test('whoever comes back while their withdrawal is on its way makes no second one', async () => {
+  const page = await showPage('packages/mall/views/pages/supply/supply_chain/index')
+  const { world } = page.sandbox
+  const before = withdrawals(world).length
+  disturbNext(world, 'POST user/extract/create_boss_price', { late: 300 })
+  for (const outcome of ['', '上一笔提现还在处理，请稍候']) {
+    await openPage(route)
+    await page.waitFor('6214837550019289')
+    await page.type('提现金额', '100')
+    withdraw(page)
+    if (outcome) await page.waitFor(outcome)
+    else await vi.waitFor(() => expect(withdrawals(world)).toHaveLength(before + 1))
+    await goBack()
+  }
+  expect(withdrawals(world)).toHaveLength(before + 1)
 })
