@@ -150,3 +150,21 @@ test('a text that never arrived comes back, also when the same was said a moment
   await vi.waitFor(() => expect(valueOf(view())).toBe('好'))
   expect(talk.messages).toHaveLength(before + 2)
 })
+
+test('a message that was taken back without an answer goes from sight', async () => {
+  const { tap, waitFor, view, text, world, me, talk } = await chatWith(5)
+  say(world, talk, me, { kind: 'text', content: '发错了' })
+  await waitFor('发错了')
+  const press = (kind: string) =>
+    [...view().querySelectorAll('.mine [data-message]')].at(-1)!.dispatchEvent(new MouseEvent(kind, { bubbles: true }))
+  press('pointerdown')
+  await waitFor('撤回')
+  press('pointerup')
+  await new Promise((resolve) => {
+    setTimeout(resolve)
+  })
+  disturbNext(world, 'POST chat/withdraw', { lost: true })
+  await tap('撤回')
+  await tap('确定')
+  await vi.waitFor(() => expect(text()).not.toContain('发错了'))
+})

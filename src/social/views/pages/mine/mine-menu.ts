@@ -7,7 +7,7 @@ import { refreshMiddleToken } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
 import { switchTab, type Page } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { toast, whileLoading } from '@/platform/ui'
+import { toast, whileWanted } from '@/platform/ui'
 import { useMineStore } from '@/store/modules/mine'
 import Bell from '~icons/fluent-emoji-flat/bell'
 import Box from '~icons/fluent-emoji-flat/package'
@@ -91,10 +91,10 @@ const pages: Record<string, PageRoute> = {
 const centre = 'packages/pexi/views/pages/mine/personal-center'
 
 /** The wallet is a page of the mall's own site, which is told who comes. */
-async function openWallet(page: Page) {
+async function openWallet() {
   if (!storage.get('middle_token')) return
-  const middle_token = await whileLoading('', refreshMiddleToken)
-  if (!middle_token || !page.onTop.value) return
+  const middle_token = await whileWanted(refreshMiddleToken)
+  if (!middle_token) return
   const params = encodeURIComponent(
     JSON.stringify({ middle_token, path: '/pages/supply/supply_chain/index', order: true }),
   )
@@ -126,7 +126,7 @@ export async function openMenuEntry(key: string, page: Page) {
     case 'order':
       return page.open('packages/pexi/views/pages/mine/order', { index: 0 })
     case 'my-packet':
-      return openWallet(page)
+      return openWallet()
     case 'lucky-draw':
       return useMineStore().myInfo.member_level
         ? page.open('packages/save-money/views/pages/mine/prize')
