@@ -1,8 +1,10 @@
 // What links into the mall carry along: the shop that they belong to and the user who has shared them.
+import { getCurrentScope } from 'vue'
 import { spreadApi } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { Cache } from '@/infrastructure/request/mall-cache'
+import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { copyToClipboard } from './phone-actions'
@@ -26,8 +28,13 @@ export const copyShareLink = (page: string) => copyToClipboard(shareLinkOf(page)
 /** Remembers by whom the user was invited, and tells the mall if they are logged in there. */
 export function bindSpread(inviter: Id | undefined) {
   if (!Number(inviter)) return
-  Cache.set('spread', inviter!)
-  if (Cache.get('LOGIN_STATUS_TOKEN')) spreadApi({ spread_spid: inviter! }).catch(() => {})
+  function tell() {
+    Cache.set('spread', inviter!)
+    if (Cache.get('LOGIN_STATUS_TOKEN')) spreadApi({ spread_spid: inviter! }).catch(() => {})
+  }
+  tell()
+  // A guest may log in from the page that they were invited to.
+  if (getCurrentScope()) on('user-came', tell)
 }
 
 /** For pages that are shared: remembers whoever stands in their link as `spid`. */

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
+import { loginAs } from '@/app/dev-tools'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { trade } from '#sandbox/trade/records'
 import { goodsNamed } from '#sandbox/world/goods'
@@ -75,4 +76,12 @@ test('guests look at everything and log in to buy; goods that are gone lead back
   const gone = await showPage(route, { id: 1 })
   await gone.waitFor('商品已下架')
   await vi.waitFor(() => expect(topPage()?.route).not.toBe(route))
+})
+
+test('a guest who logs in belongs to whoever has sent them the goods', async () => {
+  const { sandbox, waitFor } = await showPage(route, { id: boots, spid: 50002 }, { as: 'guest' })
+  await waitFor('立即购买')
+  await loginAs('newcomer')
+  const bound = { operation: 'POST user/spread', data: { spread_spid: '50002' } }
+  await vi.waitFor(() => expect(callLog(sandbox.world)).toContainEqual(bound))
 })
