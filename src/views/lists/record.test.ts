@@ -1,8 +1,9 @@
-import { effectScope } from 'vue'
+import { createApp, effectScope } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import type { SocialUserInfo } from '@/api/content/user'
 import { noAnswer } from '@/infrastructure/request/failure'
 import { emit } from '@/platform/events'
+import { createLife, lifeKey, onShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { useRecord } from './record'
@@ -119,4 +120,44 @@ test('who has gone sets nothing off', async () => {
   scope.stop()
   await late
   expect(started).toHaveLength(1)
+})
+
+test('after a refused tap a page asks once for each of its records, but not for what fills a form; a covered one when it shows', async () => {
+  const life = createLife()
+  const asked: string[] = []
+  const ask = (name: string) => async () => asked.push(name)
+  createApp({
+    setup() {
+      const shown = useRecord(ask('shown'))
+      onShow(() => void shown.load())
+      useRecord(ask('plain'))
+      useRecord(ask('form'), () => {})
+      return () => undefined
+    },
+  })
+    .provide(lifeKey, life)
+    .mount(document.createElement('div'))
+  life.show()
+  asked.length = 0
+  life.renew()
+  expect(asked.splice(0)).toEqual(['shown', 'plain'])
+  life.hide()
+  life.renew()
+  expect(asked).toEqual([])
+  life.show()
+  expect(asked).toEqual(['shown', 'plain'])
+})
+
+test('what the page has changed is not taken back by an answer from before', async () => {
+  let answer = (_: { on: boolean }) => {}
+  const settings = useRecord(
+    () =>
+      new Promise<{ on: boolean }>((resolve) => {
+        answer = resolve
+      }),
+  )
+  settings.data = { on: true }
+  answer({ on: false })
+  await Promise.resolve()
+  expect(settings).toMatchObject({ data: { on: true }, loading: false })
 })

@@ -14,6 +14,7 @@ export function useWatched(current: () => Post | undefined, { once = false } = {
   onShow(() => {
     if (once && visited) return
     visited = true
+    stop()
     timer = setTimeout(() => {
       const video = current()
       if (video) void reportTask('task_browse_video', String(video.id))
