@@ -75,6 +75,7 @@ export default operations({
   'POST refund/apply/:id': answer<typeof applyRefundApi>((call) => {
     const order = ownOrder(call)
     const { type, refund_type, num, ids, refund_message = '', mark = '', refund_price, pics = [] } = call.data
+    if (!refund_price) throw deny('请输入退款金额')
     const { id } = askRefund(call.world, order, 'buyer', {
       pieces: piecesOf(order, ids, Number(type) === 1 ? num : undefined),
       goods_back: Number(refund_type) === 2,

@@ -45,13 +45,18 @@ export type PayMethodName = (typeof table)[number][0]
 interface Choice {
   /** Only some of them. */
   only?: readonly PayMethodName[]
+  /** These also where the mall has switched them off. */
+  always?: readonly PayMethodName[]
   /** The buyer's money, which stands behind the balance. */
   balance?: Amount
 }
 
-export const payMethods = (config: MallGlobalConfig, { only, balance }: Choice = {}): PayMethod[] =>
+export const payMethods = (config: MallGlobalConfig, { only, always = [], balance }: Choice = {}): PayMethod[] =>
   table
-    .filter(([value, , , , payStatus]) => Number(config[payStatus]) === 1 && (!only || only.includes(value)))
+    .filter(
+      ([value, , , , payStatus]) =>
+        always.includes(value) || (Number(config[payStatus]) === 1 && (!only || only.includes(value))),
+    )
     .map(([value, name, title, icon, payStatus]) => ({
       value,
       name,

@@ -20,6 +20,8 @@ export interface PayEnd {
 }
 
 export interface PayTargets {
+  /** What is paid, for replies that don't name it. */
+  order_id?: number
   /** The page that pays. Once it has been left nothing opens any more: the order stays among the unpaid ones. */
   page: Page
   pages: PayPages
@@ -80,11 +82,11 @@ async function payByApp(channel: PayChannel, order: PayOrder): Promise<Pick<PayE
 
 export async function dispatchPayResult(
   { message, data }: MallEnvelope<PayResult>,
-  { page, pages, ended }: PayTargets,
+  { order_id: paid, page, pages, ended }: PayTargets,
 ) {
   const {
     status,
-    result: { order_id, pay_key, mini_appid, config },
+    result: { order_id = paid as number, pay_key, mini_appid, config },
   } = data
   const end = (how: Pick<PayEnd, 'outcome' | 'by' | 'text'>) => ended({ ...how, order_id })
   switch (status) {

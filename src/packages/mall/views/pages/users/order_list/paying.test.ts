@@ -9,6 +9,7 @@ import { ordersOf, trade } from '#sandbox/trade/records'
 import { buyer } from '#sandbox/world/people'
 import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { useMallAppStore } from '@/store/modules/mall-app'
 import { showPage } from '../../../../../../../tests/show-page'
 // On a busy machine it takes longer to compile than the app waits for a page.
 import './index.vue'
@@ -103,7 +104,13 @@ test('a presell whose window is open asks for its balance, and goes on when that
   await waitFor('等待买家付尾款')
   await waitFor('发货时间：支付尾款后3天内')
   await waitFor('定金已支付 ¥10.00， 尾款待支付 ¥40.00')
+  const mall = useMallAppStore()
+  const config = mall.globalData
+  // Other channels don't take balances: the deposit isn't lost for that.
+  mall.globalData = { huifu_alipay_status: 1 }
   await tap('立即付款')
+  await waitFor('微信快捷支付')
+  mall.globalData = config
   await payByMoney()
   await vi.waitFor(() => expect(text()).not.toContain('等待买家付尾款'))
   expect(order!.stage).toBe('to ship')

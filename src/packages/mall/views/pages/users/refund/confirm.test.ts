@@ -45,6 +45,15 @@ test('an application whose answer is lost is made once', async () => {
   expect(amounts()).toHaveLength(1)
 })
 
+test('what was paid with points alone can go back, too', async () => {
+  Object.assign(order, { amount: 0, freight: 0 })
+  order.lines[0]!.paid = 0
+  await askForOne()
+  apply()
+  await shown.waitFor('我知道了')
+  expect(amounts()).toEqual([0])
+})
+
 test('piece by piece the proposed amount is accepted, to the last cent; an emptied one is refused', async () => {
   for (const piece of [1, 2, 3]) {
     await askForOne()
