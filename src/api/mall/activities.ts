@@ -75,7 +75,7 @@ export interface PresellProduct {
   final_end_time: string
   /** Shipped within `delivery_day` days from 1 the payment, 2 the end of the presell. */
   delivery_type: 1 | 2
-  delivery_day: number
+  delivery_day?: number
   self_count?: number
 }
 

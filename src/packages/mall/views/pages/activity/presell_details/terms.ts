@@ -15,16 +15,19 @@ export function termsOf({
   delivery_day,
 }: Omit<PresellProduct, 'product'>) {
   const isInTwo = presell_type === 2
+  const sent = (since: string) => (delivery_day === undefined ? '' : `${since}${delivery_day}天内发货`)
   const since = delivery_type === 2 ? '预售结束后' : isInTwo ? '付尾款成功后' : '支付成功后'
   return {
     rows: [
       ['预售活动时间：', span(start_time, end_time)],
       ...(isInTwo ? [['支付尾款时间：', span(final_start_time, final_end_time)]] : []),
-      ['预计发货时间：', `${since}${delivery_day}天内发货`],
+      ['预计发货时间：', sent(since)],
     ],
     note:
       isInTwo && final_end_time
-        ? `定金支付时间${write(end_time)}结束，${delivery_type === 1 ? '付尾款后' : '活动结束后'}${delivery_day}天内发货`
+        ? [`定金支付时间${write(end_time)}结束`, sent(delivery_type === 1 ? '付尾款后' : '活动结束后')]
+            .filter(Boolean)
+            .join('，')
         : '',
   }
 }
