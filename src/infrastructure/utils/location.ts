@@ -56,8 +56,8 @@ function askOnce(options: DialogOptions, page = topPage()) {
 }
 
 async function leadToSettings(options: DialogOptions, page: 'app' | 'location' = 'app') {
-  if (asked.has(topPage())) return
-  if (await askOnce({ confirmText: '去设置', ...options })) await openSettings(page)
+  if (asked.has(topPage())) return false
+  return Boolean(await askOnce({ confirmText: '去设置', ...options })) && openSettings(page)
 }
 
 /** Whether the user can be located. If not, they are told what is off and led to the setting. */
@@ -142,12 +142,12 @@ export async function knownArea() {
   return home.address_info.area_code ? home.address_info : undefined
 }
 
-/** At the user's wish: to wherever the place can be allowed. */
+/** At the user's wish: to wherever the place can be allowed. False when they are still here, for all is allowed, or they don't want to. */
 export async function openLocationSettings() {
   if (system.name === 'ios') return leadToSettings({ title: '定位权限开启提醒', content: '未开启定位，请前往设置！' })
   if (!(await isLocationOn()))
     return leadToSettings({ title: '提示', content: '请打开定位服务功能', confirmText: undefined }, 'location')
-  if ((await askExplained('location')) !== 1) await openSettings()
+  return (await askExplained('location')) !== 1 && openSettings()
 }
 
 /** The earning tab, for users. It doesn't wait for the city, which it will find stored. */

@@ -5,6 +5,7 @@ import { toQueryText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { whileWanted } from '@/platform/ui'
 import { refreshMiddleToken } from './mall-login'
+import { requireLogin } from './require-login'
 
 /** They know the user by the hand-over token. */
 async function freshToken() {
@@ -16,6 +17,7 @@ async function freshToken() {
 const open = (id: string, path: string) => openMiniProgram({ id, path, type: appConfig.app_env === 'prod' ? 0 : 2 })
 
 export async function openExpertTasks() {
+  if (!requireLogin()) return
   const middle_token = await freshToken()
   const query = storage.get('userInfo')?.mobile ? `?${toQueryText({ middle_token })}` : ''
   await open(appConfig.expertTaskAppletId, `views/pages/save-money/views/pages/mission/video-matrix${query}`)

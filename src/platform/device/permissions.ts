@@ -90,19 +90,20 @@ export async function needCamera() {
 /** Reads the state without asking the user. */
 export const permissionState = (permission: Permission) => attempt('permissionState', () => stateOf(permission, false))
 
-/** Opens the system's settings of this app, or on Android those of the location service. */
+/** Opens the system's settings of this app, or on Android those of the location service. True when the user is there now. */
 export async function openSettings(page: 'app' | 'location' = 'app') {
   if (!system.native) {
-    void dialog({
+    await dialog({
       title: '手机会打开系统设置',
       content: page === 'app' ? '应用信息：Quvaro' : '定位服务',
       showCancel: false,
     })
-    return
+    return false
   }
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
   await NativeSettings.open({
     optionAndroid: page === 'app' ? AndroidSettings.ApplicationDetails : AndroidSettings.Location,
     optionIOS: IOSSettings.App,
   })
+  return true
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { claim, leads, userTasks } from '#sandbox/content/field/tasks'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { buyer } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
 import { openPage, topPage } from '@/platform/pages'
@@ -32,6 +32,20 @@ test("who takes a task adds a shop's phone, and is paid when it has passed", asy
   page.sandbox.world.advance(3_600_000)
   page.view().querySelector<HTMLElement>('[aria-label="返回"]')!.click()
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/map-mode'))
+})
+
+test('who has moved on is shown the tasks of where they are now', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/index')
+  const { world } = page.sandbox
+  await page.waitFor('领取情报')
+  const there = { longitude: 113.88, latitude: 22.55 }
+  playNext('locate', { value: there })
+  await page.tap('地图模式')
+  await vi.waitFor(() =>
+    expect(callLog(world).findLast(({ operation }) => operation === 'GET shoot/task/list')?.data).toMatchObject({
+      u_long: String(there.longitude),
+    }),
+  )
 })
 
 test('a new shop keeps what was entered until it is handed in, once', async () => {

@@ -3,9 +3,12 @@ import type { AwardConfig, ClapTaskType, ClapUserTask, ShopRecord } from '@/api/
 import { shootTaskApi } from '@/api/content/shoot-task'
 import type { Id } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
-import { cityOf, ensureLocation } from '@/infrastructure/utils/location'
-import { openPage } from '@/platform/pages'
+import { ensureLocation, locateAndGeocode } from '@/infrastructure/utils/location'
+import { onShow, openPage } from '@/platform/pages'
+import { usePlaceStore } from '@/store/modules/place'
+import type { PagedListState } from '@/views/lists/paged-list'
 import { useRecord } from '@/views/lists/record'
+import { distance } from '@/views/map/places'
 
 export const kindNames: Record<ClapTaskType, string> = { info: '情报找店', mobile: '门店补电话', news: '新店录入' }
 
@@ -30,8 +33,19 @@ export async function fieldPlace() {
   return {
     u_long: place.longitude,
     u_lat: place.latitude,
-    city: city ? cityOf(place).replace(/市$/, '') : province.slice(0, 2),
+    city: city ? city.slice(0, -1) : province.slice(0, 2),
   }
+}
+
+/** Field workers get around: each show of the list looks for them again, and brings what is near them once they have moved on. */
+export function useFieldList(list: Pick<PagedListState<object>, 'refresh'>) {
+  const found = usePlaceStore()
+  onShow(async () => {
+    const before = found.here
+    void list.refresh()
+    const now = before && (await locateAndGeocode())
+    if (now && distance(before, now) > 100) void list.refresh()
+  })
 }
 
 /** Best voucher for each kind of task. */

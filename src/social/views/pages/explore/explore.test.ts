@@ -28,6 +28,14 @@ test('without a place the page asks for it, and leaves when the user does not wa
   await vi.waitFor(() => expect(topPage()!.route).not.toContain('meituan'))
 })
 
+test('a phone that allows everything, and has only found no place, looks again', async () => {
+  playNext('locate', { value: null })
+  const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
+  await page.waitFor('去开启')
+  await page.tap('去开启')
+  await page.waitFor('阿婆牛肉面｜15元外卖代金券')
+})
+
 test('the explore page leads to a shop of a partner once its risks are accepted', async () => {
   const page = await showPage('packages/pexi/views/pages/explore/index')
   await page.waitFor('企业助力')

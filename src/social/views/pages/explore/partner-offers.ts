@@ -7,7 +7,7 @@ import { openInBrowser } from '@/platform/device/browser'
 import { copyText } from '@/platform/device/clipboard'
 import { openMiniProgram } from '@/platform/device/mini-program'
 import { hasApp, openApp } from '@/platform/device/other-apps'
-import { toast, whileLoading } from '@/platform/ui'
+import { toast, whileWanted } from '@/platform/ui'
 
 export interface Offer<Goods = unknown> {
   picture: string
@@ -39,8 +39,9 @@ export const jdOffer = (goods: JdGoods): Offer<JdGoods> => ({
   goods,
 })
 export async function openJdCoupon({ itemId, purchasePriceInfo }: JdGoods) {
-  const { clickURL } = await whileLoading('加载中...', () =>
-    answered(couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList[0]?.link || itemId })),
+  const { clickURL } = await whileWanted(
+    () => answered(couponApi.jdChangePasswordApi({ itemId: purchasePriceInfo.couponList[0]?.link || itemId })),
+    '加载中...',
   )
   if (!clickURL) return toast(gone)
   await openInBrowser(clickURL)
@@ -57,16 +58,18 @@ export const meituanOffer = (goods: MeituanCoupon): Offer<MeituanCoupon> => ({
 })
 /** Buys it in Meituan's mini program, or copies the command that opens it there. */
 export async function takeMeituan(entry: Partial<MeituanPromoEntry>, how: 'buy' | 'copy', platform = entry.platform) {
-  const { data: link } = await whileLoading('加载中...', () =>
-    answered(
-      couponApi.getReferralLinkApi({
-        linkType: how === 'buy' ? 4 : 5,
-        skuViewId: entry.skuViewId || entry.couponPackDetail?.skuViewId,
-        sid: appConfig.meituanChannel,
-        bizLine: entry.bizLine || undefined,
-        platform: platform || undefined,
-      }),
-    ),
+  const { data: link } = await whileWanted(
+    () =>
+      answered(
+        couponApi.getReferralLinkApi({
+          linkType: how === 'buy' ? 4 : 5,
+          skuViewId: entry.skuViewId || entry.couponPackDetail?.skuViewId,
+          sid: appConfig.meituanChannel,
+          bizLine: entry.bizLine || undefined,
+          platform: platform || undefined,
+        }),
+      ),
+    '加载中...',
   )
   if (!link) return toast(gone)
   if (how === 'copy') return copyToClipboard(link, '复制口令成功')
@@ -90,7 +93,7 @@ export const taobaoOffer =
 /** The Taobao app finds the offer by the command on the clipboard; without the app the browser shows it. */
 export async function openTaobaoCommand({ publish_info }: TaobaoGoods) {
   const url = `https:${publish_info.coupon_share_url || publish_info.click_url}`
-  const { data: command } = await whileLoading('加载中...', () => answered(couponApi.changePasswordApi({ url })))
+  const { data: command } = await whileWanted(() => answered(couponApi.changePasswordApi({ url })), '加载中...')
   if (!command?.model) return toast(gone)
   await copyText(command.model)
   await ((await hasApp('taobao')) ? openApp('taobao') : openInBrowser(url))

@@ -9,6 +9,7 @@ import {
   parseRoute,
   replacePage,
   switchTab,
+  topPage,
   toRouteText,
   type Page,
   type Query,
@@ -57,10 +58,11 @@ export async function openLogin(page: Page) {
   await (steps > 0 ? page.back(steps) : page.open(loginPage))
 }
 
-/** A road that leads nowhere ends on the home tab. */
+/** A road that leads nowhere ends on the home tab. Whoever has left the login page by then stays where they are. */
 export async function redirectAfterLogin(query: Query) {
   if (hasAsker(query)) return goBack()
   const [how, to] = roadAfterLogin(query)
+  const from = topPage()
   try {
     // The login stood in the way to a page: that opens, whatever it is.
     if (query.wanted) return await openRoute(query.path!, 'replace')
@@ -68,6 +70,6 @@ export async function redirectAfterLogin(query: Query) {
     const { path, query: values } = parseRoute(to)
     await (how === 'tab' ? switchTab(path as PageRoute) : replacePage(path as PageRoute, values))
   } catch {
-    await switchTab(home)
+    if (from === topPage()) await switchTab(home)
   }
 }
