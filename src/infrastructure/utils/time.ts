@@ -1,7 +1,28 @@
-// How long ago, how long until. Times come as the servers write them, "2024-03-10 12:00:00", which phones' own `Date` doesn't read.
+// Moments in words: when, how long ago, how long until. Times come as the servers write them, "2024-03-10 12:00:00", which phones' own `Date` doesn't read.
 import dayjs from 'dayjs'
 
 export type Time = string | number | Date
+
+const forms = {
+  /** "2024-03-08" */
+  day: 'YYYY-MM-DD',
+  /** "2024年03月08日" */
+  date: 'YYYY年MM月DD日',
+  /** "2024-03-08 10:05" */
+  minute: 'YYYY-MM-DD HH:mm',
+  /** In lists of what is new, without the year: "03-08 10:05:00". */
+  recent: 'MM-DD HH:mm:ss',
+  /** From when on something can be paid: "03月08日 10:05:00". */
+  due: 'MM月DD日 HH:mm:ss',
+  /** In sentences: "3月8日10时5分". */
+  words: 'M月D日H时m分',
+  /** On its own, with room around the numbers: "3月 8日 10: 05". */
+  opening: 'M月 D日 HH: mm',
+}
+
+/** Every moment that a page writes by itself. What a server has written in full may stand as it came. Empty without a time. */
+export const momentText = (time: Time | undefined, form: keyof typeof forms = 'minute') =>
+  time ? dayjs(time).format(forms[form]) : ''
 
 const steps = [
   [1000, '秒'],

@@ -1,6 +1,7 @@
 // What an order is called in each state and what its buyer can do about it. Every page that shows orders reads it here.
 import type { GroupOrder, MallOrder, OrderLine, OrderStatus } from '@/api/mall/orders'
 import { add } from '@/infrastructure/utils/decimals'
+import { momentText } from '@/infrastructure/utils/time'
 import { earnsPoints } from '@/views/goods/zones'
 
 /** What is unpaid stands in lists as the group that will be paid. Orders name their group, too, but not its number. */
@@ -247,7 +248,7 @@ export function ownOffersOf(order: MallOrder, isStock = false) {
   const balance = isHalfPaid(order) ? presellOrder?.activeStatus : undefined
   return offers(
     [(isStock || isAt(order, 'finished')) && hasInvoice(order), 'invoice', '申请开票'],
-    [balance === 0, 'await balance', `${dayOf(presellOrder?.final_start_time)} 付尾款`, true],
+    [balance === 0, 'await balance', `${momentText(presellOrder?.final_start_time, 'due')} 付尾款`, true],
     [balance === 1, 'pay balance', '立即付款', true],
     [balance === 2, 'give up presell', '取消订单'],
     [isAt(order, 'filling'), 'leave group', '取消拼团'],
@@ -276,9 +277,6 @@ export const balanceOffersOf = ({ presellOrder }: MallOrder) =>
     [presellOrder?.activeStatus === 1, 'pay balance', '立即付款', true],
     [presellOrder?.activeStatus === 2, 'give up presell', '取消订单'],
   )
-
-/** "2024-06-01 10:00:00" as "06月01日 10:00:00". */
-const dayOf = (time = '') => time.replace(/^\d{4}-(\d\d)-(\d\d)/, '$1月$2日')
 
 function canRefundLine(order: MallOrder, { is_refund, refund_num, refund_switch }: OrderLine) {
   const isUntouched = is_refund === 0 && order.refund_status

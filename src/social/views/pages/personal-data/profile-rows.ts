@@ -1,6 +1,6 @@
 // How a person's record reads, row by row.
-import dayjs from 'dayjs'
 import type { SocialUserInfo } from '@/api/content/user'
+import { momentText } from '@/infrastructure/utils/time'
 import { appDictionaries } from '@/store/modules/dictionaries'
 import type { SettingsRow } from '@/views/forms/t-col.vue'
 
@@ -29,7 +29,7 @@ export const defaultPicture = '/images/mine/profile.png'
 
 const texts: Partial<Record<ProfileField, (user: SocialUserInfo) => string | undefined>> = {
   gender: (user) => appDictionaries.genders.find(({ value }) => value === user.gender)?.text,
-  birthday: (user) => user.birthday && dayjs(user.birthday).format('YYYY年MM月DD日'),
+  birthday: (user) => momentText(user.birthday, 'date'),
 }
 
 export const profileRows = (user: SocialUserInfo) =>

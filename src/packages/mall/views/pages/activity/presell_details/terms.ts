@@ -1,8 +1,8 @@
 // When a presell takes place, when its balance is paid and when it is sent, in words.
-import dayjs from 'dayjs'
 import type { PresellProduct } from '@/api/mall/activities'
+import { momentText } from '@/infrastructure/utils/time'
 
-const write = (time: string) => dayjs(time).format('M月D日H时m分')
+const write = (time: string) => momentText(time, 'words')
 const span = (from: string, until: string) => (from && until ? `${write(from)}~${write(until)}` : '')
 
 export function termsOf({
