@@ -55,8 +55,10 @@ export const deleteFromPhone = (path: string) =>
 const kept = new Map<string, string>()
 
 /** Keeps a downloaded document for the user. Returns the path to show and to open it by. */
-export const keepFile = (name: string, file: Blob) =>
+export const keepFile = (title: string, file: Blob) =>
   attempt('keepFile', async () => {
+    // A title may hold slashes, and must not lead to another folder.
+    const name = title.replace(/^.*[\\/]/, '').replace(/^\.+/, '') || 'file'
     if (system.native) return writeToPhone(name, file, { keep: true })
     const path = `/files/${name}`
     kept.set(path, URL.createObjectURL(file))
