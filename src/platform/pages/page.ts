@@ -83,9 +83,11 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
         entry.leaving = resolve
         after(ms, resolve)
       })
+      // It may have been left before its work was done.
+      if (!scope?.active) return
       if (!onTop.value)
         await new Promise<void>((resolve) => {
-          scope?.run(() => watch(onTop, () => resolve(), { once: true }))
+          scope.run(() => watch(onTop, () => resolve(), { once: true }))
         })
       try {
         await step()
