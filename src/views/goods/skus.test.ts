@@ -97,7 +97,10 @@ test('goods loaded anew keep what is chosen at its present price, unless it is s
     productAttr: [{ index: '28' }],
     productSelect: { unique: 'id-28', price: '7', cart_num: 3 },
   })
-  renewSku(goodsOf([sizes()], [row('24', 9), row('28', 0)]), choice)
+  const soldOut = () => goodsOf([sizes()], [row('24', 9), row('28', 0)])
+  renewSku(soldOut(), Object.assign(choice, { cartAttr: true }))
+  expect([choice.key, refusalOf(soldOut(), choice)]).toEqual(['28', '产品库存不足，请选择其它'])
+  renewSku(soldOut(), Object.assign(choice, { cartAttr: false }))
   expect(choice).toMatchObject({ key: '24', productSelect: { cart_num: 1 } })
 })
 

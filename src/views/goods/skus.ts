@@ -119,17 +119,21 @@ export function selectDefaultSku(goods: SkuGoods, choice: SkuChoice) {
   applySkuKey(key, goods, choice)
 }
 
-/** After the goods were loaded anew: what is chosen stays, at its present price, for as long as it can be bought. */
+/**
+ * After the goods were loaded anew: what is chosen stays, at its present price, for as long as it can be bought. Whoever is choosing just
+ * now sees that it is sold out, and gets nothing else in its place.
+ */
 export function renewSku(goods: SkuGoods, choice: SkuChoice) {
   const {
     key,
     productSelect: { unique, cart_num },
   } = choice
-  if (!unique || !(goods.attr.length ? goods.sku[key] : goods)?.stock) return selectDefaultSku(goods, choice)
+  const { stock } = (goods.attr.length ? goods.sku[key] : goods) ?? {}
+  if (!choice.cartAttr && (!unique || !stock)) return selectDefaultSku(goods, choice)
   choice.productAttr = goods.attr
   chooseKey(choice.productAttr, key)
   applySkuKey(key, goods, choice)
-  choice.productSelect.cart_num = Math.min(Number(cart_num), choice.productSelect.stock)
+  choice.productSelect.cart_num = Math.min(Number(cart_num) || 1, choice.productSelect.stock)
 }
 
 /** One step up or down. Says why when a limit holds it back. */

@@ -2,13 +2,13 @@
 import { reactive, ref, type Ref } from 'vue'
 import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
 import { addCartApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
-import { failureText } from '@/infrastructure/request/failure'
+import { failureText, quietly } from '@/infrastructure/request/failure'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink, welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { on } from '@/platform/events'
-import { toRouteText, usePage } from '@/platform/pages'
+import { onRenewal, toRouteText, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { applySkuKey, emptyChoice, refusalOf, selectDefaultSku, type SkuKey } from '@/views/goods/skus'
@@ -76,7 +76,9 @@ export function useActivity<Offer extends object>(
       () => {},
     )
   }
-  on('user-came', () => void loadOffer().catch(() => {}))
+  const renew = () => quietly(loadOffer())
+  on('user-came', renew)
+  onRenewal(renew)
   welcomeFrom(spid)
   load().catch((failure) => {
     if (failure instanceof SessionOver) return
