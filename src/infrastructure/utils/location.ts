@@ -7,21 +7,21 @@ import { DeviceError } from '@/platform/device/outcome'
 import { openSettings } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
 import { switchTab, topPage, toRouteText } from '@/platform/pages'
-import { storage } from '@/platform/storage'
+import { storage, type StorageValues } from '@/platform/storage'
 import { dialog, toast, whileLoading, type DialogOptions } from '@/platform/ui'
 import { useMyHomeStore } from '@/store/modules/my-home'
-import { readPlace, usePlaceStore, type FoundPlace } from '@/store/modules/place'
+import { usePlaceStore } from '@/store/modules/place'
 import { askExplained } from './permissions'
 import { lookupRegionCodes } from './regions'
 import { requireLogin } from './require-login'
 
-export type UserLocation = FoundPlace
+export type UserLocation = StorageValues['user_location_info']
 
 async function findPlace(): Promise<UserLocation | undefined> {
   const fix = await locate('GCJ02', { precise: true })
   if (!fix) return undefined
   const { data } = await homeApi.getlbsGeocoder({ location: `${fix.longitude},${fix.latitude}` })
-  const place = readPlace({ ...data, ...fix })
+  const place = { ...data, ...fix }
   storage.set('user_location_info', place)
   usePlaceStore().here = place
   return place
