@@ -45,8 +45,6 @@ export const useMallAppStore = defineStore('mall_app', {
     singleNoSettledDetail: {} as Partial<EnterpriseEntry>,
     is_update_account_info: false,
     update_account_key: null as number | null,
-    /** A withdrawal is on its way, also after its page was left. A second one would be another payout, with another fee. */
-    isWithdrawing: false,
   }),
 
   getters: {

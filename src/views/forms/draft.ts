@@ -130,6 +130,8 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
         if (pages.has(page)) settle()
         else {
           toast('提交成功')
+          // It may belong into what the user looks at by now.
+          topPage()?.life.renew()
           // A page that was opened meanwhile gets an empty draft, unless somebody has typed there.
           if (JSON.stringify(data) === sent) clean()
         }

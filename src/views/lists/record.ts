@@ -10,6 +10,10 @@
 //
 //     const order = useRecord(ask, undefined, () => page.leave(1500, page.back))
 //
+// Whoever decides about a record decides about what they have read: `decide` reads it again first.
+//
+//     await application.decide(applicationRows, () => auditApplicationApi({ … }))
+//
 // When something on the page was refused or got no answer, the record is asked for again by itself, unless `arrived` fills a form
 // with it. If that is refused, the record has gone meanwhile, and the page with it.
 import { computed, getCurrentInstance, getCurrentScope, inject, onScopeDispose, reactive, ref, type Ref } from 'vue'
@@ -32,6 +36,11 @@ export interface RecordState<Data> {
   poll: () => Promise<void>
   /** For another question: what is held goes, the new answer comes. */
   reset: () => Promise<void>
+  /**
+   * Does `work` if the record still reads as the user sees it. What has changed meanwhile is shown instead, and nothing is decided.
+   * `read` gives what they go by: a number of visitors, for example, may be another one by then.
+   */
+  decide: <Reply>(read: (data: Data) => unknown, work: () => Promise<Reply>) => Promise<Reply>
   // What a list has besides
   readonly items: never[]
   readonly more: false
@@ -93,15 +102,17 @@ export function useRecord<Data>(
     if (!data.value || readBy !== user()) void load()
   })
 
+  const held = computed({
+    get: () => data.value,
+    set(changed) {
+      run += 1
+      state.loading = false
+      data.value = changed
+    },
+  })
+
   return reactive({
-    data: computed({
-      get: () => data.value,
-      set(changed) {
-        run += 1
-        state.loading = false
-        data.value = changed
-      },
-    }),
+    data: held,
     load,
     next: load,
     poll: () => request(true),
@@ -111,6 +122,13 @@ export function useRecord<Data>(
       data.value = undefined
       state.empty = false
       return load()
+    },
+    async decide(read: (data: Data) => unknown, work: () => Promise<unknown>) {
+      const seen = JSON.stringify(read(data.value!))
+      const now = await ask()
+      if (JSON.stringify(read(now)) === seen) return work()
+      held.value = now
+      throw '内容刚有变化，请看过后再决定'
     },
     loading: computed(() => state.loading),
     failed: computed(() => state.failed),

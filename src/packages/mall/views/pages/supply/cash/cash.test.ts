@@ -59,19 +59,21 @@ test('money goes to the card that shows, whatever was looked at before', async (
   ])
 })
 
-test('whoever comes back while their withdrawal is on its way makes no second one', async () => {
+test('whoever comes back while their withdrawal is on its way makes no second one, and the wallet sees when it is through', async () => {
   const page = await showPage('packages/mall/views/pages/supply/supply_chain/index')
   const { world } = page.sandbox
-  const before = withdrawals(world).length
-  disturbNext(world, 'POST user/extract/create_boss_price', { late: 300 })
-  for (const outcome of ['', '上一笔提现还在处理，请稍候']) {
+  const figure = () => page.view().querySelector('.grains b')!.textContent
+  await vi.waitFor(() => expect(figure()).toMatch(/\d/))
+  const [before, held] = [withdrawals(world).length, figure()]
+  disturbNext(world, 'POST user/extract/create_boss_price', { delay: 1500 })
+  for (const outcome of ['', '上一笔还在处理，请稍候']) {
     await openPage(route)
     await page.waitFor('6214837550019289')
     await page.type('提现金额', '100')
     withdraw(page)
     if (outcome) await page.waitFor(outcome)
-    else await vi.waitFor(() => expect(withdrawals(world)).toHaveLength(before + 1))
     await goBack()
   }
+  await vi.waitFor(() => expect(figure()).not.toBe(held))
   expect(withdrawals(world)).toHaveLength(before + 1)
 })
