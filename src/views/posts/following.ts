@@ -1,9 +1,10 @@
 // Whether the viewer follows the author of a post, for the buttons that change it. All of them for one author show the same.
-import { computed, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { homeApi } from '@/api/content/home'
+import type { Id } from '@/api/shared'
 import { useMineStore } from '@/store/modules/mine'
 import type { HeldPost } from '@/store/modules/posts'
-import { useReactions } from './reactions'
+import { followUser, once, useReactions } from './reactions'
 
 export const isOwnPost = ({ user_id }: HeldPost) => user_id !== undefined && user_id === useMineStore().userInfo.id
 
@@ -25,4 +26,25 @@ export function useFollowing(post: () => HeldPost | undefined) {
   )
 
   return { canFollow, follow: () => follow(post()!) }
+}
+
+/** The same for a person. What was asked before a tap takes nothing back. */
+export function useFollowOf() {
+  const follows = ref(false)
+  let taps = 0
+  return reactive({
+    follows,
+    async load(user_id: Id) {
+      const before = taps
+      const { data } = await homeApi.attentionStatus({ user_id })
+      if (before === taps) follows.value = data.status === 1
+    },
+    toggle: (user_id: Id) =>
+      once(`follow ${user_id}`, async () => {
+        const wanted = !follows.value
+        await followUser(user_id, wanted)
+        taps += 1
+        follows.value = wanted
+      }),
+  })
 }

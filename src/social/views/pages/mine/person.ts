@@ -1,24 +1,23 @@
 // The person whose page is open, and how they and the viewer stand to each other.
 import { computed, reactive, ref } from 'vue'
-import { homeApi } from '@/api/content/home'
 import { userCenterApi, type PrivacySwitches } from '@/api/content/user'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { dialog, whileLoading } from '@/platform/ui'
 import { useRecord } from '@/views/lists/record'
-import { blockUser, followUser, once } from '@/views/posts/reactions'
+import { useFollowOf } from '@/views/posts/following'
+import { blockUser } from '@/views/posts/reactions'
 
 /** Without an id it is the viewer. */
 export function usePerson(user_id = '') {
-  const following = ref(false)
+  const following = useFollowOf()
   /** The person has blocked the viewer. */
   const blocksViewer = ref(false)
   const privacy = ref<Partial<PrivacySwitches>>({})
 
   const profile = useRecord(async () => {
     const { data } = await userCenterApi.personalApi({ user_id })
-    if (storage.get('isLogin') && !data.is_login_user)
-      following.value = (await homeApi.attentionStatus({ user_id: data.id })).data.status === 1
+    if (storage.get('isLogin') && !data.is_login_user) await following.load(data.id)
     return data
   })
   function loadLimits() {
@@ -38,20 +37,19 @@ export function usePerson(user_id = '') {
   return reactive({
     profile,
     own,
-    following,
+    following: computed(() => following.follows),
     blocksViewer,
     privacy,
     blocked: computed(() => profile.data?.is_blacklist === 1),
     /** Whether the viewer may see something that people can keep to themselves. */
     lets: (what: keyof PrivacySwitches) => own.value || privacy.value[what] !== 2,
 
-    follow: () =>
-      once(`follow ${profile.data!.id}`, async () => {
-        const follows = !following.value
-        await followUser(profile.data!.id, follows)
-        following.value = follows
-        profile.data!.fans_num = (profile.data!.fans_num ?? 0) + (follows ? 1 : -1)
-      }),
+    async follow() {
+      const before = following.follows
+      await following.toggle(profile.data!.id)
+      const change = Number(following.follows) - Number(before)
+      profile.data!.fans_num = (profile.data!.fans_num ?? 0) + change
+    },
     /** Blocks the person once that is confirmed, or unblocks them. */
     async block() {
       const { id, nickname, is_blacklist } = profile.data!
