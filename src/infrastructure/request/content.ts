@@ -93,7 +93,7 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, sh
     return { ...envelope, data: fit(envelope.data, code === 200 ? shape : 0) }
   }
   // The server didn't want to renew the token just now; it may later.
-  if (code === 401 && storage.get('token')) throw message
+  if (code === 401 && storage.get('token')) throw message || '系统繁忙，请稍后重试'
   if (code === 401 || code === 406) {
     const isGuest = !storage.get('token')
     sessionExpired(envelope.path ?? path, area.redirectDelay)

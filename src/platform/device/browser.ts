@@ -1,7 +1,7 @@
 // Opens addresses outside of the app: in the system's browser, or in the app that a scheme belongs to.
 import { appConfig } from '@/app/settings'
 import { dialog } from '@/platform/ui'
-import { openLink } from './other-apps'
+import { encoded, openLink } from './other-apps'
 import { DeviceError } from './outcome'
 import { attempt } from './played'
 import { system } from './system'
@@ -33,7 +33,7 @@ export const openBrowserTab = (address: string) =>
     : attempt('openInBrowser', async () => {
         if (!schemeOf(address).startsWith('http')) throw new DeviceError('refused', '不支持打开此链接')
         const { InAppBrowser } = await import('@capgo/inappbrowser')
-        await InAppBrowser.open({ url: address })
+        await InAppBrowser.open({ url: encoded(address) })
       })
 
 /** Where the operators offer the app itself: a page, or a store by a scheme of its own. */

@@ -20,6 +20,9 @@ export const hasApp = (app: OtherApp) =>
     return (await AppLauncher.canOpenUrl({ url: apps[app][system.name] })).value
   })
 
+/** Before iOS 17 an iPhone takes no address with Chinese letters, blanks, quotes or braces in it. What is encoded already stays so. */
+export const encoded = (address: string) => address.replace(/[^\w\-.~:/?#[\]@!$&'()*+,;=%]+/g, encodeURIComponent)
+
 /** Hands a link to whichever app it belongs to. A browser only says so. */
 export async function openLink(link: string) {
   if (!system.native) {
@@ -27,9 +30,7 @@ export async function openLink(link: string) {
     return
   }
   const { AppLauncher } = await import('@capacitor/app-launcher')
-  // An iPhone takes no link with Chinese characters, blanks or bars in it.
-  const url = link.replace(/[^!-{}~]+/g, encodeURIComponent)
-  if (!(await AppLauncher.openUrl({ url })).completed) throw new DeviceError('missing')
+  if (!(await AppLauncher.openUrl({ url: encoded(link) })).completed) throw new DeviceError('missing')
 }
 
 export const openApp = (app: OtherApp) => attempt('openApp', () => openLink(apps[app][system.name]))

@@ -3,6 +3,7 @@ import type { PluginListenerHandle } from '@capacitor/core'
 import { watch } from 'vue'
 import { notice, shownDialogs, shownSheets } from '@/platform/ui'
 import { isReachable } from '../network'
+import { encoded } from './other-apps'
 
 interface WebView {
   address: string
@@ -75,7 +76,7 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
     }),
   )
   await InAppBrowser.openWebView({
-    url: address,
+    url: encoded(address),
     title,
     toolbarType: ToolBarType.NAVIGATION,
     showReloadButton: true,

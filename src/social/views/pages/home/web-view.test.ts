@@ -10,9 +10,9 @@ const home = 'packages/pexi/views/pages/home/revision-index'
 
 async function openCashier() {
   const shown = await showPage(home)
-  await openPartnerPage('https://cashier.example/pay', '收银台')
+  await openPartnerPage('https://cashier.example/付款/{4}', '收银台')
   expect(await phone.waitForCall('InAppBrowser.openWebView')).toMatchObject({
-    url: 'https://cashier.example/pay',
+    url: 'https://cashier.example/%E4%BB%98%E6%AC%BE/%7B4%7D',
     title: '收银台',
   })
   return shown
