@@ -77,8 +77,9 @@ export const day = 24 * hour
 /** Whole Unix seconds. */
 export const seconds = (world: World) => Math.floor(world.now() / 1000)
 
-/** The servers' way to write a time: "2024-03-10 12:00:00", in the sandbox's own time zone. */
-export function timeText(ms: number) {
+/** The servers' way to write a time: "2024-03-10 12:00:00", in the sandbox's own time zone. Empty for what hasn't happened. */
+export function timeText(ms: number | undefined) {
+  if (!ms) return ''
   const date = new Date(ms - new Date(ms).getTimezoneOffset() * 60_000)
   return date.toISOString().slice(0, 19).replace('T', ' ')
 }

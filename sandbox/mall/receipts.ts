@@ -117,7 +117,7 @@ function toApplication({ world, http }: Call, order: Order): InvoiceApplication 
     order_receipt_id: order.id,
     status: states[state],
     create_time: timeText(asked_at),
-    status_time: issued_at ? timeText(issued_at) : '',
+    status_time: timeText(issued_at),
     order_price: yuan(kept(world, order)),
     invoice_url: issued_at ? `${new URL(http.req.url).origin}/sandbox/invoice/${order.sn}` : '',
     receipt_info: title,

@@ -65,6 +65,6 @@ export default operations({
   }),
   'POST v1/mute/check': answer<typeof groupChatApi.muteCheckApi>((call) => {
     const mute = muteOf(call.world, ownGroup(call).group, call.me)
-    return { is_mute: Boolean(mute), auto_lift_time: mute ? timeText(mute.until) : '' }
+    return { is_mute: Boolean(mute), auto_lift_time: timeText(mute?.until) }
   }),
 })

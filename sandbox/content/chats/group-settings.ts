@@ -175,7 +175,7 @@ export default operations({
         is_password: group.is_private === 1 ? 1 : 0,
         is_silent,
         unread_message_num: unreadOf(world, group, me),
-        last_read_at: last ? timeText(last) : '',
+        last_read_at: timeText(last),
       })),
       data,
     )

@@ -31,12 +31,11 @@ const ownSales = ({ world, me }: Call) => sales(world).filter(({ seller, gone })
 /** The three steps of a sale; those to come have no time yet. */
 function planOf(now: number, { begun, sold, card }: Sale) {
   const paidOut = sold && sold + 2 * day < now ? sold + 2 * day : undefined
-  const time = (at?: number) => (at ? timeText(at) : '')
   return [
-    { time: time(begun), remark: '已发布出售' },
-    { time: time(sold), remark: sold ? '已售出' : '等待买家购买' },
+    { time: timeText(begun), remark: '已发布出售' },
+    { time: timeText(sold), remark: sold ? '已售出' : '等待买家购买' },
     {
-      time: time(paidOut),
+      time: timeText(paidOut),
       remark: paidOut ? `已打款至${card}` : sold ? '平台审核中，1-3个工作日内完成' : '平台审核并打款',
     },
   ]

@@ -123,7 +123,7 @@ export default operations({
   'GET luckyLottery/lotteryResultAnnounce': answer<typeof taskCenterApi.getlotteryResultAnnounceApi>(({ world }) => {
     const { drawn } = last(world) ?? {}
     return {
-      draw_date: drawn ? timeText(drawn.at) : '',
+      draw_date: timeText(drawn?.at),
       items: (drawn?.wins ?? []).map(({ user_code, prize }) => {
         const { avatar = '' } = personBy(world, 'user_code', user_code) ?? {}
         return {

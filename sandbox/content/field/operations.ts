@@ -54,7 +54,7 @@ const toUserTask = (task: UserTask, from?: Fields): ClapUserTask => {
     task_finish_time: timeText(deadline),
     money,
     feedback,
-    task_submit_time: submitted_at ? timeText(submitted_at) : '',
+    task_submit_time: timeText(submitted_at),
     ...(from && lead ? { distance: farText(distance(placeOf(from), lead)) } : {}),
     ...(lead ? { added_data: leadRecord(lead) } : {}),
     ...(found ? { submit_data: found } : {}),

@@ -141,7 +141,7 @@ function prizeAsSent(world: World, find: Find): WinTreasure {
     treasure: { name, unit_price: String(price) },
     status: statusOf(world, find),
     created_at: timeText(find.found_at),
-    write_off_at: find.redeemed ? timeText(find.redeemed.at) : '',
+    write_off_at: timeText(find.redeemed?.at),
     failure_at: timeText(find.until),
   }
 }

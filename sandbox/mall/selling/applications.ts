@@ -97,7 +97,7 @@ function toEntry(world: World, application: Application): EnterpriseEntry {
     lat: latitude,
     lang: longitude,
     create_time: timeText(made_at),
-    audit_time: decided_at ? timeText(decided_at) : '',
+    audit_time: timeText(decided_at),
     fail_msg: reason,
     audit_user_name: personBy(world, 'user_code', decided_by)?.nickname ?? '',
     product_count: trade(world).products.filter(

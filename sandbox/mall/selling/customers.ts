@@ -148,7 +148,7 @@ export default operations({
           coupon_title: title,
           coupon_price: yuan(amount),
           use_min_price: yuan(from),
-          use_time: coupon.used_at ? timeText(coupon.used_at) : '',
+          use_time: timeText(coupon.used_at),
           start_time: timeText(coupon.from).slice(0, 10),
           end_time: timeText(coupon.until).slice(0, 10),
         }

@@ -138,7 +138,7 @@ export default operations({
         fee_amount: yuan(fee),
         remit_amount: yuan(amount - fee),
         bank_account_no: card,
-        trade_time: done_at ? timeText(done_at) : '',
+        trade_time: timeText(done_at),
         create_time: timeText(asked_at),
       })),
     }

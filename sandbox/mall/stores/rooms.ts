@@ -45,7 +45,7 @@ const toRoom = (world: World, room: Room): ExplosiveRoom => ({
   integral: yuan(room.type.points),
   room_code: codeOfRoom(room),
   start_time: timeText(room.started_at),
-  end_time: room.ended_at ? timeText(room.ended_at) : '',
+  end_time: timeText(room.ended_at),
   status: room.ended_at ? 2 : 1,
   nickname: person(world, room.seats[0]!.person)?.nickname ?? '',
 })

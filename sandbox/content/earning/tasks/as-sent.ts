@@ -69,8 +69,6 @@ export function timeLeft(world: World, deadline: number) {
     .join(':')
 }
 
-const momentText = (at: number) => (at ? timeText(at) : '')
-
 /** What the automatic check says of the proof: who hands in the example has not done much. */
 function checkOf(world: World, { task, pictures }: TaskEntry) {
   const examples = taskBy(world, task).verify.flatMap(({ image_list = [] }) => image_list)
@@ -94,9 +92,9 @@ export function entryAsSent(call: Where, entry: TaskEntry): OwnEntry {
     images: entry.pictures,
     verify_text: entry.text,
     audit_result: entry.reason,
-    submit_at: momentText(entry.submitted),
-    audit_at: momentText(entry.reviewed),
-    complete_at: momentText(entry.completed),
+    submit_at: timeText(entry.submitted),
+    audit_at: timeText(entry.reviewed),
+    complete_at: timeText(entry.completed),
     rewards: entry.state === 3 ? { ...task, unit_price: yuan(entry.earned) } : task,
     reward_with_trashed: task,
     ...checkOf(world, entry),
