@@ -10,13 +10,13 @@ const down = '数据库连接失败'
 const unknown = new Unanswered(noAnswer.message, true)
 
 /** A server that holds a number, which the work raises unless it `fails` on its way there. What isn't `true` answers a look instead. */
-function server({ fails = '', looks = [] as unknown[], lacks = false }) {
+function server({ fails = '', looks = [] as unknown[], lacks = false, first = false }) {
   let count = 0
   const trace = vi.fn(async () => {
     const failure = looks.shift() ?? true
     if (failure !== true) throw failure
     if (fails === 'before a logout' && count) throw loggedOut
-    return lacks ? undefined : count
+    return lacks || (first && !count) ? undefined : count
   })
   const work = async () => {
     if (fails === 'refused') throw '余额不足'
@@ -55,6 +55,7 @@ test.each([
   ['a net that comes back late', { fails: 'after', looks: [true, noAnswer, noAnswer] }, { reply: undefined }],
   ['an answer, whatever became of the question before', { looks: [noAnswer] }, { reply: 'reply' }],
   ['a question that was refused before the answer got lost', { fails: 'after', looks: [down] }, { failure: unknown }],
+  ['the first of its kind, whose answer got lost', { fails: 'after', first: true }, { reply: undefined }],
   ['a record without the field that would tell', { fails: 'after', lacks: true }, { failure: unknown }],
 ])('%s', async (_, how, outcome) => {
   const { outcome: result } = server(how)

@@ -11,7 +11,7 @@
 //     await exactlyOnce(() => followApi({ id }), async () => (await isFollowedApi({ id })).data.status === 1, false)
 //
 // `trace` asks for what can still be seen afterwards: an order, not what is left to refund. Where it can't tell, since it fails, is
-// refused or finds nothing (undefined), the work goes on all the same, and an answer that gets lost is told as what it is: unknown.
+// refused or finds nothing before and after, the work goes on all the same, and an answer that gets lost is told as what it is: unknown.
 import { toast } from '@/platform/ui'
 import { isRefusal, isUnanswered, logMistake, noAnswer, Unanswered } from './failure'
 import { holdSession, LoginNeeded, SessionOver } from './session'
@@ -23,6 +23,7 @@ const pause = (ms: number) =>
 /** A slow server may still be at it when its answer is given up. */
 const secondLook = 1500
 const retry = 3000
+const unseen = Symbol('unseen')
 /** A server that is out of order recovers. One that refuses for good does so before the next try as well. */
 const mostRefusals = 10
 
@@ -32,8 +33,8 @@ export async function exactlyOnce<Reply>(
   known?: unknown,
 ): Promise<Reply | undefined> {
   const isSameUser = holdSession()
-  /** What the server shows, as a text; nothing when that can't be told. */
-  async function look(tries: number): Promise<string | undefined> {
+  /** What the server shows, as a text, if it shows anything. */
+  async function look(tries: number): Promise<string | undefined | typeof unseen> {
     // What the next user has says nothing about the work.
     if (!isSameUser()) throw new SessionOver()
     try {
@@ -43,7 +44,7 @@ export async function exactlyOnce<Reply>(
       if (failure instanceof SessionOver || failure instanceof LoginNeeded) throw failure
       if (failure instanceof Error) logMistake('trace', failure)
       const mayRecover = isUnanswered(failure) || (isRefusal(failure) && tries > 1)
-      if (!tries || !mayRecover) return undefined
+      if (!tries || !mayRecover) return unseen
       toast('网络不稳定，正在确认是否成功…', { ms: retry })
       await pause(retry)
       return look(isRefusal(failure) ? tries - 1 : tries)
@@ -57,13 +58,13 @@ export async function exactlyOnce<Reply>(
     if (!isUnanswered(failure)) throw failure
     const unknown = new Unanswered(noAnswer.message, true)
     for (const wait of [0, secondLook]) {
-      if (before === undefined) throw unknown
+      if (before === unseen) throw unknown
       await pause(wait)
       const now = await look(mostRefusals)
-      if (now === undefined) throw unknown
+      if (now === unseen) throw unknown
       if (now !== before) return undefined
     }
-    throw noAnswer
+    throw before === undefined ? unknown : noAnswer
   }
 }
 
