@@ -14,7 +14,9 @@ interface TeamOptions {
 
 export function useTeam(level: () => 1 | 2, { ways, pageSize, fixed }: TeamOptions) {
   const state = reactive({
+    /** What is searched for, and what stands in the field: it goes along with the next question. */
     keyword: '',
+    typed: '',
     range: { start: 0, stop: 0 },
     sorting: { by: 'spread_count', way: 0 } as Sorting,
   })
@@ -35,16 +37,22 @@ export function useTeam(level: () => 1 | 2, { ways, pageSize, fixed }: TeamOptio
     { pageSize, key: ({ uid }) => uid },
   )
 
+  function ask() {
+    state.keyword = state.typed
+    void list.reset()
+  }
+
   return reactive({
     state,
     list,
+    ask,
     filter({ start, stop }: TimeRange) {
       state.range = { start, stop }
-      void list.reset()
+      ask()
     },
     sortBy(figure: Figure) {
       state.sorting = press(state.sorting, figure)
-      void list.reset()
+      ask()
     },
   })
 }
