@@ -33,6 +33,9 @@ function pageOf({
       return ['packages/mall/views/pages/activity/presell_details/index', { id: activity_id }]
     case 4:
       return ['packages/mall/views/pages/activity/combination_details/index', { id: activity_id }]
+    // One assist or one group that somebody has shared, where 3 and 4 are the campaign that it belongs to.
+    case 30:
+      return ['packages/mall/views/pages/activity/assist_detail/index', { id: activity_id }]
     case 40:
       return ['packages/mall/views/pages/activity/combination_status/index', { id: activity_id }]
   }

@@ -3,6 +3,7 @@ import { getShareCommandApi } from '@/api/mall/products'
 import { goBack, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { callLog, disturbNext } from '#sandbox/core/controls'
+import { assists } from '#sandbox/mall/activities/assists'
 import { spreads } from '#sandbox/mall/config'
 import { goodsNamed } from '#sandbox/world/goods'
 import { buyer, codeById, personBy } from '#sandbox/world/people'
@@ -81,6 +82,18 @@ test("words are remembered once, the newest first; a friend's command opens the 
   await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: String(boots) }))
   expect(storage.get('ShareCode')).toBe(friend.user_code)
   expect(storage.get('historyList')).toHaveLength(2)
+})
+
+test("a friend who asks for help by a command gets it", async () => {
+  const { sandbox, type, tap, waitFor } = await showPage(`${here}/goods_search/index`)
+  const [, asked] = assists(sandbox.world)
+  const { data } = await getShareCommandApi({ id: asked!.id, product_type: 30 })
+  await type('点击搜索商品、店铺名称', data.str)
+  await tap('搜索')
+  await waitFor('为好友助力')
+  await tap('为好友助力')
+  await waitFor('已成功助力好友')
+  expect(asked!.helpers[0]!.person).toBe(buyer.user_code)
 })
 
 test('stores are sorted and filtered on their own, with the words of the goods', async () => {
