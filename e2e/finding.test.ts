@@ -32,6 +32,28 @@ test('words lead to goods; sorted and filtered they stay so on the way back', as
   await close()
 })
 
+test('what operators have put below a list of goods can be reached, and more goods come there', async () => {
+  const { page, open, close } = await openPhone(url, { as: 'buyer' })
+  const value = [
+    { name: 'goodList', timestamp: 1, numConfig: { val: 6 } },
+    { name: 'titles', timestamp: 2, titleConfig: { value: '全场包邮' } },
+  ]
+  await page.request.post(`${url}/sandbox/control/disturb`, {
+    data: {
+      operation: 'GET diy',
+      reply: { status: 200, message: '', data: { data: { id: 5, title: '', value: { ...value } } } },
+    },
+  })
+  await open(`${pages}/index/index`)
+  const goods = page.locator('.page.on-top .goods')
+  await goods.first().waitFor()
+  await page.evaluate(() => window.quvaro!.settled())
+  expect(await goods.count()).toBe(6)
+  await page.getByText('全场包邮').scrollIntoViewIfNeeded()
+  await expect.poll(() => goods.count()).toBe(12)
+  await close()
+})
+
 test('a coupon from the centre is taken off at the checkout', async () => {
   const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
   const top = page.locator('.page.on-top')

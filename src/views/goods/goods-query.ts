@@ -1,5 +1,5 @@
 // How buyers search, sort and filter a list of goods. The lists of the mall differ by their `GoodsKind` alone.
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { getBrandListApi, type Brand, type GoodsListQuery, type GoodsOrder } from '@/api/mall/products'
 import type { MallList, ProductCard } from '@/api/mall/shared'
 import type { Id } from '@/api/shared'
@@ -34,6 +34,8 @@ export interface SortRules {
   /** By the exchange coupons that come with the goods. Such lists have no filter. */
   coupons?: readonly (GoodsOrder | undefined)[]
   unfiltered?: boolean
+  /** A chosen option sets the other controls back. */
+  optionsSetBack?: boolean
   /** Controls that are no longer marked once they are back at their first order. */
   unmarked?: readonly Control[]
 }
@@ -98,6 +100,14 @@ export function useGoodsQuery(kind: GoodsKind) {
     /** It was pressed after the last of the other controls. */
     filterMarked: false,
   })
+  // The filter offers the brands of these words only: one that was chosen before would hide goods, and nobody would see why.
+  watch(
+    () => state.keyword,
+    () => {
+      state.filter.brand_id = []
+    },
+    { flush: 'sync' },
+  )
   const list = usePagedList<ProductCard>(
     async ({ page, pageSize }) => {
       const {
@@ -151,7 +161,13 @@ export function useGoodsQuery(kind: GoodsKind) {
       Object.assign(state, { keyword: '', sort: firstSort(), filter: noFilter(), filterMarked: false })
       return list.reset()
     },
-    choose: (option: number) => sortBy({ option, control: 'option', order: options[option]!.order }),
+    choose: (option: number) =>
+      sortBy({
+        ...(kind.optionsSetBack && { sales: 0, price: 0, coupons: 0 }),
+        option,
+        control: 'option',
+        order: options[option]!.order,
+      }),
     press: (control: Toggle) => sortBy(pressSort(state.sort, control, kind)),
     openFilter: openFilter.run,
     narrow(filter: GoodsFilter) {

@@ -1,3 +1,8 @@
+import type { InjectionKey, Ref } from 'vue'
+
+/** For pages where a list may have other things below it: further rows come when this element, the last of the page, comes near. */
+export const pageEnd: InjectionKey<Readonly<Ref<HTMLElement | null>>> = Symbol('page end')
+
 /** What scrolls a list: the page, a sheet or an area of its own; nothing while all rows fit. */
 export function scrollAreaOf(element: HTMLElement) {
   for (let area = element.parentElement; area; area = area.parentElement) {
@@ -13,8 +18,10 @@ export function scrollAreaOf(element: HTMLElement) {
 export function scrollToStart(header: HTMLElement) {
   const area = scrollAreaOf(header)
   for (let pinned = header; area && pinned !== area; pinned = pinned.parentElement!) {
-    if (getComputedStyle(pinned).position !== 'sticky') continue
-    const passed = area.getBoundingClientRect().top - pinned.parentElement!.getBoundingClientRect().top
+    const { position, top } = getComputedStyle(pinned)
+    if (position !== 'sticky') continue
+    const start = area.getBoundingClientRect().top + (parseFloat(top) || 0)
+    const passed = start - pinned.parentElement!.getBoundingClientRect().top
     if (passed > 0) area.scrollBy({ top: -passed })
     return
   }

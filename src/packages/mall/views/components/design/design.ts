@@ -65,14 +65,15 @@ export const lengthOf = (setting: { val?: number } | undefined) =>
  * What a block shows. Nothing when it can't be had: a page does without one of its blocks. What holds only `until` some moment, in ms,
  * is asked for anew after it.
  */
-export function useBlockData<Data>(ask: () => Promise<{ data: Data }>, until?: (data: Data) => number) {
+export function useBlockData<Data>(ask: () => Promise<{ data: Data }>, until?: (data: Data) => number | undefined) {
   const data = ref() as Ref<Data | undefined>
   const due = ref<number>()
   async function load() {
     const reply = await ask().catch(() => undefined)
     if (reply) data.value = reply.data
+    const end = data.value && until?.(data.value)
     // The phone's clock may be ahead of the server's: then the same comes once more.
-    if (until) due.value = Math.max(data.value ? until(data.value) : 0, Date.now() + 30_000)
+    due.value = end && Math.max(end, Date.now() + 30_000)
   }
   void load()
   on('user-came', load)

@@ -26,6 +26,7 @@ export function useGoodsBlock(props: BlockProps & { onTab?: boolean }) {
     size: tabConfig?.tabVal === 1 ? Math.max(1, picked.length) : numConfig?.val || 20,
     first: first[goodsSort?.type ?? 0] ?? mixed,
     options: [{ title: '综合', order: mixed }],
+    optionsSetBack: true,
     coupons: ['', 'contribution_asc', 'contribution_desc'],
   })
 }

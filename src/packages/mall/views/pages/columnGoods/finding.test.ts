@@ -49,6 +49,21 @@ test('what was chosen last is shown, however slow the answers before it', async 
   await vi.waitFor(() => expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ order: '', price_on: '50' }))
 })
 
+test('other words are searched for without the brands chosen among the goods before', async () => {
+  const { sandbox, tap, type, waitFor } = await showPage(`${here}/goods_search_con/index`, { searchValue: '登山鞋' })
+  const asked = () => callLog(sandbox.world).findLast(({ operation }) => operation === 'GET product/spu/lst')?.data
+  await tap('筛选')
+  await waitFor('价格区间')
+  await type('最高价', '900')
+  const chips = [...document.querySelectorAll<HTMLElement>('.page.on-top [role="dialog"] button')]
+  chips.find(({ textContent }) => textContent.trim() === '山行者户外')!.click()
+  await tap('确定')
+  await vi.waitFor(() => expect(asked()).toMatchObject({ brand_id: '10' }))
+  await type('搜索商品名称', '草莓')
+  document.querySelector<HTMLFormElement>('.page.on-top form')!.dispatchEvent(new Event('submit', { bubbles: true }))
+  await vi.waitFor(() => expect(asked()).toMatchObject({ keyword: '草莓', brand_id: '', price_off: '900' }))
+})
+
 test("words are remembered once, the newest first; a friend's command opens the goods instead", async () => {
   const { sandbox, type, tap } = await showPage(`${here}/goods_search/index`)
   const search = async (text: string) => {
@@ -84,7 +99,7 @@ test("words are remembered once, the newest first; a friend's command opens the 
   expect(storage.get('historyList')).toHaveLength(2)
 })
 
-test("a friend who asks for help by a command gets it", async () => {
+test('a friend who asks for help by a command gets it', async () => {
   const { sandbox, type, tap, waitFor } = await showPage(`${here}/goods_search/index`)
   const [, asked] = assists(sandbox.world)
   const { data } = await getShareCommandApi({ id: asked!.id, product_type: 30 })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { getSeckillBlockApi } from '@/api/mall/design'
 import { setTopMerchantApi } from '@/api/mall/stores'
 import { openPage } from '@/platform/pages'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/index/index'
@@ -38,6 +38,21 @@ test.each([
   await waitFor('好货')
   expect(text().split('好货')[0]).toContain(store)
   expect(text().includes('禾木生活馆')).toBe(Boolean(store))
+})
+
+test('goods of the design are sorted by sales from the start again after 综合', async () => {
+  const { sandbox, tap, waitFor } = await design({ name: 'goodList' })
+  await openPage(route)
+  await waitFor('销量')
+  const order = () => callLog(sandbox.world).findLast(({ operation }) => operation === 'GET product/spu/lst')?.data
+  for (const [name, expected] of [
+    ['销量', 'sales_desc'],
+    ['综合', 'price_asc'],
+    ['销量', 'sales_desc'],
+  ] as const) {
+    await tap(name)
+    await vi.waitFor(() => expect(order()).toMatchObject({ order: expected }))
+  }
 })
 
 test('three tiles turn through all goods of a sale, and a list without goods leaves no gap', async () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { setTopMerchantApi } from '@/api/mall/stores'
 import { dispatchLink } from '@/infrastructure/utils/links'
 import { switchTab } from '@/platform/pages'
 import { callLog, disturbNext } from '#sandbox/core/controls'
@@ -55,4 +56,23 @@ test('a home that could not be loaded can be asked for again', async () => {
   await waitFor('加载失败，点击重试')
   await tap('加载失败，点击重试')
   await waitFor('拼团活动')
+})
+
+test("a pinned store comes once the mall can be reached, and takes no room for goods that it hasn't", async () => {
+  const { sandbox, tap, waitFor } = await showPage(start)
+  await setTopMerchantApi({ mer_id: 1 })
+  for (const lost of ['GET diy', 'GET local/merchant/getHomeTopMerchant'])
+    disturbNext(sandbox.world, lost, { status: 500 })
+  disturbNext(sandbox.world, 'GET product/spu/merchant/:id', {
+    reply: { status: 200, message: '', data: { list: [], count: 0 } },
+  })
+  await switchTab(route)
+  await waitFor('加载失败，点击重试')
+  await tap('加载失败，点击重试')
+  await waitFor('拼团活动')
+  await switchTab(start)
+  await switchTab(route)
+  const store = () => document.querySelector('.shop-top')
+  await vi.waitFor(() => expect(store()!.textContent).toContain('禾木生活馆'))
+  await vi.waitFor(() => expect(store()!.childElementCount).toBe(1))
 })

@@ -22,14 +22,12 @@ export function useZoneGoods(active: () => number) {
     // After the third press the chosen option holds again.
     sales: [undefined, 'sales_desc', 'sales_asc'],
     price: [undefined, 'price_desc', 'price_asc'],
+    optionsSetBack: true,
     unmarked: ['sales', 'price'],
   })
   const { choose, narrow } = goods
   on('confirmRightPopup', narrow)
-  on('confirmbindDownPopup', (option) => {
-    Object.assign(goods.state.sort, { sales: 0, price: 0 })
-    void choose(option)
-  })
+  on('confirmbindDownPopup', choose)
   watch(active, goods.reload)
   void goods.reload()
   return Object.assign(goods, {
