@@ -145,6 +145,8 @@ export function useAction<Values extends unknown[], Result>(work: (...values: Va
   return action
 }
 
+export const underWay = '上一笔还在处理，请稍候'
+
 /**
  * The same for what moves money, and is declared outside of its page: the next visit knows that it is still under way, and begins no
  * second one meanwhile. Whoever has gone on by the end sees what it has changed.
@@ -159,7 +161,7 @@ export function defineAction<Values extends unknown[], Result>(work: (...values:
       return running.value?.() ?? false
     },
     async run(...values: Values): Promise<Result> {
-      if (running.value?.()) throw '上一笔还在处理，请稍候'
+      if (running.value?.()) throw underWay
       const begun = topPage()
       const mine = (running.value = holdSession())
       try {

@@ -265,3 +265,20 @@ test('a purchase that may have been made is looked for before another choice cou
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/mall/views/pages/users/post-station/purchase'))
   expect(groupsSince(before)).toHaveLength(1)
 })
+
+test('whoever leaves a slow purchase and makes it again pays once', async () => {
+  await openPurchase()
+  const { query, route } = topPage()!
+  const before = trade(shown.sandbox.world).groups.length
+  disturbNext(shown.sandbox.world, 'POST welfare/order/purchase/create', { delay: 1000 })
+  for (const visit of [1, 2]) {
+    if (visit === 2) await openPage(route, query)
+    await shown.waitFor('共3件')
+    await shown.tap('余额支付')
+    order()
+    if (visit === 1) await goBack()
+  }
+  await vi.waitFor(() => expect(notice.text).toBe('上一笔还在处理，请稍候'))
+  await vi.waitFor(() => expect(groupsSince(before)).toHaveLength(1))
+  expect(topPage()!.route).toBe(route)
+})

@@ -4,11 +4,15 @@ import { payOrderApi, type OrderCreateRequest } from '@/api/mall/checkout'
 import { isUnanswered, tellFailure } from '@/infrastructure/request/failure'
 import { usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
+import { defineAction, underWay } from '@/views/page/timing'
 import { dispatchPayResult, type PayEnd } from '@/views/paying/pay-results'
 import type { CheckoutKind } from './kinds'
 
 /** Reasons that the buyer can do something about here. */
-const mendable: unknown[] = ['税号只能是字母和数字', '发票抬头不能为空']
+const mendable: unknown[] = ['税号只能是字母和数字', '发票抬头不能为空', underWay]
+
+/** The next checkout knows of it: whoever has left a slow one, and buys the same again, doesn't pay twice. */
+const making = defineAction((create: () => ReturnType<CheckoutKind['create']>) => create())
 
 export function usePlacing(kind: CheckoutKind) {
   const page = usePage()
@@ -37,7 +41,7 @@ export function usePlacing(kind: CheckoutKind) {
   async function place(request: OrderCreateRequest) {
     placed.value = true
     try {
-      const reply = await whileLoading('', () => create(request))
+      const reply = await whileLoading('', () => making.run(() => create(request)))
       // Once the buyer has left the page no cashier opens. If the payment is over already, its outcome is told instead.
       if (!page.onTop.value) toast('订单已提交，请到待付款订单中支付')
       await dispatchPayResult(reply, { page, pages: kind.pages, ended })
