@@ -5,7 +5,11 @@ import { storage } from '@/platform/storage'
 import type { Check } from '@/views/forms/checks'
 import type { FormField } from '@/views/forms/com-form/rules'
 
-const held = () => storage.get('invoice_Data') ?? []
+/** What was stored otherwise is no list of titles. */
+function held() {
+  const titles = storage.get('invoice_Data')
+  return Array.isArray(titles) ? titles : []
+}
 
 /** By store. */
 export const chosenInvoices = (): Record<number, InvoiceTitle> =>
