@@ -185,7 +185,7 @@ export interface PayStatusRecord {
 }
 
 export const checkOrderApi = post<OrderCheckResult, OrderCheckRequest>('v2/order/check')
-export const createOrderApi = post<PayResult, OrderCreateRequest>('v2/order/create', { noAuth: true })
+export const createOrderApi = post<PayResult, OrderCreateRequest>('v2/order/create')
 
 interface Payment {
   type: string
@@ -209,5 +209,4 @@ type PurchaseCheckRequest = Pick<OrderCheckRequest, 'address_id' | 'takes'> &
 export const checkPurchaseApi = post<OrderCheckResult, PurchaseCheckRequest>('welfare/order/purchase/check')
 export const createPurchaseApi = post<PayResult, Omit<OrderCreateRequest, 'cart_id'> & { product: PurchaseLine[] }>(
   'welfare/order/purchase/create',
-  { noAuth: true },
 )

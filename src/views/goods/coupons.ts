@@ -12,6 +12,16 @@ export const couponLabels: Record<CouponKind, string> = {
   12: '跨店券',
 }
 
+const givers: Record<CouponKind, 'store' | 'platform'> = {
+  0: 'store',
+  1: 'store',
+  10: 'platform',
+  11: 'platform',
+  12: 'platform',
+}
+/** Where coupons can be taken or used for the goods of stores: those of the platform go without a label there. */
+export const storeCouponLabel = (type: CouponKind) => (givers[type] === 'store' ? couponLabels[type] : '')
+
 const platformScopes: Kinds = {
   1: '适用于平台内指定商品',
   10: '适用于平台内所有商品',

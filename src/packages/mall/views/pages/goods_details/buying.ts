@@ -14,6 +14,7 @@ import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink } from '@/infrastructure/utils/mall-links'
 import { toRouteText, usePage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import type { SkuChoice } from '@/views/goods/skus'
@@ -67,7 +68,12 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
       return page.open('packages/mall/views/pages/users/order_confirm/index', { cartId: data.cart_id })
     }
     // A second request would add the pieces again.
-    await exactlyOnce(add, async () => (await getCartCountApi()).data)
+    const reply = await exactlyOnce(add, async () => (await getCartCountApi()).data)
+    // It joins its line in the cart, which may have been left out of the next order. Now it is wanted.
+    storage.set(
+      'cart_left',
+      (storage.get('cart_left') ?? []).filter((line) => line !== reply?.data.cart_id),
+    )
     choice.cartAttr = false
     toast('添加购物车成功')
     added()

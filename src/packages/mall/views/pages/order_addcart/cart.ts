@@ -9,6 +9,7 @@ import {
   type CartStore,
   type GoneLine,
 } from '@/api/mall/checkout'
+import { isRefusal } from '@/infrastructure/request/failure'
 import { add, mul } from '@/infrastructure/utils/decimals'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
@@ -82,11 +83,18 @@ export function useCart() {
   }
 
   /** Sends one number after the other and ends with the last one wanted, or with the last one that was accepted. */
-  async function send(id: number, before: number) {
+  async function send(id: number, before: number, most: number) {
     let isAccepted = false
     try {
       for (let number = wanted.get(id)!; number !== before; number = wanted.get(id)!) {
-        await changeCartApi(id, { cart_num: number })
+        try {
+          await changeCartApi(id, { cart_num: number })
+        } catch (failure) {
+          // The merchant may have lowered the most that is sold at once. Not everybody is held to it, so one less is tried first.
+          if (!isRefusal(failure) || number > before || !most || most >= number) throw failure
+          wanted.set(id, most)
+          continue
+        }
         count.value = (count.value ?? 0) + number - before
         before = number
         const line = lines.value.find(({ cart_id }) => cart_id === id)
@@ -101,12 +109,15 @@ export function useCart() {
   }
   async function step(line: Line, up: boolean) {
     const now = numberOf(line)
-    const number = up ? Math.min(now + 1, line.productAttr.stock ?? 0) : Math.max(now - 1, 1)
+    const { once_min_count: least = 1, once_max_count: most = 0 } = line.product
+    const stock = line.productAttr.stock ?? 0
+    // There may be less than what lies in the cart by now.
+    const number = up ? Math.min(Math.max(now + 1, least), stock) : Math.max(Math.min(now - 1, stock), 1)
     if (number === now) return
     const isUnderWay = wanted.has(line.cart_id)
     wanted.set(line.cart_id, number)
     if (isUnderWay) return
-    const change = send(line.cart_id, line.cart_num)
+    const change = send(line.cart_id, line.cart_num, most)
     changes.add(change)
     await change.finally(() => changes.delete(change))
   }

@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { goBack, openPage, relaunch, topPage } from '@/platform/pages'
 import { disturbNext } from '#sandbox/core/controls'
-import { trade } from '#sandbox/trade/records'
+import { trade, type Product } from '#sandbox/trade/records'
+import { goodsNamed } from '#sandbox/world/goods'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/order_addcart/order_addcart'
@@ -65,6 +66,39 @@ test('a refused number goes back, and nothing is ordered with it', async () => {
   await waitFor('全选(7)')
   expect(line.number).toBe(1)
   expect(topPage()!.route).toBe(route)
+})
+
+test.each<[string, (product: Product) => unknown, string, number]>([
+  ['fewer are left', ({ skus }) => skus.forEach((sku) => (sku.stock = 1)), '减少', 1],
+  ['fewer are sold at once', (product) => (product.most = 1), '减少', 1],
+  ['more have to be bought at once', (product) => (product.least = 5), '增加', 5],
+])('where %s by now, one tap brings the three pieces of the cart there', async (_, change, label, expected) => {
+  const {
+    sandbox: { world },
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/publish/agreement')
+  const { cart, products } = trade(world)
+  const line = cart.find(({ number }) => number === 3)!
+  change(products.find(({ id }) => id === line.product)!)
+  await openPage(route)
+  await waitFor('全选(7)')
+  press('秦岭', label)
+  await vi.waitFor(() => expect(line.number).toBe(expected))
+})
+
+test('what is put into the cart again is ordered, though it was left out before', async () => {
+  const { tap, waitFor } = await showPage(route)
+  await waitFor('全选(7)')
+  press('防滑登山鞋', '防滑登山鞋')
+  await waitFor('全选(6)')
+  await openPage('packages/mall/views/pages/goods_details/index', { id: goodsNamed('防滑登山鞋') })
+  await waitFor('加入购物车')
+  await tap('加入购物车')
+  await waitFor('数量')
+  document.querySelector<HTMLElement>('[aria-modal] .button')!.click()
+  await waitFor('添加购物车成功')
+  await goBack()
+  await waitFor('全选(8)')
 })
 
 test("tidying: all marked lines go, then those that can't be bought", async () => {

@@ -22,7 +22,7 @@ export function useStoreSearch(keyword: () => string) {
         keyword: keyword(),
         order: state.order,
         ...filter.value,
-        location: await here.location(),
+        location: (await here.location()) || undefined,
         page: request.page,
         limit: request.pageSize,
       })

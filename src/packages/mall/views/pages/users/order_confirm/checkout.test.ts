@@ -99,6 +99,15 @@ test('a refused choice goes back, and the order can still be made', async () => 
   expect(points().getAttribute('aria-checked')).toBe('false')
 })
 
+test('who has never heard how the mall can be paid can try again, and pays from no balance meanwhile', async () => {
+  useMallAppStore().globalData = {}
+  for (let time = 0; time < 2; time++) disturbNext(shown.sandbox.world, 'GET config', { status: 500 })
+  await openPage(route, topPage()!.query)
+  await shown.waitFor('加载失败，点击重试')
+  await shown.tap('加载失败，点击重试')
+  await shown.waitFor('微信支付')
+})
+
 test('a connection that is lost while choosing costs nothing that was typed', async () => {
   await shown.type('选填备注信息', '放门口')
   const { fetch } = window

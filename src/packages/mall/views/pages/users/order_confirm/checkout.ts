@@ -12,7 +12,7 @@ import type { MallUserInfo } from '@/api/mall/shared'
 import { getAddressDetailApi, getAddressListApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
-import { isRefusal, isUnanswered, tellFailure } from '@/infrastructure/request/failure'
+import { isRefusal, isUnanswered, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { onShow, topPage, toRouteText, usePage } from '@/platform/pages'
@@ -144,8 +144,8 @@ export function useCheckout(kind: CheckoutKind) {
     do {
       const mine = shows
       const address = await findAddress()
-      // At the very first start nobody knows yet how the mall can be paid.
-      if (!methods.value.length) await loadMallGlobalConfig()
+      // At the very first start nobody knows yet how the mall can be paid. The balance is no guess: it would be spent.
+      if (!methods.value.length && !(await loadMallGlobalConfig())) throw noAnswer
       await reprice({ address })
       found = mine
     } while (found < shows)
