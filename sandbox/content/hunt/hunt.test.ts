@@ -4,6 +4,7 @@ import type { PagedList } from '@/api/shared'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { payBill } from '../../core/bills'
 import { createToken } from '../../core/tokens'
+import { day } from '../../core/world'
 import { balanceOf } from '../../trade/wallets'
 import { buyer, merchant, newcomer, secondMerchant, type Person } from '../../world/people'
 import { isFor } from './paths'
@@ -147,6 +148,13 @@ test('a red packet exists once it is paid, goes to one player, and no prize is l
   expect(await refusal(newcomer, 'POST roadmap/extractTreasure', box)).toBe('这个宝箱已经打开过了')
   const { items } = await ask<PagedList<{ treasure_stock: number }>>(buyer, 'GET sponsor/list', { page: 1 })
   expect(items[0]).toMatchObject({ treasure_stock: 0, sum_value: '2.50' })
+})
+
+test('what nobody has found when the activity ends can be laid out again', async () => {
+  const id = await place(buyer, { type: 'red_packet', cate: 'personal' }, { cate: 'personal', treasure_amount: '2' })
+  expect(await ask(buyer, 'GET treasure/details', { id })).toMatchObject({ stock: 1 })
+  sandbox.world.advance(30 * day)
+  expect(await ask(buyer, 'GET treasure/details', { id })).toMatchObject({ stock: 3 })
 })
 
 test('when every shop of a path is finished, the next ones come and the old ones lie behind', async () => {

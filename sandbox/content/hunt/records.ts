@@ -127,7 +127,10 @@ export const hunt = slice(
       lastId: 10_000,
     }
   },
-  (world) => openCompetitions(world),
+  (world) => {
+    for (const placement of hunt(world).placements) takeBackLater(world, placement)
+    openCompetitions(world)
+  },
 )
 
 /** One counter for everything here. */
@@ -146,6 +149,15 @@ export const activityBy = finder('activities', '活动不存在')
 export const treasureBy = finder('treasures', '宝藏不存在')
 export const placementBy = finder('placements', '赞助记录不存在')
 export const findBy = finder('finds', '宝藏不存在')
+
+/** What nobody has found when the activity ends is its sponsor's again, who may have paid for it. */
+export function takeBackLater(world: World, placement: Placement) {
+  world.plan(activityBy(world, placement.activity).ends, () => {
+    treasureBy(world, placement.treasure).stock += placement.left
+    placement.amount -= placement.left
+    placement.left = 0
+  })
+}
 
 export const stageOf = (world: World, { opens, ends }: Pick<Activity, 'opens' | 'ends'>): Stage =>
   world.now() < opens ? 0 : world.now() < ends ? 1 : 2

@@ -6,7 +6,17 @@ import { timeText, type World } from '../../core/world'
 import { staffedStore } from '../../trade/rights'
 import { storeBy } from '../../trade/records'
 import { cardOf } from './paths'
-import { hunt, huntId, activityBy, placementBy, stageOf, treasureBy, type Find, type Placement } from './records'
+import {
+  hunt,
+  huntId,
+  activityBy,
+  placementBy,
+  stageOf,
+  takeBackLater,
+  treasureBy,
+  type Find,
+  type Placement,
+} from './records'
 import { codePicture, ownTreasure, playerOf, storesOf } from './treasures'
 
 function ownPlacement({ world, me }: Call, id: unknown) {
@@ -170,6 +180,7 @@ export default operations({
     const placement = placed(call)
     ownTreasure(call, placement.treasure).stock -= placement.amount
     hunt(call.world).placements.push(placement)
+    takeBackLater(call.world, placement)
     return null
   }),
 })
