@@ -8,10 +8,10 @@ export function gainsIn(
   { price, cost, more }: Pick<Sku, 'price' | 'cost' | 'more'>,
 ): Pick<Sku, 'tickets' | 'points' | 'exchange_points'> {
   /** In money, whatever somebody has in points. */
-  const least = Number(more?.min_payment_amount ?? price)
+  const least = Math.min(price, Number(more?.min_payment_amount ?? price))
   const points: Partial<Record<ZoneType, number>> = {
     hot: price,
-    premium: cents(price - cost - Number(more?.share_benefit_price ?? 0)),
+    premium: Math.max(0, cents(price - cost - Number(more?.share_benefit_price ?? 0))),
     exchange: least,
   }
   return {

@@ -259,7 +259,7 @@ export function price(world: World, buyer: string, wish: Wish): Price {
 
   for (const line of lines) {
     line.left = worth(line)
-    if (line.terms.deposit) line.later = cents(line.left - line.terms.deposit.price * line.number)
+    if (line.terms.deposit) line.later = Math.max(0, cents(line.left - line.terms.deposit.price * line.number))
   }
   const sellers = new Map<string, QuotedLine[]>()
   for (const line of lines) {

@@ -19,17 +19,18 @@ const week = 7 * day
 export const rewardTitles = { first: '商户首笔订单奖励', following: '商户连续订单奖励' }
 const worth = { first: 50, following: 5 }
 
-/** When each store's last order was received, for those that earn nothing as well. */
+/** When each store's last order was received, also of those that came too late to earn anything. */
 const lastOrders = slice(() => new Map<number, number>())
 export const rewards = slice((): Reward[] => [])
 
 when('received', (world, { id, store, buyer }) => {
   const { salesman, name } = storeBy(world, store)
+  // Who buys from a store that they brought in earns nothing by it, but still by its first customer.
+  if (!salesman || salesman === buyer) return
   const last = lastOrders(world).get(store)
   const at = world.now()
   lastOrders(world).set(store, at)
-  // Nobody earns by buying from the stores that they brought in.
-  if (!salesman || salesman === buyer || (last !== undefined && at - last > week)) return
+  if (last !== undefined && at - last > week) return
   const kind = last === undefined ? 'first' : 'following'
   rewards(world).unshift({ id, salesman, store, kind, tickets: worth[kind], at })
   pay(world, salesman, 'exchange coupons', worth[kind], {
