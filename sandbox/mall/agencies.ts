@@ -1,8 +1,9 @@
 // Who is an agent for which regions, and the points for what is ordered there.
 import type { getAgencyPointsApi, getAgencySummaryApi, getRegionTreeApi, RegionTreeNode } from '@/api/mall/agencies'
 import { answer, mallPaged, operations } from '../core/server'
-import { timeText } from '../core/world'
+import { timeText, type World } from '../core/world'
 import { regionsOf as regionsOfOrder } from '../trade/agents'
+import { kept } from '../trade/orders'
 import { trade, type Order } from '../trade/records'
 import { buyer, salesman } from '../world/people'
 import { regionPath, regionsBelow } from '../world/regions'
@@ -22,7 +23,7 @@ const below = (id: number, levels: number): RegionTreeNode[] =>
   }))
 
 /** One for every ten yuan. */
-const pointsFor = ({ amount }: Order) => Math.floor(amount / 10)
+const pointsFor = (world: World, order: Order) => Math.floor(kept(world, order) / 10)
 
 export default operations({
   'GET user/profit/agent/info': answer<typeof getAgencySummaryApi>(({ me }) => {
@@ -52,7 +53,7 @@ export default operations({
     })
     const rows = found.reverse().map((order) => ({
       id: order.id,
-      integral: pointsFor(order),
+      integral: pointsFor(world, order),
       address: regionsOfOrder(order)
         .map(({ name }) => name)
         .join(''),

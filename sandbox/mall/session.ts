@@ -9,7 +9,7 @@ import { createToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
 import { isMember, isUsable } from '../trade/coupons'
 import { favourites, visits } from '../trade/favourites'
-import { deny, trade, type Money } from '../trade/records'
+import { deny, isSold, trade, type Money } from '../trade/records'
 import { serves } from '../trade/rights'
 import { sedimentSums } from '../trade/sediments'
 import { balanceOf, entriesOf } from '../trade/wallets'
@@ -31,8 +31,8 @@ export function mallUser(world: World, person: Person): MallUserInfo {
   const moved = ledger.filter(({ account, money }) => account === user_code && money === 'yuan')
   const isSvip = isMember(world, user_code)
   const saved = orders
-    .filter(({ buyer, stage }) => buyer === user_code && stage !== 'closed')
-    .flatMap(({ lines }) => lines.map(({ off }) => off.member))
+    .filter((order) => order.buyer === user_code && isSold(order))
+    .flatMap(({ lines }) => lines.map(({ off, open, number }) => (off.member * open) / number))
   return {
     uid: person.mall_uid,
     user_code,

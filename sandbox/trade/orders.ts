@@ -4,11 +4,13 @@ import { bills, payBill } from '../core/bills'
 import { day, type World } from '../core/world'
 import { tell, when } from './hooks'
 import { changeStock } from './products'
-import { price, type Quote, type QuotedOrder } from './quotes'
+import { pointsPerYuan, price, type Price, type Quote, type QuotedOrder } from './quotes'
 import {
   deny,
   groupBy,
+  isGivenUp,
   isUnderWay,
+  lastStages,
   newId,
   newSn,
   ordersOf,
@@ -72,6 +74,8 @@ const lineOf = (
   collected: 0,
   off,
   paid: left,
+  points: sku.points,
+  tickets: sku.tickets,
   activity,
   refundable: product.refundable,
   reviewed: false,
@@ -117,7 +121,7 @@ function makeOrder(
     freight,
     amount: cents(sum(lines.map(({ paid }) => paid)) + freight),
     balance,
-    points: Math.round(sum(lines.map(({ off }) => off.points)) * 100),
+    points: Math.round(sum(lines.map(({ off }) => off.points)) * pointsPerYuan),
     exchange_points: sum(lines.map(({ off }) => off.exchange_points)),
     parcels: [],
     pickups: [],
@@ -131,6 +135,9 @@ function makeOrder(
   return order
 }
 
+/** To pay now, and what is to be paid later. */
+const sumsOf = ({ orders }: Price) => orders.map(({ amount, balance }) => `${amount} ${balance?.amount ?? 0}`).join()
+
 /** Makes the orders of a quote, one for each seller, and one bill for all of them. A quote is good for one time. */
 export function placeOrder(world: World, quote: Quote, details: OrderDetails = {}): Group {
   if (quote.group) throw deny('订单已生成，请勿重复提交')
@@ -139,7 +146,7 @@ export function placeOrder(world: World, quote: Quote, details: OrderDetails = {
   const { buyer, wish } = quote
   // Stock, prices, coupons and points may have gone since.
   const now = price(world, buyer, wish)
-  if (now.amount !== quote.amount) throw deny('商品价格或优惠已变化，请重新下单')
+  if (sumsOf(now) !== sumsOf(quote)) throw deny('商品价格或优惠已变化，请重新下单')
 
   const id = newId(world)
   const cause = `order group ${id}`
@@ -347,29 +354,28 @@ export function kept(world: World, order: Order) {
   return cents(paidFor(order) - sum(paidBack.map(({ amount }) => amount)))
 }
 
+/** What an order brings its buyer once it is finished: points, those of its store, and exchange coupons. */
+export function gainsOf(world: World, order: Order) {
+  if (order.buys_for || isGivenUp(order)) return { points: 0, store_points: 0, tickets: 0 }
+  const all = (what: 'points' | 'tickets') => sum(order.lines.map((line) => line.open * line[what]))
+  return { points: Math.floor(kept(world, order)), store_points: all('points'), tickets: all('tickets') }
+}
+
+// Its seller has whatever no refund has given back: the freight of what was sent in vain, and the deposit that a buyer has lost.
+for (const stage of lastStages) {
+  when(stage, (world, order) =>
+    pay(world, order.station ? `station ${order.station}` : `store ${order.store}`, 'yuan', kept(world, order), {
+      cause: `order ${order.id} ${stage}`,
+      title: '订单收入',
+      note: order.sn,
+    }),
+  )
+}
+
 when('finished', (world, order) => {
   const cause = `order ${order.id} finished`
-  const amount = kept(world, order)
-  pay(world, order.station ? `station ${order.station}` : `store ${order.store}`, 'yuan', amount, {
-    cause,
-    title: '订单收入',
-    note: order.sn,
-  })
-  if (order.buys_for) return
-  pay(world, order.buyer, 'points', Math.floor(amount), { cause, title: '购物赠送积分', note: order.sn })
-  const skus = order.lines.map((line) => ({
-    open: line.open,
-    sku: productBy(world, line.product).skus.find(({ unique }) => unique === line.sku),
-  }))
-  pay(
-    world,
-    order.buyer,
-    `points of store ${order.store}`,
-    sum(skus.map(({ open, sku }) => open * (sku?.points ?? 0))),
-    { cause, title: '消费积分' },
-  )
-  pay(world, order.buyer, 'exchange coupons', sum(skus.map(({ open, sku }) => open * (sku?.tickets ?? 0))), {
-    cause,
-    title: '购物赠送兑换券',
-  })
+  const { points, store_points, tickets } = gainsOf(world, order)
+  pay(world, order.buyer, 'points', points, { cause, title: '购物赠送积分', note: order.sn })
+  pay(world, order.buyer, `points of store ${order.store}`, store_points, { cause, title: '消费积分' })
+  pay(world, order.buyer, 'exchange coupons', tickets, { cause, title: '购物赠送兑换券' })
 })

@@ -158,6 +158,9 @@ export interface OrderLine {
   off: Reductions
   /** For all pieces, with everything taken off; without freight. */
   paid: number
+  /** What each piece brings its buyer, whatever the goods cost by then. */
+  points: number
+  tickets: number
   activity?: Activity
   refundable: boolean
   reviewed: boolean
@@ -425,6 +428,9 @@ const standing: Record<Stage, 'unpaid' | 'paid' | 'sold' | 'given up'> = {
   refunded: 'given up',
   lapsed: 'given up',
 }
+
+/** Where whatever was paid ends. */
+export const lastStages = ['finished', 'refunded', 'lapsed'] as const satisfies Stage[]
 
 type Staged = Pick<Order, 'stage'>
 /** All of it or a deposit, whatever has become of it since. */

@@ -3,8 +3,8 @@ import { cents, sum } from '../core/amounts'
 import { timeText, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { when } from './hooks'
-import { kept } from './orders'
-import { groupBy, orderBy, trade, type Order, type Store } from './records'
+import { groupBy, lastStages, orderBy, trade, type Order, type Store } from './records'
+import { refundsOf } from './refunds'
 import { entriesOf, pay } from './wallets'
 
 /** What the payment provider keeps of each payment. It gives that back with a refund. */
@@ -22,37 +22,32 @@ export interface Movement {
 
 const serial = (at: number, id: number) => `${timeText(at).replace(/\D/g, '')}${id}`
 
-/** A presell is paid in two parts. */
+/** What buyers have paid, a presell in two parts, and what they have got back. */
 function paymentsOf(world: World, order: Order) {
   const { paid_at } = groupBy(world, order.group)
   const { amount: second = 0, paid_at: second_at } = order.balance ?? {}
-  return [
+  const paid = [
     { amount: order.amount - second, at: paid_at },
     { amount: second, at: second_at },
   ].flatMap(({ amount, at }, n): Movement[] =>
     at && amount ? [{ kind: 'order', order, amount: cents(amount), serial: serial(at, order.id * 10 + n), at }] : [],
   )
+  const refunds = refundsOf(world, order).filter(({ state }) => state === 'paid')
+  return [
+    ...paid,
+    ...refunds.map(({ id, amount, history }): Movement => {
+      const { at } = history.at(-1)!
+      return { kind: 'refund_order', order, amount: -amount, serial: serial(at, id), at }
+    }),
+  ]
 }
 
 /** The newest first. Sales of post stations are not the store's. */
 export function movementsOf(world: World, { id: store }: Store): Movement[] {
   const orders = trade(world).orders.filter((order) => order.store === store && !order.station)
-  const refunds = trade(world).refunds.filter(
-    ({ order, state }) => state === 'paid' && orders.includes(orderBy(world, order)),
-  )
   const given = entriesOf(world, `store ${store}`, 'yuan').filter(({ cause }) => cause.endsWith(' award'))
   return [
     ...orders.flatMap((order) => paymentsOf(world, order)),
-    ...refunds.map((refund): Movement => {
-      const { at } = refund.history.at(-1)!
-      return {
-        kind: 'refund_order',
-        order: orderBy(world, refund.order),
-        amount: -refund.amount,
-        serial: serial(at, refund.id),
-        at,
-      }
-    }),
     ...given.map(({ id, cause, amount, at }): Movement => ({
       kind: 'give_price',
       order: orderBy(world, cause.split(' ')[1]),
@@ -87,11 +82,13 @@ export function billsBy(movements: readonly Movement[], length: 7 | 10) {
   return [...bills].map(([time, own]) => ({ time, ...totals(own) }))
 }
 
-when('finished', (world, order) => {
-  if (order.station) return
-  pay(world, `store ${order.store}`, 'yuan', -feeOf(kept(world, order)), {
-    cause: `order ${order.id} fee`,
-    title: '支付手续费',
-    note: order.sn,
+for (const stage of lastStages) {
+  when(stage, (world, order) => {
+    if (order.station) return
+    pay(world, `store ${order.store}`, 'yuan', -totals(paymentsOf(world, order)).fee, {
+      cause: `order ${order.id} fee`,
+      title: '支付手续费',
+      note: order.sn,
+    })
   })
-})
+}

@@ -305,16 +305,20 @@ it('a platform coupon comes back only when no order keeps its discount, at whate
   expect(balanceOf(world, me, 'yuan')).toBe(1000)
 })
 
-it('the end of an order pays the store, the buyer and who brought the store in', () => {
-  const order = paid(priced(50))
+it('the end of an order pays the store, the buyer what was promised, and who brought the store in', () => {
+  const goods = priced(50)
+  goods.skus[0]!.points = 50
+  const order = paid(goods)
   ship(world, order, parcel)
+  Object.assign(goods.skus[0]!, { price: 80, points: 80 })
   world.advance(25 * day)
   expect([
     order.stage,
     balanceOf(world, 'store 1', 'yuan'),
     balanceOf(world, me, 'points'),
+    balanceOf(world, me, 'points of store 1'),
     balanceOf(world, salesman.user_code, 'exchange coupons'),
-  ]).toEqual(['finished', 100, 1100, 50])
+  ]).toEqual(['finished', 100, 1100, 100, 50])
 })
 
 it('a presell is paid in two parts, the second in its window', () => {

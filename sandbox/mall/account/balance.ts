@@ -3,7 +3,7 @@ import type { BillType, getBillListApi, getIntegralInfoApi, getIntegralListApi }
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText } from '../../core/world'
-import { kept } from '../../trade/orders'
+import { gainsOf } from '../../trade/orders'
 import { isUnfinished, trade, type Entry } from '../../trade/records'
 import { balanceOf, entriesOf } from '../../trade/wallets'
 
@@ -34,14 +34,12 @@ export default operations({
   }),
   'GET user/integral/info': answer<typeof getIntegralInfoApi>(({ world, me }) => {
     const amounts = entriesOf(world, me.user_code, 'points').map(({ amount }) => amount)
-    const coming = trade(world).orders.filter(
-      (order) => order.buyer === me.user_code && !order.buys_for && isUnfinished(order),
-    )
+    const coming = trade(world).orders.filter((order) => order.buyer === me.user_code && isUnfinished(order))
     return {
       integral: balanceOf(world, me.user_code, 'points'),
       totalGainIntegral: sum(amounts.filter((amount) => amount > 0)),
       deductionIntegral: -sum(amounts.filter((amount) => amount < 0)),
-      lockIntegral: sum(coming.map((order) => Math.floor(kept(world, order)))),
+      lockIntegral: sum(coming.map((order) => gainsOf(world, order).points)),
     }
   }),
   'GET user/integral/lst': answer<typeof getIntegralListApi>(({ world, me, data }) => {

@@ -5,6 +5,7 @@ import { answer, mallPaged, operations } from '../../core/server'
 import { day, timeText, type World } from '../../core/world'
 import { couponExchanges, couponRate, exchangeable, exchangeFee, rateText } from '../../trade/coupon-market'
 import { couponHolders } from '../../trade/coupon-trades'
+import { kept } from '../../trade/orders'
 import { trade } from '../../trade/records'
 import { balanceOf, entriesOf } from '../../trade/wallets'
 import { during } from './ledgers'
@@ -16,7 +17,7 @@ function pools(world: World) {
   const sold = sum(
     trade(world)
       .orders.filter(({ stage }) => stage === 'finished')
-      .map(({ amount }) => amount),
+      .map((order) => kept(world, order)),
   )
   return { profit_share_num: yuan(sold * 0.05), bond_treasury_num: yuan(sold * 0.03), insurance_num: yuan(sold * 0.02) }
 }

@@ -18,7 +18,12 @@ export default operations({
           Order[],
           Order[],
         ]
-        return { time, self_yeji: yuan(worth(self)), group_yeji: yuan(worth(group)), group_order_num: group.length }
+        return {
+          time,
+          self_yeji: yuan(worth(world, self)),
+          group_yeji: yuan(worth(world, group)),
+          group_order_num: group.length,
+        }
       }),
     }
   }),

@@ -4,6 +4,7 @@ import { inviters } from '../../world/inviters'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText, type World } from '../../core/world'
+import { kept } from '../../trade/orders'
 import { deny, isSold, trade, type Order } from '../../trade/records'
 import { accounts, personBy, type Person } from '../../world/people'
 import { mallUser } from '../session'
@@ -28,7 +29,7 @@ export const boughtBy = (world: World, people: readonly Person[]) => {
   const codes = new Set(people.map(({ user_code }) => user_code))
   return trade(world).orders.filter((order) => codes.has(order.buyer) && isSold(order))
 }
-export const worth = (orders: readonly Order[]) => sum(orders.map(({ amount }) => amount))
+export const worth = (world: World, orders: readonly Order[]) => sum(orders.map((order) => kept(world, order)))
 
 function toMember(world: World, person: Person): SpreadTeamMember {
   const orders = boughtBy(world, [person])
@@ -40,7 +41,7 @@ function toMember(world: World, person: Person): SpreadTeamMember {
     spread_time: timeText(person.registered_at),
     spread_count: invitedBy(world, person.user_code).length,
     pay_count: orders.length,
-    pay_price: yuan(worth(orders)),
+    pay_price: yuan(worth(world, orders)),
   }
 }
 
@@ -74,11 +75,11 @@ export default operations({
     const finished = orders.filter(({ stage }) => stage === 'finished')
     const { ledger } = trade(world)
     const codes = new Set(team.map(({ user_code }) => user_code))
-    const part = (of: keyof typeof parts) => yuan(cents(worth(finished) * parts[of]))
+    const part = (of: keyof typeof parts) => yuan(cents(worth(world, finished) * parts[of]))
     const causes = new Set(finished.map(({ id }) => `order ${id} finished`))
     return {
       total_team_num: team.length,
-      total_sales_amount: yuan(worth(orders)),
+      total_sales_amount: yuan(worth(world, orders)),
       direct_promotion_amount: part('direct'),
       exit_amount: part('exit'),
       withdrawal_amount: yuan(

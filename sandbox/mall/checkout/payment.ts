@@ -7,12 +7,12 @@ import type {
   payPresellOrderApi,
 } from '@/api/mall/checkout'
 import type { PayType } from '@/api/mall/orders'
-import { yuan } from '../../core/amounts'
+import { sum, yuan } from '../../core/amounts'
 import { bills } from '../../core/bills'
 import { answer, operations, saying, type Call } from '../../core/server'
 import { seconds, timeText, type World } from '../../core/world'
-import { payByBalance } from '../../trade/orders'
-import { deny, ordersOf, trade } from '../../trade/records'
+import { gainsOf, payByBalance } from '../../trade/orders'
+import { deny, groupBy, ordersOf, trade } from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
 
 /** Web cashiers, by where the app looks for their address. */
@@ -114,9 +114,9 @@ export default operations({
       pay_type: paymentOf(call.world, Number(call.params.id)).pay_type,
       pay_price: yuan(bill.amount),
       create_time: timeText(first.history[0]!.at),
-      group_order_sn: first.sn,
+      group_order_sn: groupBy(call.world, first.group).sn,
       integral: orders.reduce((all, { points }) => all + points, 0),
-      give_integral: orders.some(({ buys_for }) => buys_for) ? 0 : Math.floor(bill.amount),
+      give_integral: sum(orders.map((order) => gainsOf(call.world, order).points)),
       give_coupon: [],
       activity_type: first.activity?.kind ?? 0,
       activity_id: first.activity?.group ?? first.activity?.id ?? 0,

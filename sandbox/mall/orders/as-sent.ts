@@ -12,13 +12,14 @@ import type {
 import type { Degrees } from '@/api/shared'
 import { cents, sum, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
-import { paidFor } from '../../trade/orders'
+import { gainsOf, paidFor } from '../../trade/orders'
 import {
   groupBy,
   isGivenUp,
   isSold,
   isUnderWay,
   ordersOf,
+  reachedAt,
   stationBy,
   storeBy,
   trade,
@@ -188,38 +189,22 @@ export function takeOf(world: World, { store: id, station }: Pick<Order, 'store'
 
 const kinds = { goods: 0, service: 1, secret: 2 } as const
 
-/** What buying in a zone earns. */
+/** What an order brings its buyer, promised until it is finished. */
 function earnings(world: World, order: Order) {
-  const { ledger } = trade(world)
-  const cause = `order ${order.id} finished`
-  const entry = (money: string) =>
-    ledger.find((one) => one.cause === cause && one.account === order.buyer && one.money === money)
-  const points = entry(`points of store ${order.store}`)
-  const coupons = entry('exchange coupons')
-  const expected = (what: 'points' | 'tickets') => {
-    if (isGivenUp(order)) return 0
-    return sum(
-      order.lines.map(
-        ({ product, sku: unique, open }) =>
-          open *
-          (trade(world)
-            .products.find(({ id }) => id === product)
-            ?.skus.find((sku) => sku.unique === unique)?.[what] ?? 0),
-      ),
-    )
-  }
+  const { store_points, tickets } = gainsOf(world, order)
+  const given = reachedAt(order, 'finished')
   return {
-    explosiveIntegral: points?.amount ?? expected('points'),
+    explosiveIntegral: store_points,
     orderContribution: isGivenUp(order)
       ? undefined
       : {
-          status: points ? (1 as const) : (0 as const),
-          status_name: points ? '已发放' : '待发放',
-          complete_time: timeText(points?.at),
+          status: given ? (1 as const) : (0 as const),
+          status_name: given ? '已发放' : '待发放',
+          complete_time: timeText(given),
           contribution: 0,
         },
-    ticketUser: coupons && { actual_bonus_price: coupons.amount, create_time: timeText(coupons.at) },
-    forecastTicket: coupons ? undefined : expected('tickets'),
+    ticketUser: given && tickets ? { actual_bonus_price: tickets, create_time: timeText(given) } : undefined,
+    forecastTicket: given ? undefined : tickets,
   }
 }
 

@@ -30,6 +30,7 @@ import {
   isPaid,
   isSold,
   isUnderWay,
+  lastStages,
   ordersOf,
   reachedAt,
   storeBy,
@@ -124,7 +125,7 @@ export default operations({
     const order = ownOrder(call)
     // Who gives up a presell loses the deposit.
     if (order.stage === 'balance due') move(call.world, order, 'lapsed')
-    if (!['finished', 'refunded', 'lapsed'].includes(order.stage)) throw deny('订单还未完成，不能删除')
+    if (!lastStages.some((stage) => stage === order.stage)) throw deny('订单还未完成，不能删除')
     order.hidden = true
     return saying('删除成功')
   }),

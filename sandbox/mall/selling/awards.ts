@@ -12,6 +12,7 @@ import { sum, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
 import { awards, configOf, configure, roles, type AwardRole } from '../../trade/awards'
 import { within } from '../../trade/periods'
+import { kept } from '../../trade/orders'
 import { deny, orderBy } from '../../trade/records'
 import { ownedStore, staffedStore } from '../../trade/rights'
 
@@ -55,7 +56,7 @@ export default operations({
     const orders = [...new Set(given(call).map(({ order }) => order))].map((id) => orderBy(call.world, id))
     return [
       { name: '奖励订单数', count: orders.length, field: '笔' },
-      { name: '奖励订单总金额', count: yuan(sum(orders.map(({ amount }) => amount))), field: '元' },
+      { name: '奖励订单总金额', count: yuan(sum(orders.map((order) => kept(call.world, order)))), field: '元' },
     ]
   }),
   'GET h5/merchant/getShareBenefitData': answer<typeof getShareBenefitDataApi>((call) => {
