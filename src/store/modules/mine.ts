@@ -31,7 +31,7 @@ export const useMineStore = defineStore('mine', () => {
   const nobodyInvited: ReplyOf<'promotionApi'> = { list: [], total: 0, user: { user_code: '' } }
   const ShareInfo = ref(nobodyInvited)
   const configDefaults = ref<Partial<DefaultConfig>>(storage.get('defaultConfig') ?? {})
-  /** Medals of the user whose page was opened last. */
+  /** For the page of medals that is about to open. */
   const user_medals = ref<string[]>([])
 
   /** Returns a function that brings the session before back, if there was one. */
