@@ -10,6 +10,7 @@ import {
 } from 'vue'
 
 export interface LifeHooks {
+  enter: () => void
   show: () => void
   hide: () => void
   pullDown: () => unknown
@@ -26,6 +27,7 @@ export type Life = ReturnType<typeof createLife>
 
 export function createLife() {
   const hooks: { [Name in keyof LifeHooks]: Set<LifeHooks[Name]> } = {
+    enter: new Set(),
     show: new Set(),
     hide: new Set(),
     // The frame follows it: a page can be pulled down while somebody listens.
@@ -54,6 +56,7 @@ export function createLife() {
     show() {
       if (life.shown) return
       life.shown = true
+      life.run('enter')
       if (isOutdated) life.renew()
       else life.run('show')
     },
@@ -83,12 +86,14 @@ function useHook<Name extends keyof LifeHooks>(name: Name, hook: LifeHooks[Name]
   onMounted(() => {
     life.hooks[name].add(hook)
     // A component that joins a page later has missed its first show.
-    if (name === 'show' && life.shown) (hook as () => void)()
+    if ((name === 'enter' || name === 'show') && life.shown) (hook as () => void)()
   })
   onBeforeUnmount(() => life.hooks[name].delete(hook))
 }
 
-/** After the first mounting, on every return to the page and when the app comes back to the front. */
+/** The user comes to the page: after the first mounting, on every return and when the app comes back to the front. */
+export const onEnter = (hook: LifeHooks['enter']) => useHook('enter', hook)
+/** The same, and whenever the page brings itself up to date before the user's eyes: for what may have changed meanwhile. */
 export const onShow = (hook: LifeHooks['show']) => useHook('show', hook)
 export const onHide = (hook: LifeHooks['hide']) => useHook('hide', hook)
 /** Turns pulling down on for this page; the indicator turns until the hook's promise settles. */

@@ -2,7 +2,7 @@
 import { onBeforeUnmount } from 'vue'
 import type { Post } from '@/api/shared'
 import { reportTask } from '@/infrastructure/utils/task-reward'
-import { onHide, onShow } from '@/platform/pages'
+import { onEnter, onHide } from '@/platform/pages'
 
 const enoughMs = 30_000
 
@@ -11,7 +11,7 @@ export function useWatched(current: () => Post | undefined, { once = false } = {
   let timer: ReturnType<typeof setTimeout> | undefined
   let visited = false
   const stop = () => clearTimeout(timer)
-  onShow(() => {
+  onEnter(() => {
     if (once && visited) return
     visited = true
     stop()

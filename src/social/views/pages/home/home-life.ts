@@ -1,7 +1,7 @@
 // When the start page brings itself up to date: as it is made, at each return, and when the network comes back.
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { networkType, onNetworkChange } from '@/platform/device/network'
-import { onHide, onShow, usePage } from '@/platform/pages'
+import { onEnter, onHide, onShow, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import type { useEntries } from './entries'
 import type { useHomeNews } from './home-news'
@@ -38,9 +38,11 @@ export function useHomeLife(entries: ReturnType<typeof useEntries>, news: Return
       if (user !== lastUser || storage.get('is_push_message') || entries.failed) void entries.load()
       else void entries.decideReview()
       lastUser = user
-      if (storage.get('isLogin')) popups.greet()
     }
     whenConnected(news.load)
+  })
+  onEnter(() => {
+    if (!first && storage.get('isLogin')) popups.greet()
   })
   onHide(() => {
     first = false

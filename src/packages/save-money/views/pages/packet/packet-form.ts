@@ -7,7 +7,7 @@ import type { ReceiveRange } from '@/api/earning/shared'
 import type { MediaTile } from '@/app/storage-keys'
 import { add, div, mul } from '@/infrastructure/utils/decimals'
 import { knownArea, useLocation } from '@/infrastructure/utils/location'
-import { onShow, switchTab, usePage } from '@/platform/pages'
+import { onEnter, onShow, switchTab, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { hasEarningRole, useEarnMineStore } from '@/store/modules/earn-mine'
 import { useMyHomeStore } from '@/store/modules/my-home'
@@ -118,8 +118,10 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
   let asked = false
   /** Chosen once, until an order has been made. */
   let method = ''
-  onShow(async () => {
+  onEnter(() => {
     asked = false
+  })
+  onShow(async () => {
     void useLocation()
     void mine.getUserMyInfo()
     const { content, dict_data = {} } = await packets.explainConfig('red_packet_explain')

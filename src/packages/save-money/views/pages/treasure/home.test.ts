@@ -22,15 +22,18 @@ test('players sign up for an activity and go on into its hunt', async () => {
   await expect.poll(() => page.view().dataset.route).toContain('food-treasure-unt')
 })
 
-test('who has signed up without hearing of it can begin all the same', async () => {
+test('who has signed up without hearing of it can begin all the same, in whatever city', async () => {
   const page = await open()
-  await page.waitFor('周末户外寻宝')
+  await page.waitFor('广州市')
+  await page.tap('广州市')
+  await page.waitFor('羊城早茶寻宝')
   const begun = () =>
     [...page.view().querySelectorAll('button')].filter(({ textContent }) => textContent === '去寻宝').length
   const before = begun()
   disturbNext(page.sandbox.world, 'POST hunt/apply/activity', { lost: true })
   await page.tap('去报名')
   await expect.poll(begun).toBe(before + 1)
+  expect(page.text()).toContain('羊城早茶寻宝')
 })
 
 test('what can be done with a competition depends on how far it is, and on the group', async () => {
