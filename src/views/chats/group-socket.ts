@@ -1,8 +1,7 @@
 // A page's connection to the group chats or team rooms: open while the page shows, and restored after a break.
 import { onScopeDispose, reactive } from 'vue'
-import type { GroupChatMessage, RoomChatMessage } from '@/api/content/group-chat'
+import type { GroupChatMessage, GroupSocketFrame, RoomChatMessage } from '@/api/content/group-chat'
 import { holdSession } from '@/infrastructure/request/session'
-import type { GroupSocketFrame } from '@/api/content/group-chat'
 import { createSocket, type Dialog, type SentFrame } from '@/infrastructure/utils/web-socket'
 import { onHide, onShow } from '@/platform/pages'
 

@@ -1,8 +1,12 @@
 // The talk in one group: loaded when the page shows, then heard as it goes on, and caught up with after a broken connection.
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { groupChatApi, type GroupChatMessage, type GroupMemberSetting } from '@/api/content/group-chat'
+import {
+  groupChatApi,
+  type GroupChatMessage,
+  type GroupMemberSetting,
+  type GroupSocketFrame,
+} from '@/api/content/group-chat'
 import { quietly } from '@/infrastructure/request/failure'
-import type { GroupSocketFrame } from '@/api/content/group-chat'
 import type { TalkFrame } from '@/infrastructure/utils/web-socket'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'

@@ -57,12 +57,17 @@ test('a task is written, priced and paid; nothing typed goes when the server ref
   await shown.type('请输入任务数量，至少5个', '5')
   await shown.waitFor('5.55')
 
-  disturbNext(shown.sandbox.world, 'POST reward/add', { reply: { code: 500, message: '服务器开小差了' } })
-  for (const outcome of ['fails', 'works']) {
+  for (const [disturbance, outcome] of [
+    [{ reply: { code: 500, message: '服务器开小差了' } }, '服务器开小差了'],
+    // An order that was made all the same isn't paid.
+    [{ lost: true }, '请求失败'],
+    [undefined, '用支付宝支付'],
+  ] as const) {
+    if (disturbance) disturbNext(shown.sandbox.world, 'POST reward/add', disturbance)
     await shown.tap('确认发布')
     await shown.tap('确认')
     await payBy(shown, '支付宝')
-    if (outcome === 'fails') await shown.waitFor('服务器开小差了')
+    await shown.waitFor(outcome)
   }
   await payBy(shown, '用支付宝支付')
   await arrives('mission/task-result')
@@ -118,6 +123,25 @@ test('another project brings its own proofs, and keeps what was written if that 
   await shown.tap('注册账号')
   await shown.tap('清除')
   await shown.waitFor('个人中心截图')
+})
+
+test('a proof that was deleted stays so when another one is refused', async () => {
+  const shown = await open('download', '下载注册', 3)
+  await shown.waitFor('应用首页截图')
+  await shown.tap('删除')
+  await shown.tap('确定')
+  await vi.waitFor(() => expect(shown.text()).not.toContain('应用首页截图'))
+  await shown.tap('添加验证')
+  await shown.tap('收集信息')
+  await shown.type('请输入让用户提供的验证内容:昵称、ID等', '刷单号')
+  const categories = () =>
+    callLog(shown.sandbox.world).filter(({ operation }) => operation === 'GET reward/category').length
+  const before = categories()
+  await shown.tap('确认添加')
+  await shown.waitFor('内容含有违规信息“刷单”，请修改后重试')
+  await vi.waitFor(() => expect(categories()).toBe(before + 2))
+  await shown.tap('关闭')
+  expect(shown.text()).not.toContain('应用首页截图')
 })
 
 /** The page of a task of one's own. */
