@@ -2,6 +2,7 @@
 import { Hono } from 'hono'
 import type { couponApi, JdGoods, MeituanCoupon, TaobaoGoods } from '@/api/coupon'
 import { cents, yuan } from '../core/amounts'
+import { matches } from '../core/search'
 import { between } from '../core/world'
 import { sampleGoods, type Goods } from '../world/goods'
 import { picture } from '../world/pictures'
@@ -13,11 +14,6 @@ type Asked = Record<string, string | number | null | undefined>
 const shopOf = ({ mer_id }: Goods) => sampleShops.find((shop) => shop.mer_id === mer_id)!
 const withCoupon = ({ price, product_id }: Goods) => yuan(cents(price * between(0.7, 0.9, `coupon ${product_id}`)))
 const link = (platform: string, id: number | string) => `//example.com/${platform}/${id}`
-const fits = (words: unknown, text: string) =>
-  String(words ?? '')
-    .trim()
-    .split(/\s+/)
-    .every((word) => text.includes(word))
 const pageOf = <Row>(rows: readonly Row[], page: unknown, size: unknown) =>
   rows.slice((Number(page) - 1) * Number(size), Number(page) * Number(size))
 
@@ -137,7 +133,7 @@ const promo = (chosen: (at: number) => boolean, sizes: string) =>
 
 const answers: { [Path in string]: (asked: Asked) => unknown } = {
   'taobao/get_goods_list': ({ page_no, page_size, q, sort }): Answer<'getGoodsListApi'> => {
-    const found = sampleGoods.filter(({ name, shelf }) => fits(q, name + shelf))
+    const found = sampleGoods.filter(({ name, shelf }) => matches(name + shelf, q))
     if (sort) found.sort((one, other) => other.sales - one.sales)
     return { result_list: { map_data: pageOf(found, page_no, page_size).map(toTaobao) }, total_results: found.length }
   },
@@ -149,7 +145,7 @@ const answers: { [Path in string]: (asked: Asked) => unknown } = {
     const found = coupons.filter(({ couponPackDetail: pack }) =>
       searchText === undefined
         ? pack.platform === platform && pack.bizLine === (bizLine ?? 0)
-        : fits(searchText, pack.name),
+        : matches(pack.name, searchText),
     )
     return {
       code: 0,

@@ -4,6 +4,7 @@ import { cents, spread } from '../core/amounts'
 import { between, chance, day, hour, minute, pick, slice, type World } from '../core/world'
 import { inviters } from '../world/inviters'
 import { passersBy } from '../world/people'
+import { regionPath } from '../world/regions'
 import { agencies } from './agents'
 import { when } from './hooks'
 import { deny, newId, newSn, storeBy, trade, type Store } from './records'
@@ -42,9 +43,12 @@ const account = ({ id }: Pick<Store, 'id'>) => `counter ${id}`
 export const settleable = (world: World, store: Store) => balanceOf(world, account(store), 'yuan')
 
 /** Who shares in what a customer pays at the counter, with the title that they read. What nobody stands for stays with the platform. */
-function sharers(world: World, { id, owner, salesman }: Store, customer: string) {
+function sharers(world: World, { id, owner, salesman, district }: Store, customer: string) {
+  const regions = regionPath(['广东省', '深圳市', district]).map((region) => region.id)
   const agent = (category: string) =>
-    agencies(world).find((agency) => agency.store === id && agency.category === category)?.person
+    agencies(world).find(
+      (agency) => agency.store === id && agency.category === category && regions.includes(agency.area),
+    )?.person
   const who: Record<AllotRole, [person: string | undefined, title: string]> = {
     superiors: [inviters(world).get(owner), '收款码商户上级返佣'],
     platform: [undefined, ''],
@@ -138,16 +142,16 @@ export function changeMode(world: World, store: Store, automatic: boolean, thres
 }
 
 /** Stores whose next customer is on the way. */
-const visited = slice(() => new Set<number>())
+const awaited = slice(() => new Set<number>())
 
 /** From now on people pay at the counter every few hours, for as long as its code is on. */
 export function expectCustomers(world: World, store: Store) {
   const { id, settings } = store
-  if (visited(world).has(id) || !settings.counter.offline_pay_enabled) return
-  visited(world).add(id)
+  if (awaited(world).has(id) || !settings.counter.offline_pay_enabled) return
+  awaited(world).add(id)
   const seed = `counter ${id} ${Math.floor(world.now() / minute)}`
   world.plan(world.now() + between(1, 7, `${seed} next`) * hour, () => {
-    visited(world).delete(id)
+    awaited(world).delete(id)
     const clock = new Date(world.now()).getHours()
     if (store.open && settings.counter.offline_pay_enabled && clock >= 9 && clock <= 20) {
       const isEven = chance(seed) < 0.3

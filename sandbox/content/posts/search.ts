@@ -1,6 +1,7 @@
 // Finding posts, people and cities.
 import type { homeApi } from '@/api/content/home'
 import { createRequire } from 'node:module'
+import { matches } from '../../core/search'
 import { answer, operations, paged } from '../../core/server'
 import { slice } from '../../core/world'
 import { accounts } from '../../world/people'
@@ -39,14 +40,12 @@ const areas = cities
 export default operations({
   'GET home/search': answer<typeof homeApi.searchApi>((call) => {
     const { world, viewer, data } = call
-    const keyword = String(data.keyword ?? '')
-      .trim()
-      .toLowerCase()
+    const keyword = String(data.keyword ?? '').trim()
     if (keyword && viewer && Number(data.page ?? 1) === 1) {
       const before = searches(world).get(viewer.user_code) ?? []
       searches(world).set(viewer.user_code, [keyword, ...before.filter((word) => word !== keyword)].slice(0, 20))
     }
-    const holds = (...texts: string[]) => texts.some((text) => text.toLowerCase().includes(keyword))
+    const holds = (...texts: string[]) => texts.some((text) => matches(text, keyword))
     if (data.tab === 'user') {
       const people = accounts(world).filter(({ nickname, signature }) => holds(nickname, signature))
       return paged(

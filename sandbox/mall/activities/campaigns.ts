@@ -112,9 +112,6 @@ export const asText = ({ about, pictures }: Product) => ({
   content: [...about.map((line) => `<p>${line}</p>`), ...pictures.map((src) => `<img src="${src}">`)].join(''),
 })
 
-/** How goods can be had is said of their activity. */
-const withoutWays = ({ delivery_way: _, ...goods }: ProductDetail) => goods
-
 interface Shown {
   price: (sku: Sku) => number
   /** What the activity has left. */
@@ -128,10 +125,10 @@ export function activityGoods(
   product: Product,
   viewer: string | undefined,
   { price, left, more }: Shown,
-): ActivityGoods {
+): ActivityGoods & Pick<ProductDetail, 'delivery_way'> {
   const { guarantee, ...show } = productShow(world, product, viewer)
   return {
-    ...withoutWays(productDetail(world, product, viewer)),
+    ...productDetail(world, product, viewer),
     ...show,
     guaranteeTemplate: guarantee,
     old_product_id: product.id,

@@ -19,7 +19,6 @@ import { refundAll } from '../../trade/refunds'
 import { passersBy, personBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
-import { wayCodes } from '../shopping/as-sent'
 import { liesIn, tree } from '../shopping/categories'
 import {
   activityGoods,
@@ -241,7 +240,7 @@ export default operations({
       successUser: Array.from({ length: 6 }, (_, n) => ({
         nickname: pick(passersBy(world), `${campaign.id} done ${n}`).nickname,
       })),
-      delivery_way: productBy(world, campaign.product).ways.map((way) => wayCodes[way]),
+      delivery_way: product.delivery_way,
     }
   }),
   'GET store/product/group/get/:id': answer<typeof getGroupBuyStatusApi>((call) => {

@@ -7,7 +7,6 @@ import { priceOf } from '../../trade/products'
 import { sellBy } from '../../trade/quotes'
 import { deny, productBy } from '../../trade/records'
 import { picture } from '../../world/pictures'
-import { wayCodes } from '../shopping/as-sent'
 import {
   activityGoods,
   campaignBy,
@@ -75,7 +74,6 @@ function detail({ world, viewer, params }: Call) {
     stop: Math.floor(endsAt(world, campaign) / 1000),
     once_pay_count: campaign.most,
     once_min_count: 0,
-    delivery_way: product.ways.map((way) => wayCodes[way]),
   }
 }
 

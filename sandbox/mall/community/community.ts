@@ -24,6 +24,7 @@ import type {
 } from '@/api/mall/community'
 import { follow, followCounts, isFollowing, unfollow } from '../../content/follows'
 import { yuan } from '../../core/amounts'
+import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
 import { favourites, visits } from '../../trade/favourites'
@@ -146,7 +147,7 @@ const personOf = ({ world, params }: Call) => {
 const search = (call: Call, ids: number[]) =>
   mallPaged(
     goodsBy(call, ids)
-      .filter(({ name }) => name.includes(call.data.keyword ?? ''))
+      .filter(({ name }) => matches(name, call.data.keyword))
       .map(toRow),
     call.data,
   )

@@ -227,7 +227,7 @@ export function toShared(world: World, order: Order) {
     pay_price: yuan(order.amount),
     mark: order.note,
     remark: order.remark,
-    order_extend: order.answers ?? {},
+    order_extend: order.answers,
     delivery_type: parcel?.type,
     delivery_name: parcel?.name ?? '',
     delivery_id: parcel?.number ?? '',

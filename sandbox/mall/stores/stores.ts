@@ -286,7 +286,7 @@ export default operations({
   }),
   'GET welfare/post/local': answer<typeof getLocalPostListApi>(({ world, data }) => {
     const { list, count } = mallPaged(
-      trade(world).stations.filter(({ open, name }) => open && name.includes(data.keyword ?? '')),
+      trade(world).stations.filter(({ open, name }) => open && matches(name, data.keyword)),
       data,
     )
     return {
