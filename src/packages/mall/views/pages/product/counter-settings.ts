@@ -22,8 +22,9 @@ export const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): Count
   ad_exec_type: [...(offline_info?.ad_exec_type ?? [])],
 })
 
-export function useMerchantInfo(mer_id: string) {
-  const info = useRecord(async () => (await getMerchantInfoApi({ mer_id })).data)
+/** What fills a form stands in `arrived`, see `useRecord`. */
+export function useMerchantInfo(mer_id: string, arrived?: (info: MerchantInfo) => unknown) {
+  const info = useRecord(async () => (await getMerchantInfoApi({ mer_id })).data, arrived)
   /** Saves what all pages send, and what only this one knows. */
   async function save(
     {

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { getStoreDetailApi } from '@/api/mall/stores'
 import { goBack, openPage, topPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
 import { trade } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -113,4 +114,16 @@ test('the way to a code at the counter: account, contract, signature, and someth
   await waitFor('请设置广告优惠')
   await tap('广告优惠文案设置请设置')
   await arrives('adv_discount_settings')
+})
+
+test('settings that the server has refused are still there to be saved again', async () => {
+  const { tap, type, waitFor, sandbox } = await showPage(counter, { mer_id: 1 }, { as: 'merchant' })
+  await waitFor('语音播报设备编号')
+  await type('语音播报设备编号', 'SD-2027')
+  disturbNext(sandbox.world, 'POST h5/merchant/set_offline_info', { reply: { status: 400, message: '系统繁忙' } })
+  await tap('保存')
+  await waitFor('系统繁忙')
+  await tap('保存')
+  await waitFor('设置成功')
+  expect(trade(sandbox.world).stores[0]!.settings.counter.voice_device_id).toBe('SD-2027')
 })
