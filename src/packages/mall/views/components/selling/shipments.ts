@@ -1,5 +1,5 @@
 // The ways in which an order leaves its seller: what each asks for, and what the mall is told.
-import type { MerchantParcel, Shipment } from '@/api/mall/merchant-orders'
+import type { getDeliveryConfigApi, MerchantParcel, Shipment } from '@/api/mall/merchant-orders'
 import type { Check } from '@/views/forms/checks'
 import type { FormField } from '@/views/forms/com-form/rules'
 import { isMobile } from '@/views/forms/patterns'
@@ -41,21 +41,21 @@ export const emptyShipment: ShipmentForm = {
 
 interface Seller {
   isStation: boolean
-  config?: { tovex_serve_dump: unknown; delivery_status: unknown }
+  config?: Awaited<ReturnType<typeof getDeliveryConfigApi>>['data']
 }
 
-/** What can be chosen from. Goods that are no things need nothing to bring them. */
+/** What can be chosen from. Goods that are no things need nothing to bring them; post stations can only send or bring. */
 export function shipmentWays(
   isVirtual: boolean,
   { isStation, config }: Seller,
 ): { value: ShipmentForm['delivery_type']; text: string }[] {
-  if (isVirtual) return [{ value: 3, text: '虚拟发货' }]
+  if (isVirtual && !isStation) return [{ value: 3, text: '虚拟发货' }]
   return [
     { value: 1, text: '发货' },
     { value: 2, text: '送货' },
     ...(isStation ? [] : [{ value: 3 as const, text: '无需物流' }]),
-    ...(Number(config?.tovex_serve_dump) === 1 ? [{ value: 4 as const, text: '电子面单' }] : []),
-    ...(Number(config?.delivery_status) === 1 ? [{ value: 5 as const, text: '同城配送' }] : []),
+    ...(config?.tovex_serve_dump === 1 ? [{ value: 4 as const, text: '电子面单' }] : []),
+    ...(config?.delivery_status === 1 ? [{ value: 5 as const, text: '同城配送' }] : []),
   ]
 }
 

@@ -79,6 +79,7 @@ test('a shipment asks for what its way needs', () => {
     undefined,
   ])
   expect(texts(shipmentWays(true, { isStation: false }))).toBe('虚拟发货')
+  expect(texts(shipmentWays(true, { isStation: true }))).toBe('发货 送货')
   expect(texts(shipmentWays(false, { isStation: false, config: { tovex_serve_dump: 1, delivery_status: 0 } }))).toBe(
     '发货 送货 无需物流 电子面单',
   )
