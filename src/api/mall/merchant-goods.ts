@@ -84,7 +84,7 @@ export interface SpecTemplate {
 
 export type NewTemplate = Pick<SpecTemplate, 'template_name' | 'template_value'>
 
-type Unset = 'is_share_benefit' | 'is_expert_sell' | 'welfare_type_id' | 'is_good'
+type Unset = 'is_share_benefit' | 'is_expert_sell' | 'welfare_type_id' | 'is_good' | 'sales'
 
 /** The whole record, as its editor loads it. A number that it lacks has never been set. */
 export interface MerchantProduct extends Omit<MerchantProductRow, Unset>, Partial<Pick<MerchantProductRow, Unset>> {

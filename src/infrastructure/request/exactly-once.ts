@@ -1,10 +1,11 @@
 // What costs or gives away something happens once, also when its answer is lost on the way and the user taps again:
 //
-//     await exactlyOnce(() => withdrawApi({ … }), async () => (await getWithdrawalsApi({ page: 1 })).data.count)
+//     await exactlyOnce(() => submitApi(form), async () => (await getApplicationsApi()).data.list.length)
 //
-// `trace` asks the server for something that the work changes, and nothing else does just then: a number of records, a balance,
-// a stock. It is asked before the work, and again when no answer has come. If the work was done, it goes on as after a success,
-// without the reply that nobody has seen. As long as the server can't be asked, the user is told, and the button stays busy.
+// `trace` asks the server for something that the work changes, and nothing else does just then: a balance, a stock, a number of
+// rows (not all servers count them). It is asked before the work, and again when no answer has come. If the work was done, it goes
+// on as after a success, without the reply that nobody has seen. As long as the server can't be asked, the user is told, and the
+// button stays busy.
 //
 // Where the app knows what `trace` would find before the work, a third argument saves the question:
 //

@@ -7,6 +7,7 @@ import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
 import { draftKey } from '@/views/forms/draft'
 import { callLog, disturbNext } from '#sandbox/core/controls'
+import { writeLike } from '#sandbox/core/handwriting'
 import { createSandbox } from '#sandbox/index'
 import { trade, type Product } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
@@ -170,6 +171,8 @@ test.each([
     } as never)
     await openPage(route, seller)
     await waitFor(shelf.submitText)
+    // Not all servers count their lists.
+    writeLike(world, 'least')
     disturbNext(world, station ? 'POST welfare/product/add' : 'POST server/:mer_id/product/create', { lost: true })
     await tap(shelf.submitText)
     await vi.waitFor(() => expect(notice.text).toBe('提交成功'))

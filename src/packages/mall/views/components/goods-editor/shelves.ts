@@ -140,8 +140,8 @@ export const storeShelf = (merId = ''): Shelf => ({
               data: { 4: underReview },
             } = await getProductTabsApi(merId)
             return (
-              await merProductListApi(merId, { type: underReview?.type, keyword: form.store_name, page: 1, limit: 1 })
-            ).data.count
+              await merProductListApi(merId, { type: underReview?.type, keyword: form.store_name, page: 1, limit: 999 })
+            ).data.list.length
           },
         ),
   templates: {
@@ -199,8 +199,15 @@ export const stationShelf = (welfare_post_id = ''): Shelf => ({
       : exactlyOnce(
           () => addStationProductApi({ ...body, postData: body, welfare_post_id }),
           async () =>
-            (await getWelfareProductListApi({ welfare_post_id, type: 4, keyword: form.store_name, page: 1, limit: 1 }))
-              .data.count,
+            (
+              await getWelfareProductListApi({
+                welfare_post_id,
+                type: 4,
+                keyword: form.store_name,
+                page: 1,
+                limit: 999,
+              })
+            ).data.list.length,
         )
   },
   after: ['packages/mall/views/pages/users/post-station/goodsOnSale/index', { welfare_post_id, type: 4 }],

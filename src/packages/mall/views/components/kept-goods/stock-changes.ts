@@ -56,15 +56,9 @@ export function areMade(changes: readonly StockChange[], before: Held, now: Held
     const change = changes.find((one) => one.value_id === value_id)
     return change ? change.stock * (change.type === 1 ? 1 : -1) : 0
   })
-  const gap = (from: readonly number[], to: readonly number[]) =>
-    sum(from.map((number, at) => Math.abs(number - to[at]!)))
-  // How much was sold is known for all SKUs together.
-  const [all, asked] = [sum(moved) + now.sales - before.sales, sum(wanted)]
-  return asked
-    ? Math.abs(all - asked) < Math.abs(all)
-    : gap(moved, wanted) <
-        gap(
-          moved,
-          moved.map(() => 0),
-        )
+  // How much was sold is known for all SKUs together, if at all.
+  const [all, asked] = [sum(moved) + (now.sales ?? 0) - (before.sales ?? 0), sum(wanted)]
+  if (asked) return Math.abs(all - asked) < Math.abs(all)
+  const size = (numbers: readonly number[]) => sum(numbers.map(Math.abs))
+  return size(moved.map((number, at) => number - wanted[at]!)) < size(moved)
 }
