@@ -1,8 +1,11 @@
 // The programme for experts of video accounts: buying in other people's shop windows, medals, mentors and what they earn.
 import type { expertApi } from '@/api/earning/expert'
 import type { MedalKey } from '@/api/content/user'
+import { cents, yuan } from '../../core/amounts'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { between, day, slice, timeText, type World } from '../../core/world'
+import { when } from '../../trade/hooks'
+import { entriesOf, pay } from '../../trade/wallets'
 import { accounts, buyer, codeOf, merchant, personBy, secondMerchant, type Person } from '../../world/people'
 import { sampleShops } from '../../world/shops'
 import { turnOf, turns } from './wheel'
@@ -83,18 +86,47 @@ function tasksOf({ world, me, http }: Call) {
     }))
 }
 
-/** What a mentor has got by each expert of the team, or its leader for leading it, once a month. */
-function profits({ world, me, data }: Call) {
-  if (!isExpert(world, me.user_code)) return []
-  const sources = Number(data.type) === 2 ? [me] : teamOf(world, me)
-  return Array.from({ length: 8 }, (_, month) =>
-    sources.map((person) => ({
-      user: userOf(person),
-      num: between(20, 900, `${me.user_code} ${data.type} ${person.id} ${month}`).toFixed(2),
-      created_at: timeText(world.now() - (month + 1) * 30 * day),
-    })),
-  ).flat()
+/** What mentors get by each expert of their team, and as its leaders. */
+const dividends = {
+  1: { money: 'rice grains', title: '达人导师分红' },
+  2: { money: 'exchange coupons', title: '达人团长分红' },
+} as const
+
+/** On the first of every month. */
+function payDividends(world: World) {
+  const month = timeText(world.now()).slice(0, 7)
+  for (const mentor of accounts(world).filter(({ user_code }) => isExpert(world, user_code))) {
+    const team = teamOf(world, mentor)
+    const give = (kind: keyof typeof dividends, { user_code }: Person) => {
+      const { money, title } = dividends[kind]
+      const cause = `dividend ${user_code} ${month}`
+      pay(world, mentor.user_code, money, cents(between(5, 60, `${mentor.user_code} ${kind} ${cause}`)), {
+        cause,
+        title,
+      })
+    }
+    for (const expert of team) give(1, expert)
+    if (team.length) give(2, mentor)
+  }
+  const today = new Date(world.now())
+  const next = new Date(today.getFullYear(), today.getMonth() + 1, 1, 9)
+  world.plan(next.getTime(), () => payDividends(world))
 }
+
+when('opened', (world) => world.plan(world.now() - 240 * day, () => payDividends(world)))
+
+const dividendsOf = ({ world, me, data }: Call) =>
+  entriesOf(world, me.user_code, dividends[Number(data.type) === 2 ? 2 : 1].money)
+    .filter(({ cause }) => cause.startsWith('dividend '))
+    .toReversed()
+    .map(({ cause, amount, at }) => {
+      const source = personBy(world, 'user_code', cause.split(' ')[1])
+      return {
+        user: source ? userOf(source) : { id: 0, avatar: '', nickname: '已注销用户' },
+        num: yuan(amount),
+        created_at: timeText(at),
+      }
+    })
 
 export default operations({
   'GET expert/task': answer<typeof expertApi.expertTaskListApi>(tasksOf),
@@ -192,6 +224,6 @@ export default operations({
     ),
   ),
   'GET expert/getExpertShareProfitList': answer<typeof expertApi.getExpertShareProfitListApi>((call) =>
-    paged(profits(call), call.data),
+    paged(dividendsOf(call), call.data),
   ),
 })

@@ -45,5 +45,5 @@ export const rolesOf = (world: World, person: Person) => [
   ...(isLandlord(world, person) ? [3] : []),
 ]
 
-/** Any of them: lower prices for red packets, packet rain and the lottery. */
+/** Any of them: lower prices for red packets, and packet rain. The lottery is for members alone. */
 export const hasRole = (world: World, person: Person) => rolesOf(world, person).length > 0

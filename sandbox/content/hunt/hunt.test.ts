@@ -7,6 +7,7 @@ import { createToken } from '../../core/tokens'
 import { day } from '../../core/world'
 import { balanceOf } from '../../trade/wallets'
 import { buyer, merchant, newcomer, secondMerchant, type Person } from '../../world/people'
+import { systemNotices } from '../chats/news'
 import { isFor } from './paths'
 import { reviewTime } from './treasures'
 
@@ -155,6 +156,15 @@ test('what nobody has found when the activity ends can be laid out again', async
   expect(await ask(buyer, 'GET treasure/details', { id })).toMatchObject({ stock: 1 })
   sandbox.world.advance(30 * day)
   expect(await ask(buyer, 'GET treasure/details', { id })).toMatchObject({ stock: 3 })
+})
+
+test('who signs up in advance is told when the hunt begins', async () => {
+  await ask(newcomer, 'POST apply/activity', { id: 4 })
+  const told = () => systemNotices(sandbox.world).filter(({ to }) => to === newcomer.user_code)
+  const before = told().length
+  sandbox.world.advance(10 * day)
+  expect(told().length).toBe(before + 1)
+  expect(told()[0]!.content).toContain('深圳湾夏夜寻宝')
 })
 
 test('when every shop of a path is finished, the next ones come and the old ones lie behind', async () => {

@@ -2,6 +2,7 @@
 import type { huntApi } from '@/api/earning/hunt'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
+import { notify } from '../chats/news'
 import { competitionBy, groupOf, isOn, join } from './competitions'
 import { gameFor } from './games'
 import { activityBy, hunt, stageOf, type Activity } from './records'
@@ -72,6 +73,10 @@ export default operations({
     if (activity.players.has(me.user_code)) throw refuse(500, '您已报名该活动')
     if (activity.limit && signedUp(activity) >= activity.limit) throw refuse(500, '活动已满员')
     activity.players.add(me.user_code)
+    if (!stageOf(world, activity))
+      world.plan(activity.opens, () =>
+        notify(world, me.user_code, '寻宝活动开始了', `您预报名的“${activity.name}”开启了，现在就可以去寻宝。`),
+      )
     return { id: activity.id }
   }),
   'POST hunt/apply/game': answer<typeof huntApi.gameApplyApi>(({ world, me, data }) => {

@@ -157,6 +157,6 @@ export const mallRules: Record<string, [title: string, text: string]> = {
 
 ## 退款
 
-开通后七天内没有使用过任何权益的，可以申请全额退款。`,
+会员权益开通后即可使用，不支持退款。到期后不会自动续费。`,
   ],
 }
