@@ -91,7 +91,7 @@ export async function grantedTo(merId: string): Promise<Granted> {
   return { ...nothingGranted, ...services.find(({ mer_id }) => mer_id === Number(merId))?.merchant }
 }
 
-/** A list that the editor can do without. Not so the store's switches: they decide which prices of the goods count. */
+/** A list that the editor can do without. Not so the store's switches, which decide what prices count, and the ways to its buyers. */
 const orNone = <Item>(asked: Promise<{ data: Item[] }>) =>
   asked.then(
     ({ data }) => data,
@@ -110,11 +110,11 @@ export const storeShelf = (merId = ''): Shelf => ({
   detailPictures: 30,
   atCost: false,
   async terms() {
-    const [granted, zones, types, ways] = await Promise.all([
+    const [granted, zones, types, { data: config }] = await Promise.all([
       grantedTo(merId),
       orNone(getZoneOptionsApi(merId)),
       orNone(getWelfareTypesApi()),
-      orNone(getProductConfigApi(merId).then(({ data: { delivery_way = [] } }) => ({ data: delivery_way }))),
+      getProductConfigApi(merId),
     ])
     const closed = [
       !granted.is_authorization_share_benefit && 'welfare',
@@ -126,7 +126,8 @@ export const storeShelf = (merId = ''): Shelf => ({
         .filter(({ category }) => !closed.includes(category))
         .map(({ title, category }) => ({ text: title, value: category })),
       welfareTypes: types.map(({ id, title }) => ({ text: title, value: id })),
-      ways: ways.toSorted(),
+      // Whoever has chosen none sends the goods.
+      ways: config.delivery_way?.length ? config.delivery_way.toSorted() : ['2'],
     }
   },
   product: async (id) => (await getMerchantProductDetailApi(merId, id)).data,
