@@ -2,8 +2,8 @@
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse } from '../core/server'
 import { timeText } from '../core/world'
-import { inviters } from '../world/inviters'
-import { accounts, personBy } from '../world/people'
+import { invitedBy, inviters } from '../world/inviters'
+import { personBy } from '../world/people'
 import { picture } from '../world/pictures'
 import { rewardInvitation } from './real-names'
 
@@ -16,8 +16,7 @@ const posters = [
 export default operations({
   'GET user/promotion': answer<typeof userCenterApi.promotionApi>(({ world, me }) => {
     const inviter = personBy(world, 'user_code', inviters(world).get(me.user_code))
-    const list = accounts(world)
-      .filter(({ user_code }) => inviters(world).get(user_code) === me.user_code)
+    const list = invitedBy(world, me.user_code)
       .sort((a, b) => b.registered_at - a.registered_at)
       .map(({ avatar, nickname, registered_at }) => ({ avatar, nickname, created_at: timeText(registered_at) }))
     const { id, user_code, nickname, avatar } = me

@@ -30,7 +30,8 @@ import {
   payOrderApi,
   type OrderCheckRequest,
 } from '@/api/mall/checkout'
-import { getIntegralInfoApi } from '@/api/mall/balance'
+import { getIntegralInfoApi, getMemberInfoApi } from '@/api/mall/balance'
+import { buySvipApi } from '@/api/mall/memberships'
 import {
   applyOrderReceiptApi,
   applyRefundApi,
@@ -56,20 +57,22 @@ import { connect } from '../../tests/connect'
 import { createToken } from '../core/tokens'
 import { createSandbox, type Sandbox } from '../index'
 import { cents, yuan } from '../core/amounts'
-import { day } from '../core/world'
+import { day, hour } from '../core/world'
 import { ship } from '../trade/orders'
 import { productsForSale } from '../trade/products'
 import { trade, type OrderLine } from '../trade/records'
 import { askRefund } from '../trade/refunds'
+import { pay } from '../trade/wallets'
 import { buyer } from '../world/people'
 
 let sandbox: Sandbox
+const logIn = () => Cache.set('LOGIN_STATUS_TOKEN', createToken(sandbox.world, buyer.user_code, 'mall').token)
 
 beforeEach(() => {
   sandbox = createSandbox()
   connect(sandbox)
   setActivePinia(createPinia())
-  Cache.set('LOGIN_STATUS_TOKEN', createToken(sandbox.world, buyer.user_code, 'mall').token)
+  logIn()
 })
 
 const goodsOf = (shop: number, at = 0) =>
@@ -345,4 +348,19 @@ it('a coupon is taken once and then applies by itself; a package has its own pri
   expect([order_type, Number(order_price)]).toEqual([10, expect.any(Number)])
   const apart = camp!.discountsProduct.reduce((sum, { product }) => sum + Number(product.ot_price), 0)
   expect(Number(order_price)).toBeLessThan(apart)
+})
+
+it('what members do brings them double growth, which stays when their membership has run out', async () => {
+  const growth = async () => (await getMemberInfoApi()).data.member_value!
+  const signIn = (cause: string) =>
+    pay(sandbox.world, buyer.user_code, 'points', 5, { cause: `sign-in ${cause}`, title: '每日签到' })
+  const before = await growth()
+  signIn('before')
+  await buySvipApi(1, 'balance')
+  sandbox.world.advance(hour)
+  signIn('as a member')
+  expect(await growth()).toBe(before + 2 + 4)
+  sandbox.world.advance(8 * day)
+  logIn()
+  expect(await growth()).toBeGreaterThanOrEqual(before + 2 + 4)
 })

@@ -77,10 +77,12 @@ export default operations({
     if (!chosen) throw deny('会员套餐不存在')
     if (chosen.trial && trials(world).has(user_code)) throw deny('每人只能体验一次')
     const id = newId(world)
-    const { members } = trade(world)
+    const { memberships } = trade(world)
     // Who renews in time loses no day.
     const onPaid = () => {
-      members.set(user_code, Math.max(world.now(), members.get(user_code) ?? 0) + chosen.days * day)
+      const ends = memberships.filter(({ person }) => person === user_code).map(({ until }) => until)
+      const from = Math.max(world.now(), ...ends)
+      memberships.push({ person: user_code, from, until: from + chosen.days * day })
     }
     bills(world).set(`mall-${id}`, { title: chosen.name, amount: chosen.price, state: 'open', onPaid })
     if (chosen.price) return startPayment(call, id, String(data.pay_type))

@@ -10,7 +10,8 @@ export const covers = (offer: Offer, product: Product) =>
   (!offer.category || offer.category === product.category) &&
   (!offer.stores || offer.stores.includes(product.store))
 
-export const isMember = (world: World, person: string) => (trade(world).members.get(person) ?? 0) > world.now()
+export const isMember = (world: World, person: string, at = world.now()) =>
+  trade(world).memberships.some((one) => one.person === person && one.from <= at && one.until > at)
 
 export const couponsOf = (world: World, holder: string) =>
   trade(world).coupons.filter((coupon) => coupon.holder === holder)

@@ -373,8 +373,8 @@ export const trade = slice(
     offers: sampleOffers(world.now()),
     coupons: [] as Coupon[],
     ledger: [] as Entry[],
-    /** End of the paid membership by person. */
-    members: new Map<string, number>(),
+    /** Paid memberships. */
+    memberships: [] as { person: string; from: number; until: number }[],
     lastId: 30_000,
   }),
   (world) => {

@@ -1,6 +1,6 @@
 // Who invited whom.
 import { slice, type World } from '../core/world'
-import { codeOf, teams } from './people'
+import { accounts, codeOf, teams } from './people'
 
 /** The inviter of each invited one, both by `user_code`. */
 export const inviters = slice(
@@ -9,6 +9,9 @@ export const inviters = slice(
       Object.entries(teams).flatMap(([inviter, invited]) => invited.map((one) => [codeOf(one), codeOf(inviter)])),
     ),
 )
+
+export const invitedBy = (world: World, person: string) =>
+  accounts(world).filter(({ user_code }) => inviters(world).get(user_code) === person)
 
 /** Teams go two levels down: whom somebody has invited, and whom those have. */
 export const isInTeam = (world: World, leader: string, member: string) => {

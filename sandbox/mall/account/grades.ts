@@ -2,8 +2,10 @@
 import type { getBrokerageNoticeApi, getMemberInfoApi, MemberGrade } from '@/api/mall/balance'
 import { answer, operations } from '../../core/server'
 import { slice, type World } from '../../core/world'
+import { isMember } from '../../trade/coupons'
 import { deny, reachedAt, trade } from '../../trade/records'
 import { entriesOf } from '../../trade/wallets'
+import { invitedBy } from '../../world/inviters'
 import { picture } from '../../world/pictures'
 import { goodsPosts, statusOf } from '../community/posts'
 
@@ -30,35 +32,37 @@ const grades = (
 }))
 
 const interests = [
-  ['专属优惠券', '每月一张', 'admission-tickets', 1],
-  ['生日礼', '当月双倍积分', 'birthday-cake', 1],
+  ['专属徽章', '亮在昵称旁', 'sports-medal', 1],
+  ['永不降级', '特权一直有效', 'shield', 1],
   ['优先发货', '下单先出库', 'package', 2],
   ['专属客服', '不用排队', 'headphone', 3],
   ['新品试用', '每季一次', 'wrapped-gift', 3],
   ['年度礼盒', '冬天寄到家', 'gem-stone', 4],
 ] as const
 
-/** Growth by sign-ins, by finished purchases, by reviews and by posts about goods, since a moment. */
+/** What somebody has done since a moment. It counts double while they are a paying member. */
 function growth(world: World, person: string, since = 0) {
-  const orders = trade(world).orders.filter(({ buyer, buys_for }) => buyer === person && !buys_for)
-  const finished = orders.filter((order) => (reachedAt(order, 'finished') ?? 0) > since)
-  const reviewed = finished.flatMap(({ lines }) => lines).filter((line) => line.reviewed)
-  const posted = goodsPosts(world).filter(
-    (post) => post.author === person && post.created > since && statusOf(world, post) === 1,
-  )
-  const signedIn = entriesOf(world, person, 'points').filter(
-    ({ cause, at }) => cause.startsWith('sign-in ') && at > since,
-  )
-  return (
-    signedIn.length * config.member_sign_num +
-    finished.length * config.member_pay_num +
-    reviewed.length * config.member_reply_num +
-    posted.length * config.member_community_num
-  )
+  const finished = trade(world).orders.flatMap((order) => {
+    const at = order.buyer === person && !order.buys_for ? reachedAt(order, 'finished') : undefined
+    return at ? [{ at, reviews: order.lines.filter(({ reviewed }) => reviewed) }] : []
+  })
+  const signIns = entriesOf(world, person, 'points').filter(({ cause }) => cause.startsWith('sign-in '))
+  const posted = goodsPosts(world).filter((post) => post.author === person && statusOf(world, post) === 1)
+  const done: [worth: number, moments: number[]][] = [
+    [config.member_sign_num, signIns.map(({ at }) => at)],
+    [config.member_pay_num, finished.map(({ at }) => at)],
+    [config.member_reply_num, finished.flatMap(({ at, reviews }) => reviews.map(() => at))],
+    [config.member_share_num, invitedBy(world, person).map(({ registered_at }) => registered_at)],
+    [config.member_community_num, posted.map(({ created }) => created)],
+  ]
+  const times = (at: number) => (at <= since ? 0 : isMember(world, person, at) ? 2 : 1)
+  return done.reduce((all, [worth, moments]) => all + moments.reduce((sum, at) => sum + worth * times(at), 0), 0)
 }
 
-const levelOf = (world: World, person: string) =>
-  grades.findLastIndex(({ brokerage_rule: { value } }) => growth(world, person) >= value)
+function levelOf(world: World, person: string) {
+  const reached = growth(world, person)
+  return grades.findLastIndex(({ brokerage_rule: { value } }) => reached >= value)
+}
 export const gradeOf = (world: World, person: string) => grades[levelOf(world, person)]!
 
 /** The grade that each person knows of. */

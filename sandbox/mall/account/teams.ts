@@ -1,16 +1,13 @@
 // Promoters' teams: whom they have invited, what those have bought, and what it has brought.
 import type { getIncubationApi, getSpreadInfoApi, getSpreadListApi, SpreadTeamMember } from '@/api/mall/teams'
-import { inviters } from '../../world/inviters'
+import { invitedBy } from '../../world/inviters'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { kept } from '../../trade/orders'
 import { deny, isSold, trade, type Order } from '../../trade/records'
-import { accounts, personBy, type Person } from '../../world/people'
+import { personBy, type Person } from '../../world/people'
 import { mallUser } from '../session'
-
-const invitedBy = (world: World, person: string) =>
-  accounts(world).filter(({ user_code }) => inviters(world).get(user_code) === person)
 
 /** 1: invited by the person, 2: by one of those, and so on. */
 const levelOf = (world: World, person: string, level: number): Person[] =>

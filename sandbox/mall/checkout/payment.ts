@@ -14,6 +14,7 @@ import { seconds, timeText, type World } from '../../core/world'
 import { gainsOf, payByBalance } from '../../trade/orders'
 import { deny, groupBy, ordersOf, trade } from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
+import { kindCodes } from '../shopping/as-sent'
 
 /** Web cashiers, by where the app looks for their address. */
 const cashiers: Record<string, (address: string) => unknown> = {
@@ -122,7 +123,7 @@ export default operations({
       activity_id: first.activity?.group ?? first.activity?.id ?? 0,
       orderList: orders.map(({ id, kind }) => ({
         order_id: id,
-        is_virtual: ({ goods: 0, service: 1, secret: 2 } as const)[kind],
+        is_virtual: kindCodes[kind],
       })),
     }
   }),

@@ -36,6 +36,7 @@ import { paidBackBy, refundable, refundsOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
+import { kindCodes } from '../shopping/as-sent'
 
 type Take = NonNullable<MallOrder['take']> & { mer_take_location: [Degrees, Degrees] }
 
@@ -187,8 +188,6 @@ export function takeOf(world: World, { store: id, station }: Pick<Order, 'store'
   }
 }
 
-const kinds = { goods: 0, service: 1, secret: 2 } as const
-
 /** What an order brings its buyer, promised until it is finished. */
 function earnings(world: World, order: Order) {
   const { store_points, tickets } = gainsOf(world, order)
@@ -219,7 +218,7 @@ export function toShared(world: World, order: Order) {
     status: statusOf[order.stage],
     order_type: order.way === 'pickup' ? 1 : 0,
     activity_type: order.activity?.kind ?? 0,
-    is_virtual: kinds[order.kind],
+    is_virtual: kindCodes[order.kind],
     create_time: timeText(order.history[0]!.at),
     pay_type: paymentOf(world, order.group).pay_type,
     ...receiverOf(order),

@@ -24,6 +24,7 @@ import { postsAbout } from '../community/posts'
 import { categoryOf, topOf } from './categories'
 
 export const wayCodes = { pickup: '1', express: '2' }
+export const kindCodes = { goods: 0, service: 1, secret: 2 } as const
 
 export const toSku = (sku: Sku): ProductSku => ({
   unique: sku.unique,
@@ -129,7 +130,7 @@ export function productDetail(world: World, product: Product, viewer: string | u
     once_min_count: product.least,
     once_max_count: product.most,
     pay_limit: product.most ? 1 : 0,
-    type: { goods: 0, service: 1, secret: 2 }[product.kind],
+    type: kindCodes[product.kind],
     sc_product_id: 0,
     delivery_way: product.ways.map((way) => wayCodes[way]),
     isRelation: isFavourite(world, viewer, 'goods', product.id),
