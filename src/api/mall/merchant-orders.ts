@@ -125,8 +125,8 @@ export interface PeriodFigures {
   /** Turnover or number of orders. */
   time: Amount
   // Against the period before, without a sign; `increase_time_status` 1 is up.
-  growth_rate: Amount
-  increase_time: Amount
+  growth_rate?: Amount
+  increase_time?: Amount
   increase_time_status: Flag
 }
 
