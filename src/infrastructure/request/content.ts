@@ -8,6 +8,7 @@ import { reportFrontendError } from './error-reporter'
 import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
+import { upToDate } from './up-to-date'
 
 export interface ContentEnvelope<Data = unknown> {
   code: number
@@ -128,7 +129,10 @@ function client(area: Area) {
       shape?: Shape,
     ): Operation<ContentEnvelope<Data>, Params> =>
       describe(
-        (at, data) => request(area, name, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>,
+        (at, data) => {
+          const send = () => request(area, name, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>
+          return name === 'GET' ? upToDate(`${area.name} ${at} ${JSON.stringify(data)}`, send) : send()
+        },
         path,
         description,
       )

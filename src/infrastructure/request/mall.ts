@@ -9,6 +9,7 @@ import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { Cache } from './mall-cache'
 import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
+import { upToDate } from './up-to-date'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -122,7 +123,10 @@ const method =
     shape?: Shape,
   ): Operation<MallEnvelope<Data>, Params> =>
     describe(
-      (at, data) => request(name, at, data, description, shape) as Promise<MallEnvelope<Data>>,
+      (at, data) => {
+        const send = () => request(name, at, data, description, shape) as Promise<MallEnvelope<Data>>
+        return name === 'GET' ? upToDate(`mall ${at} ${JSON.stringify(data)}`, send) : send()
+      },
       path,
       description,
     )
