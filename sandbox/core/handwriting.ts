@@ -55,7 +55,8 @@ const hands = {
 }
 export type Hand = keyof typeof hands
 
-const inUse = slice(() => ({ hand: undefined as Hand | undefined }))
+/** `HAND=texts npm test` lets all tests meet such servers. */
+const inUse = slice(() => ({ hand: process.env.HAND as Hand | undefined }))
 
 /** All servers write like this from now on; without a name as usual. */
 export const writeLike = (world: World, hand?: Hand) => {

@@ -1,6 +1,7 @@
 // The message centre and private chats.
 import { SocialHttp } from '@/infrastructure/request/content'
 import type { GroupCard } from './group-chat'
+import type { EarningOrder } from '../earning/shared'
 import type { Follow, Id, PagedList, PageQuery, Person, PostType, Switch, User } from '../shared'
 
 const { get, post, delete: remove } = SocialHttp
@@ -139,7 +140,7 @@ export const messageApi = {
   blacklistREmove: post<null, { block_user_id: Id }>('chat/blacklist/remove'),
 
   /** Buys the sight of a user's phone number or of their replies. */
-  orderCreate: post<{ order_id: number }, { order_type: 'paid_view_mobile' | 'paid_chat_reply'; sell_user_id: Id }>(
+  orderCreate: post<EarningOrder, { order_type: 'paid_view_mobile' | 'paid_chat_reply'; sell_user_id: Id }>(
     'order/create',
   ),
 }

@@ -1,7 +1,7 @@
 // The treasure hunt: boxes on a map of shops, the competitions around it, and the sponsors who fill the boxes.
 import { at } from '@/infrastructure/request/catalogue'
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { Explanation } from './shared'
+import type { EarningOrder, Explanation } from './shared'
 import type {
   ActivityCity,
   AppliedActivity,
@@ -45,11 +45,6 @@ interface ById {
 
 type NewTreasure = Pick<Treasure, 'cate' | 'type' | 'name'> &
   Partial<Pick<Treasure, 'describe' | 'remark' | 'discount'>> & { unit_price: Amount; amount: Amount }
-
-interface TreasureOrder {
-  order_id?: Id
-  is_whitelist?: boolean
-}
 
 interface Placement extends InCity {
   cate: SponsorKind
@@ -123,8 +118,8 @@ export const huntApi = {
   chargeOffApi: post<null, { verify_code: string }>('hunt/treasure/chargeOff'),
   getTreasureTypesApi: get<{ type: TreasureType; name: string }[]>('hunt/treasure/getTreasureType'),
   /** A red packet has to be paid: then there is an order. */
-  addTreasureApi: post<TreasureOrder, NewTreasure>('hunt/treasure/addTreasure'),
-  increaseStockApi: post<TreasureOrder, ById & { stock: Amount }>('hunt/treasure/increaseStock'),
+  addTreasureApi: post<Partial<EarningOrder>, NewTreasure>('hunt/treasure/addTreasure'),
+  increaseStockApi: post<Partial<EarningOrder>, ById & { stock: Amount }>('hunt/treasure/increaseStock'),
   listApi: get<PagedList<Treasure>, SizedPage & { status: '' | Treasure['status'] }>('hunt/treasure/list'),
   detailApi: get<Treasure, Id>((id) => at`hunt/treasure/details?id=${id}`),
   delTreasureSetApi: remove<null, ById>('hunt/treasure/del'),

@@ -1,5 +1,6 @@
 // Paid membership and the role of experience officer.
 import { EarnHttp } from '@/infrastructure/request/content'
+import type { EarningOrder } from './shared'
 import type { Amount, Id, PagedList, PageQuery } from '../shared'
 
 const { get, post } = EarnHttp
@@ -26,12 +27,12 @@ export interface ExperienceOfficeDetail {
 
 export const memberApi = {
   memberPackageApi: get<MemberPackage[]>('member/package'),
-  memberCreateOrderApi: post<{ order_id: Id }, { id: Id; location_area_code: string }>('member/createOrder'),
+  memberCreateOrderApi: post<EarningOrder, { id: Id; location_area_code: string }>('member/createOrder'),
   memberFinishPayApi: post<unknown, { order_id: Id }>('member/finishPay'),
   memberListApi: get<PagedList<{ nickname: string; member_title: string }>, PageQuery>('member/paidOrderList'),
   redEnvelopeRewardPoolApi: post<{ ticket: Amount }>('member/redPacketPool'),
 
   experienceDetailApi: get<ExperienceOfficeDetail, { area_code: string }>('experience/detail'),
-  experienceCreateOrderApi: post<{ order_id: Id }, { area_code: string }>('experience/createOrder'),
+  experienceCreateOrderApi: post<EarningOrder, { area_code: string }>('experience/createOrder'),
   experienceFinishPayApi: post<unknown, { order_id: Id }>('experience/finishPay'),
 }

@@ -1,7 +1,7 @@
 // Red packets with their comments, and the bank cards that money is paid out to.
 import { at } from '@/infrastructure/request/catalogue'
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { EarnPerson, Explanation, ReceiveRange } from './shared'
+import type { EarningOrder, EarnPerson, Explanation, ReceiveRange } from './shared'
 import type { Amount, Flag, Id, PagedList, PageQuery } from '../shared'
 
 const { get, post } = EarnHttp
@@ -124,7 +124,7 @@ export const packetApi = {
   distributeListApi: get<PagedList<SentPacket>, PageQuery & { status: number }>('hongbao/list'),
   packetDetailApi: get<RedPacket, OfPacket>('hongbao/detail'),
   drawUsersApi: get<{ avatar: string; nickname: string }[], OfPacket>('hongbao/drawUsers'),
-  createApi: post<{ id: number; order_id: Id; is_whitelist: boolean }, NewPacket>('hongbao/create'),
+  createApi: post<EarningOrder & { id: number }, NewPacket>('hongbao/create'),
   payApi: post<unknown, { order_id: Id }>('hongbao/finishPay'),
   drawApi: post<null, OfPacket>('hongbao/draw'),
   rewardApi: post<unknown, OfPacket>('hongbao/reward'),

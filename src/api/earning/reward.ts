@@ -1,6 +1,6 @@
 // Reward tasks: published by one user, done by others, and reviewed.
 import { EarnHttp } from '@/infrastructure/request/content'
-import type { AreaQuery, EarnPerson, ReceiveRange } from './shared'
+import type { AreaQuery, EarningOrder, EarnPerson, ReceiveRange } from './shared'
 import type { Amount, Flag, Id, PagedList, SizedPage } from '../shared'
 
 const { get, post, delete: remove } = EarnHttp
@@ -153,12 +153,6 @@ export interface TaskPublishForm extends ReceiveRange {
   is_set?: boolean
 }
 
-interface Ordered {
-  order_id: Id
-  /** The user pays nothing. */
-  is_whitelist: boolean
-}
-
 interface Urgent {
   id: number
   time_remaining: string
@@ -225,10 +219,10 @@ export const rewardTaskApi = {
   // Publishing one
   /** Rejects what must not be published. */
   autoAuditApi: post<unknown, { content: string; image_urls: string[] }>('reward/auto_audit'),
-  rewardAddApi: post<Ordered & { id: number }, TaskPublishForm>('reward/add'),
+  rewardAddApi: post<EarningOrder & { id: number }, TaskPublishForm>('reward/add'),
   isCanEditTaskApi: post<{ is_success: boolean }, OfTask>('reward/is_can_edit'),
   rewardEditApi: post<unknown, TaskPublishForm & OfTask>('reward/edit'),
-  raiseOrderApi: post<Ordered, Raise>('reward/raiseOrder'),
+  raiseOrderApi: post<EarningOrder, Raise>('reward/raiseOrder'),
   /** 1 runs, 2 pauses. */
   modifyStatusApi: post<unknown, OfTask & { status: 1 | 2 }>('reward/modify_status'),
   rewardDeleteApi: remove<unknown, OfTask>('reward/delete'),

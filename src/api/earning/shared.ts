@@ -1,5 +1,5 @@
 // Records that several catalogues of the earning area share.
-import type { Amount } from '../shared'
+import type { Amount, Id } from '../shared'
 
 /** A person as the earning area shows them. */
 export interface EarnPerson {
@@ -9,6 +9,13 @@ export interface EarnPerson {
   gender?: 0 | 1 | 2 | 3
   /** 0 no member, 1 to 3 the grades. */
   member_level?: number
+}
+
+/** What somebody has ordered in the earning area, or from another user. */
+export interface EarningOrder {
+  order_id: Id
+  /** This user pays nothing. */
+  is_whitelist?: boolean
 }
 
 /** Where the user is: codes of city and district, and longitude and latitude joined by a comma. */

@@ -1,5 +1,6 @@
 // Territories: districts that a user can own, show a notice board in and sell again.
 import { EarnHttp } from '@/infrastructure/request/content'
+import type { EarningOrder } from './shared'
 import type { Amount, Id, PagedList, PageQuery } from '../shared'
 
 const { get, post, delete: remove } = EarnHttp
@@ -42,7 +43,7 @@ export const territoryApi = {
   /** `status`: 1 not for sale, 2 for sale, 3 sold. */
   landlordListApi: get<PagedList<Territory>, PageQuery & { status: 1 | 2 | 3 }>('landlord/list'),
   landlordDetailApi: get<LandlordDetail, { area_code: string }>('landlord/detail'),
-  landlordCreateOrderApi: post<{ order_id: Id }, { area_code: string; location_area_code: string }>(
+  landlordCreateOrderApi: post<EarningOrder, { area_code: string; location_area_code: string }>(
     'landlord/createOrder',
   ),
   landlordFinishPayApi: post<unknown, { order_id: Id }>('landlord/finishPay'),

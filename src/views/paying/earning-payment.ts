@@ -11,7 +11,7 @@
 import { onScopeDispose, reactive } from 'vue'
 import { moneyHomeApi } from '@/api/earning/home'
 import { taskCenterApi, type OrderPayStatus } from '@/api/earning/task-center'
-import type { Id } from '@/api/shared'
+import type { EarningOrder } from '@/api/earning/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { isUnanswered } from '@/infrastructure/request/failure'
 import { openPartnerPage } from '@/infrastructure/utils/links'
@@ -23,13 +23,7 @@ import { toast, whileLoading } from '@/platform/ui'
 import type { Draft } from '@/views/forms/draft'
 import { useAction, usePoll } from '@/views/page/timing'
 
-interface Order {
-  order_id: Id
-  /** This user pays nothing. */
-  is_whitelist?: boolean
-}
-
-interface Options<Made extends Order> {
+interface Options<Made extends EarningOrder> {
   /** Orders on the server. Without an order there is nothing to pay. */
   create: () => Promise<Made | undefined>
   /**
@@ -62,7 +56,7 @@ async function payByAlipay(payInfo: string) {
   }
 }
 
-export function useEarningPayment<Made extends Order>({
+export function useEarningPayment<Made extends EarningOrder>({
   create,
   granted,
   paid,
@@ -72,8 +66,8 @@ export function useEarningPayment<Made extends Order>({
   const page = usePage()
   /** Holds the order that is neither paid nor cancelled, as far as the app knows. */
   const form = draft?.data ?? (reactive({}) as { order?: Made })
-  const isOpen = ({ order_id }: Order) => form.order?.order_id === order_id
-  const forget = (order: Order) => {
+  const isOpen = ({ order_id }: EarningOrder) => form.order?.order_id === order_id
+  const forget = (order: EarningOrder) => {
     if (isOpen(order)) form.order = undefined
   }
   let isGone = false
