@@ -43,9 +43,7 @@ export const territoryApi = {
   /** `status`: 1 not for sale, 2 for sale, 3 sold. */
   landlordListApi: get<PagedList<Territory>, PageQuery & { status: 1 | 2 | 3 }>('landlord/list'),
   landlordDetailApi: get<LandlordDetail, { area_code: string }>('landlord/detail'),
-  landlordCreateOrderApi: post<EarningOrder, { area_code: string; location_area_code: string }>(
-    'landlord/createOrder',
-  ),
+  landlordCreateOrderApi: post<EarningOrder, { area_code: string; location_area_code: string }>('landlord/createOrder'),
   landlordFinishPayApi: post<unknown, { order_id: Id }>('landlord/finishPay'),
   landlordSellApi: post<null, Offer>('landlord/sell'),
   landlordWithdrewSellApi: post<null, { id: Id }>('landlord/withdrewSell'),
