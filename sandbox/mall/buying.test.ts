@@ -15,6 +15,7 @@ import {
   getSpuListApi,
   getStoreCouponsApi,
   logVisitApi,
+  noticeArrivalApi,
   readShareCommandApi,
   receiveCouponApi,
   createRelationApi,
@@ -56,10 +57,11 @@ import { Cache } from '@/infrastructure/request/mall-cache'
 import { connect } from '../../tests/connect'
 import { createToken } from '../core/tokens'
 import { createSandbox, type Sandbox } from '../index'
+import { systemNotices } from '../content/chats/news'
 import { cents, yuan } from '../core/amounts'
 import { day, hour } from '../core/world'
 import { ship } from '../trade/orders'
-import { productsForSale } from '../trade/products'
+import { productsForSale, stockOf } from '../trade/products'
 import { trade, type OrderLine } from '../trade/records'
 import { askRefund } from '../trade/refunds'
 import { pay } from '../trade/wallets'
@@ -348,6 +350,18 @@ it('a coupon is taken once and then applies by itself; a package has its own pri
   expect([order_type, Number(order_price)]).toEqual([10, expect.any(Number)])
   const apart = camp!.discountsProduct.reduce((sum, { product }) => sum + Number(product.ot_price), 0)
   expect(Number(order_price)).toBeLessThan(apart)
+})
+
+it('who waits for goods is told when there are some again', async () => {
+  const lamp = goodsOf(9)
+  await expect(noticeArrivalApi({ unique: lamp.skus[0]!.unique, type: 0, product_id: lamp.id })).rejects.toContain(
+    '有货',
+  )
+  for (const sku of lamp.skus) sku.stock = 0
+  await noticeArrivalApi({ unique: '', type: 0, product_id: lamp.id })
+  sandbox.world.advance(2 * day)
+  expect(stockOf(lamp)).toBeGreaterThan(0)
+  expect(systemNotices(sandbox.world).filter(({ to, content }) => to && content.includes(lamp.name))).toHaveLength(1)
 })
 
 it('what members do brings them double growth, which stays when their membership has run out', async () => {

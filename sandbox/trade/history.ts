@@ -17,6 +17,7 @@ import { pay } from './wallets'
 
 /** Owners that are ready accounts. They have time to send their orders; all other stores do it the next day. */
 const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
+export const isPlayed = (world: World, store: number) => played.includes(storeBy(world, store).owner)
 
 const carriers = [
   ['顺丰速运', 'SF'],
@@ -42,7 +43,7 @@ function handOverAfter(world: World, order: Order, hours: number) {
 }
 
 when('to ship', (world, order) => {
-  if (!played.includes(storeBy(world, order.store).owner)) handOverAfter(world, order, between(14, 22, order.sn))
+  if (!isPlayed(world, order.store)) handOverAfter(world, order, between(14, 22, order.sn))
   // Every store promises to send within two days. Only its own people hand goods over.
   else if (order.way !== 'pickup') handOverAfter(world, order, 47)
 })
@@ -260,7 +261,7 @@ when('opened', (world) => {
     })
 
   for (const store of stores) {
-    if (played.includes(store.owner)) {
+    if (isPlayed(world, store.id)) {
       for (const row of sold) sell(shelfOf(store.id), ...row)
       keepSelling(store.id)
     } else if (store.salesman) {

@@ -26,9 +26,9 @@ import type { getLocalSpuApi, getStoreGoodsApi, getWelfareGoodsListApi } from '@
 import { yuan } from '../../core/amounts'
 import { matches } from '../../core/search'
 import { answer, idsIn, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
-import { chance, slice } from '../../core/world'
+import { chance } from '../../core/world'
 import { covers } from '../../trade/coupons'
-import { priceOf, productsForSale, skuOf, stockOf } from '../../trade/products'
+import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import { deny, offerBy, productBy, storeBy, trade, type Product, type Store } from '../../trade/records'
 import { goodShare, reviewsOf } from '../../trade/reviews'
@@ -36,6 +36,7 @@ import { personBy } from '../../world/people'
 import { activityCards } from '../activities/cards'
 import { goodsShared } from '../activities/shared'
 import { pageCode } from '../page-codes'
+import { awaitArrival } from './arrivals'
 import { productCard, productDetail, productShow, ranking, starsOf, toCoupon, toReply } from './as-sent'
 import { liesOn } from '../selling/store-categories'
 import { liesIn, tree } from './categories'
@@ -124,9 +125,6 @@ const visible = (call: Call, id: unknown = call.params.id) => {
   return product
 }
 
-/** Who waits for which SKU to come back. */
-const arrivals = slice(() => new Set<string>())
-
 export default operations({
   'GET store/product/detail/:id': answer<typeof getProductDetailApi>((call) =>
     productDetail(call.world, visible(call), call.viewer?.user_code),
@@ -157,9 +155,7 @@ export default operations({
     }
   }),
   'POST store/product/increase_take': answer<typeof noticeArrivalApi>(({ world, me, data }) => {
-    const product = productBy(world, data.product_id)
-    if (data.unique && skuOf(product, data.unique)?.stock) throw deny('商品有货，可以直接购买')
-    arrivals(world).add(`${me.user_code} ${product.id} ${data.unique}`)
+    awaitArrival(world, me.user_code, productBy(world, data.product_id), data.unique)
     return saying('到货后会通知您')
   }),
 
