@@ -24,7 +24,7 @@ import {
   shipOrderApi,
   writeOffApi,
 } from '@/api/mall/merchant-orders'
-import { getShopInfoApi, getUserServicesApi, setShopInfoApi, switchShopApi } from '@/api/mall/merchant'
+import { applySubmitApi, getShopInfoApi, getUserServicesApi, setShopInfoApi, switchShopApi } from '@/api/mall/merchant'
 import { createSettleApi } from '@/api/mall/merchant-finance'
 import { getSplitAccountApi } from '@/api/mall/merchant-payments'
 import { checkPurchaseApi, createPurchaseApi } from '@/api/mall/checkout'
@@ -36,10 +36,14 @@ import { getStoreCustomersApi } from '@/api/mall/store-customers'
 import { getAddressListApi } from '@/api/mall/user'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { connect } from '../../tests/connect'
+import { systemNotices } from '../content/chats/news'
+import { smsInbox } from '../content/sms'
 import { createToken } from '../core/tokens'
+import { day } from '../core/world'
 import { createSandbox, type Sandbox } from '../index'
+import { applications } from '../trade/applications'
 import { groupBy, trade } from '../trade/records'
-import { buyer, merchant, personBy, secondMerchant, type Person } from '../world/people'
+import { buyer, merchant, newcomer, personBy, secondMerchant, type Person } from '../world/people'
 
 let sandbox: Sandbox
 const as = (person: Person) =>
@@ -320,4 +324,17 @@ it('a post station buys from its store, and has the goods on its own shelf once 
     (await getPurchaseOrderListApi({ page: 1, pageSize: 10, welfare_post_id, status: 2, date: '' })).data.list[0]!
       .order_id,
   ).toBe(order_id)
+})
+
+it('who applies for a store has an answer in time, also when nobody looks at it', async () => {
+  as(newcomer)
+  const { world } = sandbox
+  const phone = '13911112222'
+  const sms = { mobile: phone, event: 'intention', code: '1234', text: '', sent_at: world.now() } as const
+  smsInbox(world).unshift({ ...sms, used: false, verified: false })
+  const { papers } = applications(world)[0]!
+  await applySubmitApi({ ...papers, mer_name: '柚子杂货', phone, code: '1234', salesman_invite_code: '' })
+  world.advance(21 * day)
+  expect(systemNotices(world).find(({ to }) => to === newcomer.user_code)?.title).toBe('入驻申请已通过')
+  expect(trade(world).stores.at(-1)).toMatchObject({ name: '柚子杂货', owner: newcomer.user_code })
 })

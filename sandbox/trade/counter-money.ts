@@ -63,6 +63,14 @@ function sharers(world: World, { id, owner, salesman, district }: Store, custome
   return Object.entries(who) as [AllotRole, (typeof who)[AllotRole]][]
 }
 
+/** From now on payments are shared out as the store's salesman has proposed. */
+export function agreeToShares({ settings }: Store) {
+  const { allot } = settings
+  if (allot?.status !== 1) throw deny('暂无待确认的分配比例')
+  allot.status = 2
+  settings.allotted = allot.allot_content!
+}
+
 /** A customer has paid. Those who share in the store's counter payments get their part at once. */
 export function takePayment(world: World, store: Store, amount: number) {
   const { allotted } = store.settings

@@ -15,9 +15,9 @@ import { isInLibrary } from './stations'
 import { agree, askRefund, sendBack, turnDown } from './refunds'
 import { pay } from './wallets'
 
-/** Owners that are ready accounts. They have time to send their orders; all other stores do it the next day. */
-const played = [merchant, secondMerchant].map(({ user_code }) => user_code)
-export const isPlayed = (world: World, store: number) => played.includes(storeBy(world, store).owner)
+/** Whether somebody logs in as its owner. They have time to send their orders; all other stores do it the next day. */
+export const isPlayed = (world: World, store: number) =>
+  !passersBy(world).some(({ user_code }) => user_code === storeBy(world, store).owner)
 
 const carriers = [
   ['顺丰速运', 'SF'],

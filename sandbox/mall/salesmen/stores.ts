@@ -11,6 +11,9 @@ import type {
 } from '@/api/mall/salesman'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
+import { hour } from '../../core/world'
+import { agreeToShares } from '../../trade/counter-money'
+import { isPlayed } from '../../trade/history'
 import { decide, waitsForSalesman } from '../../trade/products'
 import { deny, productBy, trade } from '../../trade/records'
 import { broughtStore } from '../../trade/rights'
@@ -102,14 +105,20 @@ export default operations({
     }
   }),
   'POST h5/salesman/saveMerOfflineAllot': answer<typeof saveMerchantAllotApi>((call) => {
-    const { settings } = broughtStore(call)
+    const store = broughtStore(call)
     const { name, ...content } = call.data
     if (!name) throw deny('请输入名称')
     delete content.mer_id
     const allot_content = { ...content, ...fixed } as AllotContent
     if (cents(sum(ratiosOf(allot_content).map(([, ratio]) => Number(ratio)))) !== 100)
       throw deny('各角色返佣之和需为 100')
-    settings.allot = { name, status: 1, allot_content }
+    const proposed = { name, status: 1, allot_content } as const
+    store.settings.allot = proposed
+    // Owners that nobody plays read it the same day.
+    if (!isPlayed(call.world, store.id))
+      call.world.plan(call.world.now() + 5 * hour, () => {
+        if (store.settings.allot === proposed) agreeToShares(store)
+      })
     return saying('提交成功，请等待商户确认', null)
   }),
 })

@@ -24,7 +24,7 @@ import { notify } from '../../content/chats/news'
 import { redeemCodes } from '../../content/sms'
 import { realNames } from '../../content/real-names'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { day, timeText, type World } from '../../core/world'
 import {
   applicationBy,
   applications,
@@ -65,11 +65,21 @@ function own({ world, me }: Call, id: unknown) {
   return application
 }
 
+/** Applicants have an answer within fifteen working days, whoever has time to look at it. */
+function decideLater(world: World, application: Application) {
+  const { made_at } = application
+  world.plan(made_at + 7 * day, () => {
+    if (application.state !== 'waiting' || application.made_at !== made_at) return
+    decideApplication(world, application, application.salesman ?? operator.user_code)
+    tellApplicant(world, application)
+  })
+}
+
 function send(call: Call, mended?: Application) {
   const { world, me } = call
   const papers = call.data as SentApplication
   redeemCodes(world, { mobile: papers.phone, event: 'intention', code: papers.code })
-  apply(world, me.user_code, papers, mended)
+  decideLater(world, apply(world, me.user_code, papers, mended))
   return saying('提交成功', null)
 }
 

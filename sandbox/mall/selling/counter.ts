@@ -11,7 +11,7 @@ import type {
   verifyOfflinePayApi,
 } from '@/api/mall/merchant-payments'
 import { answer, operations, refuse, saying, type Call } from '../../core/server'
-import { expectCustomers } from '../../trade/counter-money'
+import { agreeToShares, expectCustomers } from '../../trade/counter-money'
 import { deny, newId, type Store } from '../../trade/records'
 import { ownedStore, staffedStore } from '../../trade/rights'
 import { personBy } from '../../world/people'
@@ -77,11 +77,7 @@ export default operations({
     return { customize: settings.allot, phone: personBy(call.world, 'user_code', salesman)?.mobile ?? '' }
   }),
   'POST h5/merchant/customize_allot/approve': answer<typeof approveAllotApi>((call) => {
-    const { settings } = ownedStore(call)
-    const { allot } = settings
-    if (allot?.status !== 1) throw deny('暂无待确认的分配比例')
-    allot.status = 2
-    settings.allotted = allot.allot_content!
+    agreeToShares(ownedStore(call))
     return saying('确认成功', null)
   }),
 })

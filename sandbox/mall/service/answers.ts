@@ -14,7 +14,7 @@ import {
   type RefundState,
   type Stage,
 } from '../../trade/records'
-import { merchant, operator, secondMerchant } from '../../world/people'
+import { passersBy } from '../../world/people'
 import { staffOf, type Said, type Talk } from './talks'
 
 const aboutStage: Record<Stage, string> = {
@@ -108,9 +108,6 @@ const topics: [RegExp, (world: World, talk: Talk, words: string) => string][] = 
   [/^(你好|您好|在吗).{0,3}$/, () => '您好，在的。有什么可以帮您？'],
 ]
 
-/** Staff that log in themselves. What the sandbox can't answer waits for them. */
-const answering = [merchant, secondMerchant, operator].map(({ user_code }) => user_code)
-
 export function answerTo(world: World, talk: Talk, { kind, content }: Said) {
   if (kind === 100) return undefined
   if (kind === 4) return offer(productBy(world, goodsBehind(world, { kind: 1, id: Number(content) })))
@@ -121,7 +118,8 @@ export function answerTo(world: World, talk: Talk, { kind, content }: Said) {
   if (kind > 6) return '这个活动正在进行，数量有限，喜欢就早点下单。'
   const topic = topics.find(([words]) => words.test(content))
   if (topic) return topic[1](world, talk, content)
-  if (answering.includes(staffOf(world, talk.store))) return undefined
+  // Staff that log in themselves answer the rest.
+  if (!passersBy(world).some(({ user_code }) => user_code === staffOf(world, talk.store))) return undefined
   const { phone, hours } = storeBy(world, talk.store)
   return `这个我说不准，怕答错了。您打店里电话${phone}问问，${hours}都有人接。`
 }
