@@ -114,7 +114,7 @@ export interface IndustryCategory {
   describe: string
 }
 
-/** Empty when none was ever sent. */
+/** Nothing when none was ever sent. */
 export const getSplitAccountApi = post<LoadedSplitAccount | undefined, OfStore>('h5/merchant/get_open_an_account')
 export const openSplitAccountApi = post<null, SplitAccount & OfStore>('h5/merchant/openAnAccountNew')
 /** What each split payment costs, in percent. */

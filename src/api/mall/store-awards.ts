@@ -45,7 +45,7 @@ type Tier = ShareholderTier | DirectorTier
 /** Tiers that are left out are not in force. */
 export type SentShareBenefitConfig = Omit<ShareBenefitConfig, Tier> & Partial<Pick<ShareBenefitConfig, Tier>>
 
-/** Empty while the store has set nothing. */
+/** Nothing while the store has set none. */
 export const getShareBenefitConfigApi = get<SentShareBenefitConfig | undefined, OfStore>(
   'h5/merchant/getShareBenefitConfig',
 )
