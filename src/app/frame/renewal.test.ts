@@ -1,7 +1,9 @@
 // What a page does by itself when something that was tapped is refused, or gets no answer.
 import { expect, test, vi } from 'vitest'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext, takeDisturbance } from '#sandbox/core/controls'
 import { sales } from '#sandbox/content/earning/territories'
+import { turnOf, turns } from '#sandbox/content/earning/wheel'
+import { buyer } from '#sandbox/world/people'
 import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { showPage } from '../../../tests/show-page'
@@ -48,4 +50,40 @@ test('what has been typed stays when it is refused', async () => {
   await shown.tap('提交')
   await vi.waitFor(() => expect(notice.text).toBe('暂时不能修改'))
   expect(fields()[0]).toBe('31')
+})
+
+test('what a renewal finds out of reach sets off no other one', async () => {
+  const shown = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const { world } = shown.sandbox
+  turns(world).add(turnOf(buyer.user_code, 'sign_in'))
+  await openPage('packages/save-money/views/pages/sign-in/index')
+  await shown.waitFor('抽奖')
+  disturbNext(world, 'POST lottery/lottery', { status: 502 })
+  const [turnsLeft, times] = ['GET lottery/getLotteryNum', 30] as const
+  for (let n = 0; n < times; n++) disturbNext(world, turnsLeft, { status: 502 })
+  await shown.tap('抽奖')
+  await vi.waitFor(() => expect(notice.text).toBe('系统繁忙，请稍后重试'))
+  await new Promise((resolve) => {
+    setTimeout(resolve, 300)
+  })
+  let left = 0
+  while (takeDisturbance(world, turnsLeft)) left += 1
+  expect(left).toBeGreaterThan(times - 5)
+})
+
+test('a record that is refused for a moment throws nobody off its page', async () => {
+  const shown = await showPage('packages/pexi/views/pages/mine/personal-center', {}, { as: 'merchant' })
+  const [sale] = sales(shown.sandbox.world)
+  const route = 'packages/save-money/views/pages/territory/sell'
+  await openPage(route, { area_code: sale!.area, sell_status: 2 })
+  await shown.waitFor('撤回')
+  const busy = { reply: { code: 500, message: '系统繁忙，请稍后重试' } }
+  disturbNext(shown.sandbox.world, 'POST landlord/withdrewSell', busy)
+  disturbNext(shown.sandbox.world, 'GET landlord/detail', busy)
+  const log = callLog(shown.sandbox.world)
+  log.length = 0
+  await shown.tap('撤回')
+  await shown.tap('确定')
+  await vi.waitFor(() => expect(log.map(({ operation }) => operation)).toContain('GET landlord/detail'))
+  expect(topPage()!.route).toBe(route)
 })

@@ -20,7 +20,7 @@ export function useSilence(frame: Ref<HTMLElement | undefined>, life: Life) {
   }
   onMounted(() => {
     life.hooks.hide.add(silence)
-    life.hooks.show.add(goOn)
+    life.hooks.enter.add(goOn)
     // These events don't bubble.
     frame.value!.addEventListener('play', started, { capture: true })
   })

@@ -15,12 +15,12 @@
 //     await application.decide(applicationRows, () => auditApplicationApi({ … }))
 //
 // When something on the page was refused or got no answer, the record is asked for again by itself, unless `arrived` fills a form
-// with it. If that is refused, the record has gone meanwhile, and the page with it.
+// with it. If that is refused twice, the record has gone meanwhile, and with it the page that was opened for it.
 import { computed, getCurrentInstance, getCurrentScope, inject, onScopeDispose, reactive, ref, type Ref } from 'vue'
 import { isRefusal, isUnanswered, logMistake, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
-import { onRenewal, pageKey } from '@/platform/pages'
+import { lifeKey, onRenewal, pageKey, type Page } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import type { Failed } from './paged-list'
 
@@ -51,6 +51,18 @@ export interface RecordState<Data> {
 const isThere = (answer: unknown) =>
   typeof answer === 'object' ? Object.keys(answer ?? {}).length > 0 : answer !== undefined
 
+/** A server that is out of order refuses everything, but mostly not for long. */
+const secondLook = 3000
+
+const known = new WeakSet<Page>()
+/** The page, if it was opened for this record: the first one that it asks for. Texts and choices that come with it may be refused alone. */
+function usePageOfRecord() {
+  const page = getCurrentInstance() ? inject(pageKey, undefined) : undefined
+  if (!page || known.has(page) || inject(lifeKey)!.shown || !Object.keys(page.query).length) return undefined
+  known.add(page)
+  return page
+}
+
 export function useRecord<Data>(
   ask: () => Promise<Data>,
   arrived?: (data: Data) => unknown,
@@ -61,7 +73,8 @@ export function useRecord<Data>(
   let run = 0
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
-  const page = getCurrentInstance() ? inject(pageKey, undefined) : undefined
+  const page = usePageOfRecord()
+  const leave = refused ?? (page && (() => page.leave(1500, page.back)))
   const isRenewal = onRenewal(() => {
     if (!arrived) void request(true)
   })
@@ -70,7 +83,7 @@ export function useRecord<Data>(
       run += 1
     })
 
-  async function request(polls: boolean) {
+  async function request(polls: boolean, again = false) {
     run += 1
     const mine = run
     const renews = isRenewal()
@@ -91,8 +104,12 @@ export function useRecord<Data>(
       // What is held stays. Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
       else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
       if (!isRefusal(error)) return
-      if (refused) void refused()
-      else if (renews && data.value) void page?.leave(1500, page.back)
+      if (again) void leave?.()
+      else if (!renews || !data.value) void refused?.()
+      else if (leave)
+        setTimeout(() => {
+          if (mine === run) void request(true, true)
+        }, secondLook)
     }
   }
   const load = () => request(false)
