@@ -6,7 +6,7 @@
 // The shapes of a file's types are a module of their own, for they are needed in other places than its operations.
 // `virtual:replies` has those of all operations, for the sandbox. They also name what fits as it comes.
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, sep } from 'node:path'
 import type ts from 'typescript'
 import type { Plugin } from 'vite'
@@ -175,11 +175,17 @@ async function read(): Promise<Reading> {
   const hash = createHash('sha256')
   for (const file of [...files, 'scripts/reply-shapes.ts', 'node_modules/typescript/package.json'])
     hash.update(file).update(readFileSync(file))
-  const kept = join('.cache', `replies-${hash.digest('hex').slice(0, 16)}.json`)
-  if (existsSync(kept)) return JSON.parse(readFileSync(kept, 'utf8')) as Reading
+  const types = hash.digest('hex')
+  const kept = '.cache/replies.json'
+  try {
+    const known = JSON.parse(readFileSync(kept, 'utf8')) as { types: string; reading: Reading }
+    if (known.types === types) return known.reading
+  } catch {
+    // There is none yet, or another process is just writing it.
+  }
   const reading = await readTypes(files)
   mkdirSync('.cache', { recursive: true })
-  writeFileSync(kept, JSON.stringify(reading))
+  writeFileSync(kept, JSON.stringify({ types, reading }))
   return reading
 }
 

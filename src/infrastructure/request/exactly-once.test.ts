@@ -10,7 +10,8 @@ const down = '数据库连接失败'
 const unknown = new Unanswered(noAnswer.message, true)
 
 /** A server that holds a number, which the work raises unless it `fails` on its way there. What isn't `true` answers a look instead. */
-function server({ fails = '', looks = [] as unknown[], lacks = false, first = false }) {
+function server({ fails = '', looks = [] as unknown[], lacks = false, first = false, offline = false }) {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!offline)
   let count = 0
   const trace = vi.fn(async () => {
     const failure = looks.shift() ?? true
@@ -52,6 +53,7 @@ test.each([
   ['a user who is gone before anybody could look', { fails: 'before a logout' }, { failure: loggedOut }],
   ['a user after whom another one has come', { fails: 'before another user' }, { failure: new SessionOver() }],
   ['a request that never arrived', { fails: 'before' }, { failure: noAnswer }],
+  ['a phone without any network', { fails: 'before', looks: [noAnswer], offline: true }, { failure: noAnswer }],
   ['a net that comes back late', { fails: 'after', looks: [true, noAnswer, noAnswer] }, { reply: undefined }],
   ['an answer, whatever became of the question before', { looks: [noAnswer] }, { reply: 'reply' }],
   ['a question that was refused before the answer got lost', { fails: 'after', looks: [down] }, { failure: unknown }],

@@ -52,11 +52,13 @@ export async function exactlyOnce<Reply>(
     }
   }
 
+  const wasOnline = navigator.onLine
   const before = known === undefined ? await look(0) : JSON.stringify(known)
   try {
     return await work()
   } catch (failure) {
-    if (!isUnanswered(failure)) throw failure
+    // From a phone without any network nothing has gone out.
+    if (!isUnanswered(failure) || (!wasOnline && !navigator.onLine)) throw failure
     const unknown = new Unanswered(noAnswer.message, true)
     for (const wait of [0, secondLook]) {
       if (before === unseen) throw unknown

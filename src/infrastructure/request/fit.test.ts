@@ -22,7 +22,7 @@ test.each<[what: string, shape: Shape, written: unknown, read: unknown]>([
     { id: null, name: null, motto: null, tags: null, friend: null, price: null },
     blank,
   ],
-  ['an empty list for a name or a record', person, { id: 1, name: [], friend: [] }, { id: 1, ...blank }],
+  ['an empty list for a number, a name or a record', person, { id: [], name: [], friend: [] }, blank],
   ['records by their names', { '*': person }, { 红: { id: '1' } }, { 红: { id: 1, ...blank } }],
   ['an empty list for a page', page, [], { items: [], pageInfo: { total: 0, totalPage: 0 } }],
   ['the same where rows are called otherwise', { data: [person], count: 'n' }, null, { data: [], count: 0 }],

@@ -16,7 +16,8 @@ const isNothing = (value: unknown) => !value || typeof value !== 'object' || !Ob
 /** A number that nobody has said stays missing: 0 would be a lie. */
 function numberIn(value: unknown) {
   if (typeof value === 'boolean') return Number(value)
-  if (typeof value !== 'string') return value ?? undefined
+  if (typeof value === 'object') return undefined
+  if (typeof value !== 'string') return value
   return /^-?(0|[1-9]\d{0,14})(\.\d+)?$/.test(value) ? Number(value) : value || undefined
 }
 

@@ -5,7 +5,7 @@ import { http, upload, type UploadForm } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { noEnvelope, told, unansweredBy } from './failure'
+import { noAnswer, noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { Cache } from './mall-cache'
 import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
@@ -71,7 +71,9 @@ async function request(
   form?: UploadForm,
 ) {
   const isCurrent = holdSession()
-  const noReply = unansweredBy(method)
+  // A file that got lost is sent once more: nobody has to see first whether it is there.
+  const unanswered = (failure = noAnswer) => (form ? failure : unansweredBy(method, failure))
+  const noReply = unanswered()
   async function attempt(token: string | undefined) {
     // Where contracts go the token has another name.
     const headers = {
@@ -112,7 +114,7 @@ async function request(
   }
   if (callersCodes.includes(status)) throw envelope
   if (status !== 400) reportFrontendError(2, { status: answer.http, code: status, message }, data, path)
-  throw message || (status ? '系统错误' : unansweredBy(method, noEnvelope))
+  throw message || (status ? '系统错误' : unanswered(noEnvelope))
 }
 
 const method =

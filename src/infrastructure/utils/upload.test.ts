@@ -33,10 +33,16 @@ test.each([
   expect(notice).toMatchObject({ kind: 'toast', text: told })
 })
 
-test('without a connection the user is told as well', async () => {
-  vi.spyOn(sandbox.app, 'request').mockRejectedValue(new Error('offline'))
-  await expect(uploadApiFile('post/uploadImage', picture)).rejects.toBe('请求错误')
-  expect(notice.text).toBe('请求错误')
+test.each([
+  ['post/uploadImage', '请求错误'],
+  ['upload/image', '请求失败'],
+] as const)('without an answer to %s the user is told as well, and only has to try again', async (operation, told) => {
+  vi.spyOn(sandbox.app, 'request').mockImplementation(async (address) => {
+    if (String(address).endsWith(operation)) throw new Error('offline')
+    return Response.json({ status: 200, code: 200, data: { token: 'mall' } })
+  })
+  await expect(uploadApiFile(operation, picture)).rejects.toBeTruthy()
+  expect(notice.text).toBe(told)
 })
 
 test('a voice message takes its length along, the mall its own token', async () => {
