@@ -92,7 +92,7 @@ export function applySkuKey(key: SkuKey, goods: SkuGoods, choice: SkuChoice) {
   const source = row ?? goods
   const stock = (row || isSingle ? source.stock : 0) ?? 0
   choice.key = key
-  if (row || isSingle) choice.unique = source.unique || ''
+  if (row || isSingle) choice.unique = source.unique
   if (row) choice.step = Math.max(1, row.step_num ?? 1)
   Object.assign(choice.productSelect, {
     store_name: goods.store_name,
@@ -102,7 +102,7 @@ export function applySkuKey(key: SkuKey, goods: SkuGoods, choice: SkuChoice) {
     svip_price: source.svip_price,
     down_price: row?.down_price,
     stock,
-    unique: stock > 0 ? source.unique || '' : '',
+    unique: stock > 0 ? source.unique : '',
     cart_num: stock > 0 ? goods.once_min_count || 1 : 0,
   })
   if (row && stock > 0) {

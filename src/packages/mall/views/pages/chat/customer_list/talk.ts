@@ -20,7 +20,6 @@ const kinds: Partial<Record<MsnType, ChatMessage['kind']>> = { 1: 'text', 3: 'pi
 export function toTalkMessage(source: ServiceMessage, isStaff: boolean): TalkMessage {
   const { service_log_id: id, msn, msn_type, send_type, send_time: sent, create_time: at, user, service } = source
   const mine = (send_type === 1) === isStaff
-  const said = String(msn)
   return {
     id,
     mine,
@@ -29,8 +28,8 @@ export function toTalkMessage(source: ServiceMessage, isStaff: boolean): TalkMes
     source,
     kind: kinds[msn_type] ?? 'other',
     avatar: (send_type ? service : user).avatar,
-    text: msn_type === 100 ? `${mine ? '你' : '对方'}撤回了一条消息` : said,
-    ...(msn_type === 3 && { picture: said }),
+    text: msn_type === 100 ? `${mine ? '你' : '对方'}撤回了一条消息` : msn,
+    ...(msn_type === 3 && { picture: msn }),
   }
 }
 
@@ -103,7 +102,7 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
     { mer_id, ...(isStaff && { uid }) },
     {
       received(message) {
-        const at = underWay.indexOf(String(message.msn))
+        const at = underWay.indexOf(message.msn)
         if (at >= 0) underWay.splice(at, 1)
         add([message])
       },

@@ -54,7 +54,7 @@ export function applicationRows(sent: ApplicationDetails): { title: string; rows
         {
           name: '店铺其他相关资质信息',
           note: '(图片最多可上传10张图片，格式支持JPG、PNG、JPEG)',
-          pictures: (other_qualifications || '').split(',').filter(Boolean),
+          pictures: other_qualifications.split(',').filter(Boolean),
         },
       ],
     },
