@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { goBack, openPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('somebody founds an alliance: checked, reviewed and then found by others', async () => {
@@ -43,4 +44,15 @@ test('somebody founds an alliance: checked, reviewed and then found by others', 
   await tap('我的联盟')
   await tap('查看我的联盟成员')
   await waitFor('还没有成员')
+})
+
+test('whoever has joined an alliance sees that, also when the answer gets lost', async () => {
+  const route = 'packages/mall/views/pages/promoter/alliance_enterprise/index'
+  const { sandbox, tap, waitFor } = await showPage(route, {}, { as: 'newcomer' })
+  await waitFor('加入联盟')
+  disturbNext(sandbox.world, 'POST union/join/:id', { lost: true })
+  await tap('加入联盟')
+  await tap('确定')
+  await waitFor('已加入')
+  await waitFor('我的联盟')
 })
