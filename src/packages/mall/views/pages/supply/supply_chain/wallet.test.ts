@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openPage } from '@/platform/pages'
 import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../../tests/show-page'
@@ -9,4 +9,14 @@ test('nobody reads that they have nothing while the wallet is on its way', async
   await openPage('packages/mall/views/pages/supply/supply_chain/index')
   await waitFor('我的米粒')
   expect(text()).toContain('我的米粒--')
+})
+
+test('one tap brings back all that a broken line has kept from a page', async () => {
+  const { sandbox, tap, text, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
+  for (const lost of ['GET user', 'GET user/boss_price_bill/:tab']) disturbNext(sandbox.world, lost, { status: 500 })
+  await openPage('packages/mall/views/pages/supply/rice_grains/index')
+  await waitFor('加载失败，点击重试')
+  expect(text()).toContain('当前米粒--')
+  await tap('加载失败，点击重试')
+  await vi.waitFor(() => expect(text()).toMatch(/当前米粒\d/))
 })

@@ -1,5 +1,5 @@
 // The salesman's merchants by how far they have come, and the shops that may come some day: one list for each tab.
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import {
   getEnterprisesApi,
   getPotentialMerchantsApi,
@@ -8,6 +8,7 @@ import {
   type PotentialMerchant,
   type SalesmanChannel,
 } from '@/api/mall/salesman'
+import { quietly } from '@/infrastructure/request/failure'
 import { usePage } from '@/platform/pages'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { usePlaceStore } from '@/store/modules/place'
@@ -50,17 +51,15 @@ export function useMerchants() {
 
   /** With the code that merchants name when they apply. */
   const channel = ref<SalesmanChannel>()
-  const loadChannel = () =>
-    getSalesmanChannelApi().then(
-      ({ data }) => {
-        channel.value = data
-      },
-      () => {},
-    )
 
   /** The first two are always up to date: their tabs say how many there are. */
   function refresh() {
-    if (!channel.value) void loadChannel()
+    if (!channel.value)
+      quietly(
+        getSalesmanChannelApi().then(({ data }) => {
+          channel.value = data
+        }),
+      )
     void enterprises[waiting]!.refresh()
     void enterprises[settled]!.refresh()
     if (tab.value === refused) void enterprises[refused]!.refresh()
@@ -70,15 +69,6 @@ export function useMerchants() {
     tab.value = at
     refresh()
   }
-  // Whoever tries the list again gets all that has failed with it.
-  watch(
-    () => (enterprises[tab.value] ?? prospects).failed,
-    (failed, before) => {
-      if (!before || failed) return
-      if (!channel.value) void loadChannel()
-      for (const list of enterprises) if (list.failed) void list.next()
-    },
-  )
   return reactive({ channel, tab, tabs, choose, refresh, prospects, entries: computed(() => enterprises[tab.value]) })
 }
 
