@@ -20,8 +20,8 @@ export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'lev
   /** 1 a man, 2 a woman. */
   gender?: number
   member_level?: number
-  /** On its way to the server. */
-  sending?: true
+  /** The user has just said it, and no list has it yet: how far it has come. */
+  sending?: '发送中…' | '已发送'
   /** The user has said it a moment ago. */
   fresh?: boolean
 }
@@ -56,6 +56,7 @@ export function useThreads(source: Source, first?: Id) {
 
   const isWanted = ({ id }: Comment) => String(id) === String(first)
   const record = useRecord(source.all, (items) => {
+    sending.value = sending.value.filter((comment) => comment.sending === '发送中…')
     const wanted = items.find(isWanted)
     if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
   })
@@ -76,14 +77,19 @@ export function useThreads(source: Source, first?: Id) {
   /** Shows a comment until the server's list has it, or the server has refused it. */
   async function follow(comment: Comment, sent: Promise<unknown>) {
     const { comment_pid } = comment
+    const drop = () => {
+      sending.value = sending.value.filter((one) => one !== comment)
+    }
     sending.value = [comment, ...sending.value]
     try {
       await sent
-      await (comment_pid ? open(comment_pid) : record.load())
-    } finally {
-      sending.value = sending.value.filter((one) => one !== comment)
+    } catch {
+      return drop()
     }
-    if (comment_pid) await record.load()
+    comment.sending = '已发送'
+    // Answers that don't come can be unfolded again.
+    if (comment_pid) await open(comment_pid).then(drop, () => opened.delete(comment_pid))
+    await record.load()
     source.said?.(total.value)
   }
 
@@ -99,8 +105,8 @@ export function useThreads(source: Source, first?: Id) {
       async () => count(await (below ? source.answersTo(below) : source.all())),
       held && count(held),
     )
-    follow(
-      {
+    void follow(
+      reactive<Comment>({
         id: -Date.now(),
         user_id,
         nickname,
@@ -110,11 +116,11 @@ export function useThreads(source: Source, first?: Id) {
         created_at: '',
         is_like: false,
         like_nums: 0,
-        sending: true,
+        sending: '发送中…',
         ...(below && { comment_pid: below, reply_user: { nickname: to } }),
-      },
+      }),
       sent,
-    ).catch(() => {})
+    )
     return sent
   }
 
@@ -137,7 +143,7 @@ export function useThreads(source: Source, first?: Id) {
     like: mark(source.like, 'like comment'),
     tread: mark(source.tread, 'tread comment'),
     say,
-    when: (comment: Comment) => (comment.sending ? '发送中…' : source.when(comment.created_at)),
+    when: (comment: Comment) => comment.sending ?? source.when(comment.created_at),
   })
 }
 

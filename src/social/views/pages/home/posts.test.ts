@@ -95,6 +95,32 @@ test('an answer stands below its comment at once and counts when it has come; wh
   expect(answer!.comment_rid).not.toBe(answer!.comment_pid)
 })
 
+test('what has been said stays in sight when the comments can’t be read afterwards', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/essay', { id })
+  const { world } = page.sandbox
+  const say = async (text: string) => {
+    await page.waitFor('发送')
+    const field = document.querySelector('textarea')!
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+    await page.tap('发送')
+  }
+  await vi.waitFor(() => expect(page.view().querySelector('.comment')).not.toBeNull())
+  disturbNext(world, 'GET home/commentList', { lost: true })
+  await page.tap('说点什么...')
+  await say('这凳子我也想要')
+  await vi.waitFor(() => expect(page.text()).toMatch(/这凳子我也想要\s*已发送/))
+
+  // It is asked before and afterwards.
+  disturbNext(world, 'GET post/levelComment', {})
+  disturbNext(world, 'GET post/levelComment', { lost: true })
+  page.view().querySelector<HTMLElement>('.comment .answer')!.click()
+  await say('我也是')
+  await vi.waitFor(() => expect(page.text()).toMatch(/我也是\s*刚刚/))
+  expect(page.text()).toMatch(/这凳子我也想要\s*刚刚/)
+  expect(page.text().match(/我也是/g)).toHaveLength(1)
+})
+
 test('who logs in at the heart of a post that they have liked before takes nothing back', async () => {
   const page = await showPage('packages/pexi/views/pages/home/index', {}, { as: 'guest' })
   const { world } = page.sandbox
