@@ -6,6 +6,7 @@ import type { MountedGoods, TaskReward, WholePost } from '@/api/shared'
 import type { MediaPreviewPayload, MediaTile } from '@/app/storage-keys'
 import { userCenterApi } from '@/api/content/user'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
+import { quietly } from '@/infrastructure/request/failure'
 import { cityOf, ensureLocation } from '@/infrastructure/utils/location'
 import { requireLogin } from '@/infrastructure/utils/require-login'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
@@ -68,6 +69,13 @@ export type PostEditor = ReturnType<typeof usePostEditor>
 const ownPosts = async () =>
   (await userCenterApi.homeUserPostApi({ user_id: '', type: 0, status: 0, page: 1, pageSize: 1 })).data.pageInfo.total
 
+/** What a change of a post leaves behind. It is reviewed again. */
+async function written(id: number) {
+  const { data } = await publishApi.getPubInfo(id)
+  const { title, content, attachments, cover_image, video_url, mount_product, status } = data
+  return [title, content, attachments, cover_image, video_url, mount_product.map(({ product_id }) => product_id), status]
+}
+
 export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const page = usePage()
   const posts = usePostsStore()
@@ -123,9 +131,10 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
       ...(goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) }),
     } as unknown as Body
     if (!id) return kept.send(() => exactlyOnce(() => kind.send(body), ownPosts))
-    const reply = await kept.send(() => publishApi.updatePubInfo({ ...body, id } as never))
+    const change = () => publishApi.updatePubInfo({ ...body, id } as never)
+    const reply = await kept.send(() => exactlyOnce(change, () => written(id)))
     // Pages below show the post as well.
-    void posts.load(id).catch(() => {})
+    quietly(posts.load(id))
     return reply
   }
 

@@ -153,7 +153,7 @@ test('a post opens for a change as it stands by now; what was left unfinished is
   await vi.waitFor(() => expect(title()).toBe('改了一半'))
 })
 
-test('a changed post keeps its goods, whoever takes its author for no merchant, and shows as changed below', async () => {
+test('a changed post keeps its goods, whoever takes its author for no merchant, and shows as changed below, also without an answer', async () => {
   const {
     sandbox: { world },
     type,
@@ -170,6 +170,7 @@ test('a changed post keeps its goods, whoever takes its author for no merchant, 
   await tap('编辑')
   await waitFor('发布')
   await type('添加标题', '换了个题目')
+  disturbNext(world, 'POST post/edit', { lost: true })
   await tap('发布')
   await vi.waitFor(() => expect(post.title).toBe('换了个题目'))
   expect(post.goods).toEqual(goods)
