@@ -21,6 +21,10 @@ export const unansweredBy = (method: string, failure = noAnswer) =>
 export const isUnanswered = (failure: unknown) => failure instanceof Unanswered
 /** The server says no, in a sentence of its own. */
 export const isRefusal = (failure: unknown) => typeof failure === 'string'
+/** For `catch`: the user reads `text` in place of the server's reason. Without an answer nobody knows that it has failed. */
+export const refusedAs = (text: string) => (failure: unknown) => {
+  throw isUnanswered(failure) ? failure : text
+}
 /** Something that was tapped has failed, and not by a mistake of ours. `where` is Vue's; built apps name it by a number. */
 export const isDeniedTap = (failure: unknown, where: string) =>
   isTap(where) && (isRefusal(failure) || isUnanswered(failure))

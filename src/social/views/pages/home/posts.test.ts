@@ -50,13 +50,23 @@ test('a post has its text also when a list that it stands in comes before it', a
   expect(page.text()).toContain(posts.find((post) => post.id === id)!.content.slice(0, 10))
 })
 
-test('whoever comes to a post of their own by a list or a message can change it', async () => {
+test('whoever comes to a post of their own by a list or a message can change and delete it, also without an answer', async () => {
   const own = posts.find((post) => post.author === buyer.id && post.type === 'note')!
-  const { tap, waitFor, text } = await showPage('packages/pexi/views/pages/home/essay', { id: own.id })
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+    text,
+  } = await showPage('packages/pexi/views/pages/home/essay', { id: own.id })
   await waitFor('赞和收藏')
   await tap('更多')
   await waitFor('置顶到主页')
   expect(text()).not.toContain('举报')
+  await tap('删除')
+  disturbNext(world, 'DELETE post/delete', { lost: true })
+  await tap('确定')
+  await vi.waitFor(() => expect(notice.text).toBe('删除成功'))
+  expect(storedPosts(world).some((post) => post.id === own.id)).toBe(false)
 })
 
 test('the posts of somebody who is blocked leave the lists at once', async () => {

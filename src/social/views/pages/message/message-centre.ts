@@ -1,7 +1,7 @@
 // What waits for the user, and the private conversations: asked for every few seconds while the page shows.
 import { reactive, ref } from 'vue'
 import { messageApi, type Conversation, type UnreadSummary } from '@/api/content/message'
-import { isUnanswered } from '@/infrastructure/request/failure'
+import { refusedAs } from '@/infrastructure/request/failure'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
@@ -46,10 +46,7 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
     /** Each in turn. The user knows when it failed. */
     async markRead(...kinds: (UnreadKind | 'all')[]) {
       await whileLoading('', async () => {
-        for (const type of kinds)
-          await messageApi.clear_unread_msg({ type }).catch(() => {
-            throw '清除全部未读消息失败'
-          })
+        for (const type of kinds) await messageApi.clear_unread_msg({ type }).catch(refusedAs('清除全部未读消息失败'))
       })
       if (!kinds.includes('all')) return
       delete tabBar.badges[2]
@@ -60,9 +57,9 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
       await openPrivateChat(page, conversation.chat_user, { chat_id: conversation.id, state: conversation })
     },
     async remove({ id }: Conversation) {
-      await whileLoading('', () => messageApi.del_private_chat({ conversation_id: id })).catch((failure) => {
-        throw isUnanswered(failure) ? failure : '删除聊天记录失败'
-      })
+      await whileLoading('', () => messageApi.del_private_chat({ conversation_id: id })).catch(
+        refusedAs('删除聊天记录失败'),
+      )
       toast('删除成功')
       renew()
     },

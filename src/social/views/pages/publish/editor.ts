@@ -73,7 +73,15 @@ const ownPosts = async () =>
 async function written(id: number) {
   const { data } = await publishApi.getPubInfo(id)
   const { title, content, attachments, cover_image, video_url, mount_product, status } = data
-  return [title, content, attachments, cover_image, video_url, mount_product.map(({ product_id }) => product_id), status]
+  return [
+    title,
+    content,
+    attachments,
+    cover_image,
+    video_url,
+    mount_product.map(({ product_id }) => product_id),
+    status,
+  ]
 }
 
 export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
