@@ -37,6 +37,11 @@ test('one video plays at a time: the one on the screen, and none while something
   await swipe(600, 570)
   expect(await onScreen()).toBe(first)
   await swipe(600, 300)
+  // A tap counts right after the swipe.
+  const heart = page.locator('.frame:not([inert])').getByRole('button', { name: /点赞/ })
+  const liked = await heart.getAttribute('aria-pressed')
+  await heart.tap()
+  await expect.poll(() => heart.getAttribute('aria-pressed')).not.toBe(liked)
   await settled()
   const second = await onScreen()
   expect(second).not.toBe(first)

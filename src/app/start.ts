@@ -59,6 +59,8 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
 
   dropSecondTaps(root)
   watchScreen(root, system.native)
+  // Why stands in look.css.
+  if (system.native && system.name === 'android') document.documentElement.style.setProperty('--swipes', 'manipulation')
   watchKeyboard()
   onForeground(() => topPage()?.life.show())
   onBackground(() => topPage()?.life.hide())

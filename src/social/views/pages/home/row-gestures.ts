@@ -156,7 +156,7 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
 
   /** A finger that moves a row must not scroll the page as well. */
   const holdPage = (event: TouchEvent) => {
-    if (gesture?.kind === 'sort' && event.cancelable) event.preventDefault()
+    if ((gesture?.kind === 'sort' || gesture?.kind === 'swipe') && event.cancelable) event.preventDefault()
   }
   function dropClick(event: MouseEvent) {
     // A keyboard's click has no count, and follows no finger.
