@@ -72,7 +72,10 @@ export function useThreads(source: Source, first?: Id) {
     const wanted = items.find(isWanted)
     return wanted ? [wanted, ...items.filter((comment) => comment !== wanted)] : items
   })
-  const total = computed(() => rows.value.reduce((sum, { count_level = 0 }) => sum + 1 + count_level, 0))
+  /** Nothing before the list has come. */
+  const total = computed(() =>
+    record.data || record.empty ? rows.value.reduce((sum, { count_level = 0 }) => sum + 1 + count_level, 0) : undefined,
+  )
 
   /** Shows a comment until the server's list has it, or the server has refused it. */
   async function follow(comment: Comment, sent: Promise<unknown>) {
@@ -90,7 +93,7 @@ export function useThreads(source: Source, first?: Id) {
     // Answers that don't come can be unfolded again.
     if (comment_pid) await open(comment_pid).then(drop, () => opened.delete(comment_pid))
     await record.load()
-    source.said?.(total.value)
+    if (total.value) source.said?.(total.value)
   }
 
   /** What the user says stands there at once. When the reply was lost, a second try doesn't post it twice. */
@@ -130,7 +133,7 @@ export function useThreads(source: Source, first?: Id) {
     })
 
   return reactive({
-    total,
+    total: computed(() => total.value ?? '--'),
     /** For <list-foot>. */
     list: useDrawn(() => rows.value, record),
     answersTo: (comment: Comment) => [
