@@ -9,7 +9,7 @@ import { placeOrder } from '#sandbox/trade/orders'
 import { quote } from '#sandbox/trade/quotes'
 import { trade } from '#sandbox/trade/records'
 import { accounts, buyer, merchant } from '#sandbox/world/people'
-import { openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../tests/show-page'
 
 const at = <Name extends string>(name: Name) => `packages/mall/views/pages/activity/${name}/index` as const
@@ -48,11 +48,12 @@ test('somebody joins an open group and sees it fill up', async () => {
   expect(view().textContent).toContain('查看订单信息')
 })
 
-test('a seckill sells while its slot runs, and says when it is over', async () => {
+test('a seckill sells while its slot runs, says what is left after a purchase, and when it is over', async () => {
   const {
     sandbox: { world },
     waitFor,
     tap,
+    text,
   } = await showPage(at('combination_details'), { id: 40_002 })
   // Tomorrow, ten minutes into a slot.
   world.advance(new Date(world.now()).setHours(34, 10, 0, 0) - world.now())
@@ -63,6 +64,14 @@ test('a seckill sells while its slot runs, and says when it is over', async () =
   await waitFor('数量')
   press('秒杀购买')
   await vi.waitFor(() => expect(topPage()).toMatchObject({ route: checkout, query: { seckillId: String(one.id) } }))
+  const left = () => /库存:\d+/.exec(text())?.[0]
+  const [line] = trade(world).cart
+  payBill(
+    world,
+    `mall-${placeOrder(world, quote(world, buyer.user_code, { lines: [line!], address: addressesOf(world, buyer)[0] })).id}`,
+  )
+  await goBack()
+  await vi.waitFor(() => expect(left()).toBe(`库存:${one.stock - soldOf(world, one)}`))
   world.advance(endsAt(world, one) - world.now())
   await openPage(at('goods_seckill_details'), { id: one.id })
   await waitFor('已结束')

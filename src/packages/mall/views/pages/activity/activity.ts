@@ -2,16 +2,15 @@
 import { reactive, ref, type Ref } from 'vue'
 import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
 import { addCartApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
-import { failureText, quietly } from '@/infrastructure/request/failure'
+import { failureText, isUnanswered, quietly } from '@/infrastructure/request/failure'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink, welcomeFrom } from '@/infrastructure/utils/mall-links'
-import { on } from '@/platform/events'
-import { onRenewal, toRouteText, usePage } from '@/platform/pages'
+import { onShow, toRouteText, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
-import { applySkuKey, emptyChoice, refusalOf, selectDefaultSku, type SkuKey } from '@/views/goods/skus'
+import { applySkuKey, emptyChoice, refusalOf, renewSku, type SkuKey } from '@/views/goods/skus'
 import { useSellerContact } from '@/views/orders/contact'
 import { useAction } from '@/views/page/timing'
 import type { ActivityKind } from './kinds'
@@ -55,36 +54,31 @@ export function useActivity<Offer extends object>(
   const choice = reactive(emptyChoice())
   let limits: Limits = { least: 0, most: 0 }
 
-  async function loadOffer() {
-    offer.value = await ask(id)
-    const terms = termsOf(offer.value)
-    goods.value = terms.goods
-    limits = terms.limits
-    return terms.goods
-  }
   async function load() {
     // Without its session the mall doesn't know what the user likes.
     await keepMallLogin().catch(() => {})
-    const loaded = await loadOffer()
-    selectDefaultSku({ ...loaded, once_min_count: limits.least }, choice)
-    page.setTitle(`${loaded.store_name.slice(0, 7)}...`)
+    offer.value = await ask(id)
+    const { goods: sold, limits: allowed } = termsOf(offer.value)
+    goods.value = sold
+    limits = allowed
+    renewSku({ ...sold, once_min_count: allowed.least }, choice)
+    page.setTitle(`${sold.store_name.slice(0, 7)}...`)
     // Without it the page simply doesn't explain its prices.
-    getPriceRuleApi(loaded.cate_id).then(
-      ({ data }) => {
+    quietly(
+      getPriceRuleApi(sold.cate_id).then(({ data }) => {
         priceRule.value = data
-      },
-      () => {},
+      }),
     )
   }
-  const renew = () => quietly(loadOffer())
-  on('user-came', renew)
-  onRenewal(renew)
   welcomeFrom(spid)
-  load().catch((failure) => {
-    if (failure instanceof SessionOver) return
-    toast(failureText(failure))
-    page.later(1500, page.back)
-  })
+  onShow(() =>
+    load().catch((failure) => {
+      if (failure instanceof SessionOver) return
+      toast(failureText(failure))
+      if (goods.value && isUnanswered(failure)) return
+      page.later(1500, page.back)
+    }),
+  )
 
   /** The first tap opens the choice, the second one buys. */
   const buy = useAction(async () => {

@@ -6,7 +6,7 @@ import { failureText } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { onShow, usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
-import { applySkuKey, emptyChoice, refusalOf, selectDefaultSku, type SkuKey } from '@/views/goods/skus'
+import { applySkuKey, emptyChoice, refusalOf, renewSku, type SkuKey } from '@/views/goods/skus'
 import { useAction } from '@/views/page/timing'
 import { forBuyers } from '../activity'
 import { stepQuantity, typedQuantity } from '../quantities'
@@ -25,11 +25,9 @@ export function useBuyingGroup() {
   }
 
   async function load() {
-    const isFirst = !group.value
     const { data } = await getGroupBuyStatusApi(id)
     group.value = data
-    if (!isFirst) return
-    selectDefaultSku(data.product, choice)
+    renewSku(data.product, choice)
     showQuota()
   }
   onShow(() => {
