@@ -95,6 +95,12 @@ test('who has found no shop, or has let the time run out, is back where they too
   await page.waitFor('删除')
   await page.tap('删除')
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'))
+
+  // Another one was handed in on another phone.
+  const other = claim(world, buyer.user_code, leads(world)[1]!)
+  other.state = 'submitted'
+  await openPage('packages/pexi/views/pages/clap/confirm-task', { task_id: other.id })
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/task-details'))
 })
 
 test('the guide opens at the example asked for, also after its chapters could not be loaded at first', async () => {

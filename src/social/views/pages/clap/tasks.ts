@@ -1,10 +1,11 @@
-// What field tasks are called, where they are sought, and how the guide opens.
+// What field tasks are called, where they are sought, and how they go on.
+import { watch } from 'vue'
 import type { AwardConfig, ClapTaskType, ClapUserTask, ShopRecord } from '@/api/content/shoot-task'
 import { shootTaskApi } from '@/api/content/shoot-task'
 import type { Id } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { ensureLocation, locateAndGeocode } from '@/infrastructure/utils/location'
-import { onShow, openPage } from '@/platform/pages'
+import { onShow, openPage, type Page } from '@/platform/pages'
 import { usePlaceStore } from '@/store/modules/place'
 import type { PagedListState } from '@/views/lists/paged-list'
 import { useRecord } from '@/views/lists/record'
@@ -55,6 +56,19 @@ const examples = { door: '门脸照', phone: '营业电话', time: '营业时间
 
 export const openShopGuide = (kind?: keyof typeof examples) =>
   openPage('packages/pexi/views/pages/clap/shop-guide', { title: kind && examples[kind] })
+
+/** The task that a page goes on with. One that has ended elsewhere, on another phone or since its time is over, leads to its outcome. */
+export function useOpenTask(page: Page) {
+  const { task_id = '' } = page.query
+  const task = useRecord(async () => (await shootTaskApi.getTaskDetails({ user_task_id: task_id })).data)
+  watch(
+    () => task.data?.status,
+    (status) => {
+      if (status) void page.replace('packages/pexi/views/pages/clap/task-details', { task_id, status })
+    },
+  )
+  return task
+}
 
 /** The page on which a task that was taken goes on. */
 export const openNextStep = (type: ClapTaskType, task_id: number) =>
