@@ -62,7 +62,7 @@ export interface ShopRecord {
   address: string
   lat: string
   long: string
-  open_phone: string | string[]
+  open_phone: string[]
   images: string[]
 }
 

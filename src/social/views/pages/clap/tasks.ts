@@ -86,5 +86,4 @@ export const foundOf = (task: ClapUserTask) =>
 export const endTask = <Reply>(user_task_id: Id, work: () => Promise<Reply>) =>
   exactlyOnce(work, async () => (await shootTaskApi.getTaskDetails({ user_task_id })).data.status)
 
-export const phonesOf = (shop: Pick<ShopRecord, 'open_phone'> | undefined) =>
-  [shop?.open_phone ?? []].flat().join(',') || '--'
+export const phonesOf = (shop: Pick<ShopRecord, 'open_phone'> | undefined) => shop?.open_phone.join(',') || '--'

@@ -57,7 +57,6 @@ export function useEntries() {
     try {
       const [{ is_login, list }] = await Promise.all([home.userEntriesList(), decideReview()])
       if (current !== run) return
-      if (!Array.isArray(list)) throw new Error('an answer without shortcuts')
       state.loggedIn = is_login
       keep(list)
       state.failed = false
