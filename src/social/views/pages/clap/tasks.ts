@@ -60,7 +60,11 @@ export const openShopGuide = (kind?: keyof typeof examples) =>
 /** The task that a page goes on with. One that has ended elsewhere, on another phone or since its time is over, leads to its outcome. */
 export function useOpenTask(page: Page) {
   const { task_id = '' } = page.query
-  const task = useRecord(async () => (await shootTaskApi.getTaskDetails({ user_task_id: task_id })).data)
+  const task = useRecord(
+    async () => (await shootTaskApi.getTaskDetails({ user_task_id: task_id })).data,
+    undefined,
+    () => page.leave(1500, page.back),
+  )
   watch(
     () => task.data?.status,
     (status) => {
