@@ -90,7 +90,7 @@ export function useReactions(area: string = '') {
     share: (post: Post) =>
       once(`share ${area} ${post.id}`, async () => {
         const { data } = await (isLesson ? homeApi.shareTeachVideoApi : homeApi.shareVideoApi)({ id: post.id })
-        post.share_nums = data.share_nums
+        posts.change(post, { share_nums: data.share_nums })
       }),
     /** Who can be followed has an id. */
     follow: ({ id, user_id = 0, isAttention }: HeldPost) =>

@@ -7,6 +7,7 @@ import { timeAgo } from '@/infrastructure/utils/time'
 import { on } from '@/platform/events'
 import { onRenewal } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
+import { usePostsStore } from '@/store/modules/posts'
 import { useDrawn } from '@/views/lists/drawn'
 import { useRecord } from '@/views/lists/record'
 import { once } from '../reactions'
@@ -165,9 +166,7 @@ export const useComments = (post: Post, first?: Id) =>
       like: (id) => postMarks(homeApi.likeCommentApi, id),
       tread: (id) => postMarks(homeApi.treadCommentApi, id),
       when: timeAgo,
-      said: (total) => {
-        post.comment_nums = total
-      },
+      said: (comment_nums) => usePostsStore().change(post, { comment_nums }),
     },
     first,
   )
