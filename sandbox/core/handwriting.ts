@@ -3,9 +3,11 @@ import replies from 'virtual:replies'
 import type { Shape } from '@/infrastructure/request/fit'
 import { slice, type World } from './world'
 
-type Fields = Record<string, unknown>
-
 const isEmpty = (value: unknown) => typeof value === 'object' && !Object.keys(value ?? {}).length
+
+/** Empty, with sums of 0 at the most. */
+const saysNothing = (value: unknown): boolean =>
+  typeof value === 'object' ? Object.values(value ?? {}).every(saysNothing) : !value
 
 /** From the leaves up, each list, record and value goes through `write`. What becomes undefined is left out. */
 function rewrite(value: unknown, write: (value: unknown) => unknown): unknown {
@@ -43,8 +45,8 @@ const hands = {
   /** An empty list for an empty page, and for a record without anything in it. */
   lists: (data: unknown) =>
     rewrite(data, (value) => {
-      const { items, list } = Object(value) as Fields
-      return isEmpty(value) || isEmpty(items ?? list ?? 0) ? [] : value
+      const isPage = 'items' in Object(value) || 'list' in Object(value)
+      return isEmpty(value) || (isPage && saysNothing(value)) ? [] : value
     }),
   /** Null for what isn't set. */
   nulls: (data: unknown) => rewrite(data, (value) => (value === '' || isEmpty(value) ? null : value)),
