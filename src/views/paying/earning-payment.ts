@@ -18,7 +18,7 @@ import { openPartnerPage } from '@/infrastructure/utils/links'
 import { openPaymentMiniProgram } from '@/infrastructure/utils/mini-programs'
 import type { DeviceError } from '@/platform/device/outcome'
 import { pay as payByApp } from '@/platform/device/payment'
-import { onShow, usePage } from '@/platform/pages'
+import { onEnter, usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import type { Draft } from '@/views/forms/draft'
 import { useAction, usePoll } from '@/views/page/timing'
@@ -124,7 +124,7 @@ export function useEarningPayment<Made extends EarningOrder>({
     if (atCashier) leaveCashier(atCashier).catch(() => {})
     atCashier = undefined
   }
-  onShow(comeBack)
+  onEnter(comeBack)
   onScopeDispose(() => {
     isGone = true
     comeBack()
