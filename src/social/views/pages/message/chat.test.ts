@@ -51,6 +51,21 @@ test('whoever is shut out meanwhile reads why, and keeps what they wrote', async
   expect(talk.messages).toHaveLength(before)
 })
 
+test('a chat that is refused says so once, not every few seconds, and is there when it is asked for again', async () => {
+  const { waitFor, tap, world } = await chatWith(5)
+  disturbNext(world, 'POST chat/conversation', { reply: { code: 500, message: '用户不存在' } })
+  await openPage(chat, { user_id: 4, user_name: '苏小满' })
+  await waitFor('加载失败，点击重试')
+  const asked = () => callLog(world).filter(({ operation }) => operation === 'POST chat/conversation').length
+  const before = asked()
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  await vi.advanceTimersByTimeAsync(20_000)
+  vi.useRealTimers()
+  expect(asked()).toBe(before)
+  await tap('加载失败，点击重试')
+  await waitFor('马上！！')
+})
+
 test('a stranger gets three messages before an answer', async () => {
   const { world, me, other, talk } = await chatWith(7)
   follows(world).splice(0)

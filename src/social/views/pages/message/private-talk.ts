@@ -8,7 +8,7 @@ import {
   type PrivateChatPeerState,
 } from '@/api/content/message'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
-import { told } from '@/infrastructure/request/failure'
+import { isRefusal, told } from '@/infrastructure/request/failure'
 import { holdSession, SessionOver } from '@/infrastructure/request/session'
 import { networkType } from '@/platform/device/network'
 import { onHide, onShow, usePage } from '@/platform/pages'
@@ -60,8 +60,15 @@ export function usePrivateTalk() {
   const page = usePage()
   const { user_id = '', chat_id, is_login_attention } = page.query
   const messages = shallowRef<PrivateMessage[]>([])
-  /** How the first ones are coming, see `useTalk`. A failed try is repeated by itself. */
-  const first = reactive({ items: [], more: false, empty: false, loading: true, failed: false, next: async () => {} })
+  /** How the first ones are coming, see `useTalk`. A try without an answer is repeated by itself, a refused one by the user. */
+  const first = reactive({
+    items: [],
+    more: false,
+    empty: false,
+    loading: true,
+    failed: false,
+    next: async () => load(true),
+  })
   const peer = ref<PrivateChatPeerState>()
   const refusal = computed(() => (peer.value ? refusalOf(peer.value) : ''))
   /** The peer does not follow the user, as far as the way here told. */
@@ -73,7 +80,11 @@ export function usePrivateTalk() {
   const poll = usePoll(
     async (isNewest) => {
       // It may have failed before.
-      if (!conversation.value) await begin()
+      if (!conversation.value)
+        await begin().catch((failure: unknown) => {
+          if (!isRefusal(failure)) throw failure
+          first.failed = true
+        })
       if (!conversation.value) {
         first.loading = false
         return poll.stop()
@@ -96,6 +107,7 @@ export function usePrivateTalk() {
   let left = false
   function load(all: boolean) {
     if (all) newest = 0
+    first.failed = false
     if (!left) poll.start(true)
   }
 
