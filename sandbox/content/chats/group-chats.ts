@@ -1,10 +1,9 @@
 // Group chats as the app asks for their messages.
 import type { groupChatApi } from '@/api/content/group-chat'
 import { answer, operations, refuse, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
 import { personBy } from '../../world/people'
 import { completeVideo, markRead, note, seenBy, talkOf, unreadOf } from './group-messages'
-import { groups, memberOf, muteOf, ownGroup } from './groups'
+import { endOf, groups, memberOf, muteOf, ownGroup } from './groups'
 
 /** The message that a request names, in a group of the caller's. */
 function ownMessage({ world, me, data }: Call) {
@@ -65,6 +64,6 @@ export default operations({
   }),
   'POST v1/mute/check': answer<typeof groupChatApi.muteCheckApi>((call) => {
     const mute = muteOf(call.world, ownGroup(call).group, call.me)
-    return { is_mute: Boolean(mute), auto_lift_time: timeText(mute?.until) }
+    return { is_mute: Boolean(mute), auto_lift_time: mute ? endOf(call.world, mute) : '' }
   }),
 })

@@ -2,7 +2,7 @@
 import type { GroupMember, groupChatApi } from '@/api/content/group-chat'
 import { byLetter } from '../../core/letters'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { day, timeText, type World } from '../../core/world'
+import { day, type World } from '../../core/world'
 import { personBy, type Person } from '../../world/people'
 import { followedBy } from '../follows'
 import { conversationWith, say as sayPrivately } from './conversations'
@@ -10,6 +10,7 @@ import { note, say, tell } from './group-messages'
 import {
   admit,
   belowOf,
+  endOf,
   forever,
   groupBy,
   groups,
@@ -68,7 +69,8 @@ const restrictions = (call: Call, kind: 'muted' | 'banned') => {
   const { world, data } = call
   const { group } = ownGroup(call, 2)
   return paged(
-    group[kind].flatMap(({ id, user_code, until }) => {
+    group[kind].flatMap((restriction) => {
+      const { id, user_code, until } = restriction
       const person = personBy(world, 'user_code', user_code)
       const lifted = until <= world.now() || !person || !called(data.keyword)(person.nickname)
       return lifted
@@ -78,7 +80,7 @@ const restrictions = (call: Call, kind: 'muted' | 'banned') => {
               id,
               avatar: person.avatar,
               nickname: person.nickname,
-              auto_lift_time: until - world.now() > forever / 2 ? '' : timeText(until),
+              auto_lift_time: endOf(world, restriction),
             },
           ]
     }),

@@ -2,7 +2,7 @@
 import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupMember, GroupRole } from '@/api/content/group-chat'
 import type { Named, Switch } from '@/api/shared'
 import { refuse, type Call } from '../../core/server'
-import { day, slice, type World } from '../../core/world'
+import { day, slice, timeText, type World } from '../../core/world'
 import { codeOf, idOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { groupTalks } from '../../world/texts'
@@ -34,6 +34,9 @@ export interface Restriction {
   until: number
 }
 export const forever = 3650 * day
+/** When it ends, as everybody reads it. What lasts forever has no end. */
+export const endOf = (world: World, { until }: Restriction) =>
+  until - world.now() > forever / 2 ? '' : timeText(until)
 
 type Rules = Pick<GroupManage, 'auth_at_all' | 'auth_invite_user' | 'auth_join_audit' | 'is_private' | 'password'>
 
