@@ -7,9 +7,9 @@
 // `virtual:replies` has those of all operations, for the sandbox. They also name what fits as it comes.
 import { createHash } from 'node:crypto'
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join, sep } from 'node:path'
+import { join } from 'node:path'
 import type ts from 'typescript'
-import type { Plugin } from 'vite'
+import { normalizePath, type Plugin } from 'vite'
 
 interface Reading {
   /** What stands in each module of shapes, by its name. */
@@ -20,14 +20,14 @@ interface Reading {
   replies: string
 }
 
-const folder = join(process.cwd(), 'src/api')
+const folder = normalizePath(join(process.cwd(), 'src/api'))
 const moduleOf = (file: string) => `virtual:shapes${file.slice(folder.length)}`
 const allReplies = 'virtual:replies'
 
 const catalogueFiles = () =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
-    .map((name) => join(folder, name))
+    .map((name) => `${folder}/${normalizePath(name)}`)
     .sort()
 
 async function readTypes(files: string[]): Promise<Reading> {
@@ -136,7 +136,7 @@ async function readTypes(files: string[]): Promise<Reading> {
     const operations: string[] = []
     const replies = new Map<string, [at: number, text: string][]>(files.map((file) => [file, []]))
     for (const file of files) {
-      const server = file.startsWith(join(folder, 'mall') + sep) ? 'mall' : 'content'
+      const server = file.startsWith(`${folder}/mall/`) ? 'mall' : 'content'
       const visit = (node: ts.Node) => {
         ts.forEachChild(node, visit)
         if (!ts.isCallExpression(node) || !node.typeArguments) return
