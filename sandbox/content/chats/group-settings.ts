@@ -74,7 +74,11 @@ function rename(group: Group, { name, password, is_private }: Partial<Group>) {
 
 const exit = (call: Call, group: Group, member: Member) => {
   leave(group, [member.user_code])
-  if (group.members.length) note(call.world, group, member.user_code, `${nameIn(call.world, member)}退出了群聊`)
+  if (!group.members.length) return
+  note(call.world, group, member.user_code, `${nameIn(call.world, member)}退出了群聊`)
+  if (member.role < 3) return
+  const heir = group.members.find(({ role }) => role === 3)!
+  note(call.world, group, heir.user_code, `${nameIn(call.world, heir)}成为了新群主`)
 }
 
 export default operations({
