@@ -1,7 +1,7 @@
 // What the pages of notes and articles have in common: the post of the query, and the comment that a message has led to.
 import { computed, nextTick, ref, watch } from 'vue'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
-import { onShow, usePage } from '@/platform/pages'
+import { onRenewal, onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { useRecord } from '@/views/lists/record'
@@ -26,6 +26,8 @@ export function usePostPage({ commentsAt = 400 } = {}) {
   const page = usePage()
   const { type = '', recover } = page.query
   const record = usePostRecord()
+  // Its author may have deleted it while somebody writes a comment.
+  onRenewal(record.poll)
   const own = computed(() =>
     Boolean(page.query.isMyEnter || (record.data && type !== 'teaching' && isOwnPost(record.data))),
   )

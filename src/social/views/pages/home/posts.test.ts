@@ -131,6 +131,25 @@ test('what has been said stays in sight when the comments can’t be read afterw
   expect(page.text().match(/我也是/g)).toHaveLength(1)
 })
 
+test('whoever comments on a post that was deleted meanwhile reads so, and is led back', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/search')
+  await openPage('packages/pexi/views/pages/home/essay', { id })
+  await page.waitFor('说点什么...')
+  const stored = storedPosts(page.sandbox.world)
+  stored.splice(
+    stored.findIndex((post) => post.id === id),
+    1,
+  )
+  await page.tap('说点什么...')
+  await page.waitFor('发送')
+  const field = document.querySelector('textarea')!
+  field.value = '这凳子我也想要'
+  field.dispatchEvent(new Event('input'))
+  await page.tap('发送')
+  await vi.waitFor(() => expect(notice.text).toBe('作品已被用户删除'))
+  await vi.waitFor(() => expect(topPage()!.route).toContain('home/search'))
+})
+
 test('who logs in at the heart of a post that they have liked before takes nothing back', async () => {
   const page = await showPage('packages/pexi/views/pages/home/index', {}, { as: 'guest' })
   const { world } = page.sandbox
