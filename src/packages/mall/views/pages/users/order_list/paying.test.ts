@@ -1,12 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { describeActivity } from '#sandbox/mall/orders/as-sent'
+import { sum } from '#sandbox/core/amounts'
 import { addressesOf } from '#sandbox/trade/addresses'
-import { payByBalance, placeOrder } from '#sandbox/trade/orders'
+import { payByBalance, placeOrder, reprice } from '#sandbox/trade/orders'
 import { productsForSale } from '#sandbox/trade/products'
 import { quote, sellBy } from '#sandbox/trade/quotes'
 import { ordersOf, trade } from '#sandbox/trade/records'
 import { buyer } from '#sandbox/world/people'
+import { money } from '@/infrastructure/utils/numbers'
 import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
@@ -65,6 +67,30 @@ test.each(['取消订单', '立即付款'])(
     await vi.waitFor(() => expect(topPage()!.route).toBe(orders))
   },
 )
+
+test('who has seen another price than the seller asks by now reads it before the balance pays', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    text,
+    waitFor,
+  } = await showPage(orders)
+  const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
+  await waitFor(`订单号：${group!.sn}`)
+  const [order, ...others] = ordersOf(world, group!)
+  reprice(world, order!, { goods: 500, coupon: 0, freight: 0 })
+  const price = money(sum([order!, ...others].map(({ amount }) => amount)))
+  expect(text()).not.toContain(price)
+
+  await tap('立即付款')
+  await payByMoney()
+  await vi.waitFor(() => expect(notice.text).toContain(price))
+  await vi.waitFor(() => expect(text()).toContain(price))
+  expect(group!.state).toBe('open')
+  await tap('立即付款')
+  await payByMoney()
+  await vi.waitFor(() => expect(group!.state).toBe('paid'))
+})
 
 test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {
   const {
