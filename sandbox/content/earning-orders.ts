@@ -3,9 +3,11 @@ import type { messageApi } from '@/api/content/message'
 import type { userCenterApi } from '@/api/content/user'
 import type { moneyHomeApi } from '@/api/earning/home'
 import type { taskCenterApi } from '@/api/earning/task-center'
+import { cents } from '../core/amounts'
 import { bills } from '../core/bills'
 import { answer, operations, personById, refuse, type Call } from '../core/server'
-import { slice } from '../core/world'
+import { slice, type World } from '../core/world'
+import { pay } from '../trade/wallets'
 import type { Person } from '../world/people'
 import { notePurchase } from './consumption'
 
@@ -24,8 +26,8 @@ interface Order {
 interface Sale extends Pick<Order, 'subject' | 'receipt' | 'onCancelled'> {
   title: string
   amount: number
-  /** The bought thing becomes the buyer's. */
-  onPaid?: () => void
+  /** The bought thing becomes the buyer's. Told by the order's number. */
+  onPaid?: (order: number) => void
 }
 
 const orders = slice((): Order[] => [])
@@ -42,10 +44,10 @@ export function createOrder(call: Call, { title, amount, onPaid, ...order }: Sal
   orders(world).push({ id, buyer: me.user_code, ...order })
   const settle = () => {
     notePurchase(world, { buyer: me.user_code, subject: order.subject, title, amount })
-    onPaid?.()
+    onPaid?.(id)
   }
   bills(world).set(`earning-${id}`, { title, amount, onPaid: settle, state: is_whitelist ? 'paid' : 'open' })
-  if (is_whitelist) onPaid?.()
+  if (is_whitelist) onPaid?.(id)
   return { order_id: id, is_whitelist }
 }
 
@@ -54,6 +56,14 @@ export const hasPaidFor = (call: Call, subject: string) =>
     (order) =>
       order.buyer === call.viewer?.user_code && order.subject === subject && billOf(call, order).state === 'paid',
   )
+
+/** How many have bought this. */
+export const soldTo = (world: World, subject: string) =>
+  new Set(
+    orders(world)
+      .filter((order) => order.subject === subject && billOf({ world }, order).state === 'paid')
+      .map(({ buyer }) => buyer),
+  ).size
 
 function ownOrder(call: Call) {
   const order = orders(call.world).find(
@@ -69,6 +79,9 @@ const openOrder = (call: Call) => {
   return found
 }
 
+/** What the platform leaves to whoever sells, in exchange coupons. */
+const sellersPart = 0.8
+
 /** What people sell of themselves, by order type. */
 const offers: Record<string, (seller: Person) => [title: string, sells: 1 | 2, price: number]> = {
   paid_view_mobile: (seller) => [`${seller.nickname}的联系方式`, seller.paid_view_mobile, seller.view_mobile_price],
@@ -82,10 +95,23 @@ export default operations({
     { label: '支付宝网页支付', value: 'shengAlipay' },
   ]),
   'POST order/create': answer<typeof messageApi.orderCreate>((call) => {
+    const { world, me } = call
     const { order_type, sell_user_id } = call.data
-    const [title, sells, amount] = offers[order_type]?.(personById(call, sell_user_id)) ?? []
+    const seller = personById(call, sell_user_id)
+    const [title, sells, amount] = offers[order_type]?.(seller) ?? []
     if (!title || sells !== 1 || !amount) throw refuse(500, '对方没有开启付费')
-    return createOrder(call, { subject: `${order_type} ${sell_user_id}`, title, amount })
+    return createOrder(call, {
+      subject: `${order_type} ${sell_user_id}`,
+      title,
+      amount,
+      onPaid(order) {
+        if (whitelist(world).has(me.user_code)) return
+        pay(world, seller.user_code, 'exchange coupons', cents(amount * sellersPart), {
+          cause: `earning order ${order}`,
+          title: order_type === 'paid_chat_reply' ? '付费私聊' : '付费查看联系方式',
+        })
+      },
+    })
   }),
   'POST pay/generateOrderPayment': answer<typeof taskCenterApi.payGenerateOrderPaymentApi>((call) => {
     const { name, bill } = openOrder(call)

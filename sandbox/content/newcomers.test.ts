@@ -4,6 +4,8 @@ import type { CoinTask } from '@/api/earning/task-center'
 import type { UserPageProfile } from '@/api/content/user'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { askContent } from '../../tests/ask-content'
+import { payBill } from '../core/bills'
+import { balanceOf } from '../trade/wallets'
 import { buyer, register, type Person } from '../world/people'
 
 let sandbox: Sandbox
@@ -59,4 +61,14 @@ test('coins that are announced are booked, and an invitation pays both once the 
   expect([await stars(friend), await stars(buyer)]).toEqual([had[0]! + 1, had[1]])
   expect(await coins(buyer)).toEqual({ gold_num: before + promised, last: '邀请好友' })
   expect(await coins(friend)).toEqual({ gold_num: 40 + promised, last: '新人见面礼' })
+})
+
+test('whoever sells their answers has four fifths of the price in exchange coupons, and it counts on their page', async () => {
+  await ask(friend, 'POST user/editBaseInfo', { paid_chat_reply: 1, chat_reply_price: 5 })
+  const order = { order_type: 'paid_chat_reply', sell_user_id: friend.id }
+  const { order_id } = (await ask<{ order_id: number }>(buyer, 'POST order/create', order)).data
+  expect(balanceOf(sandbox.world, friend.user_code, 'exchange coupons')).toBe(0)
+  payBill(sandbox.world, `earning-${order_id}`)
+  expect(balanceOf(sandbox.world, friend.user_code, 'exchange coupons')).toBe(4)
+  expect((await ask<UserPageProfile>(friend, 'GET my/personal')).data.paid_chat_reply_num).toBe(1)
 })

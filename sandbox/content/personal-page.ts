@@ -4,6 +4,7 @@ import { answer, operations, personById } from '../core/server'
 import type { World } from '../core/world'
 import type { Person } from '../world/people'
 import { hasBlocked } from './blacklist'
+import { soldTo } from './earning-orders'
 import { signsInOften } from './earning/sign-in'
 import { followCounts } from './follows'
 import { countOf } from './posts/reactions'
@@ -51,7 +52,7 @@ export default operations({
       ],
       is_blacklist: viewer && hasBlocked(world, viewer, person) ? 1 : 0,
       ...countersOf(world, person),
-      paid_chat_reply_num: 0,
+      paid_chat_reply_num: soldTo(world, `paid_chat_reply ${id}`),
     }
   }),
 })
