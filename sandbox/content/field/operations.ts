@@ -4,7 +4,19 @@ import { distance } from '@/views/map/places'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
 import { personBy } from '../../world/people'
-import { awards, claim, enter, isTaken, leads, submit, userTasks, type Found, type Lead, type UserTask } from './tasks'
+import {
+  awards,
+  claim,
+  end,
+  enter,
+  isTaken,
+  leads,
+  submit,
+  userTasks,
+  type Found,
+  type Lead,
+  type UserTask,
+} from './tasks'
 import { articles } from './guide'
 
 const farthest = [Infinity, 500, 1000, 3000, 5000]
@@ -63,7 +75,7 @@ const toUserTask = (task: UserTask, from?: Fields): ClapUserTask => {
 
 function own({ world, me, data }: Call) {
   const task = userTasks(world).find(
-    ({ id, user_code }) => id === Number(data.user_task_id) && user_code === me.user_code,
+    ({ id, user_code, removed }) => id === Number(data.user_task_id) && user_code === me.user_code && !removed,
   )
   if (!task) throw refuse(500, '任务不存在')
   return task
@@ -125,6 +137,7 @@ export default operations({
     const found = userTasks(world).filter(
       (task) =>
         task.user_code === me.user_code &&
+        !task.removed &&
         (!data.task_type || task.type === data.task_type) &&
         (wanted?.includes(task.state) ?? true),
     )
@@ -137,20 +150,18 @@ export default operations({
   'DELETE shoot/task/delUserTask': answer<typeof shootTaskApi.delUserTask>((call) => {
     const task = own(call)
     if (!['completed', 'ended'].includes(task.state)) throw refuse(500, '进行中的任务不能删除')
-    userTasks(call.world).splice(userTasks(call.world).indexOf(task), 1)
+    task.removed = true
     return null
   }),
   'POST shoot/task/givUpUserTask': answer<typeof shootTaskApi.givUpUserTask>((call) => {
-    const task = own(call)
-    if (task.state !== 'running') throw refuse(500, '任务已经结束')
-    task.state = 'ended'
+    end(own(call))
     return null
   }),
 
   'POST shoot/task/submit': answer<typeof shootTaskApi.taskSubmit>((call) => {
     const task = own(call)
     if (Number(call.data.status) === 1) submit(call.world, task, foundIn(call.data))
-    else task.state = 'ended'
+    else end(task)
     return null
   }),
   'POST shoot/task/submitMobile': answer<typeof shootTaskApi.taskSubmitMobile>((call) => {

@@ -44,6 +44,8 @@ export interface UserTask {
   feedback: string
   money: number
   found?: Found
+  /** Out of its user's list. Its shop stays looked at, and its reward counts. */
+  removed?: true
 }
 
 /** Each with a branch, of which the telephone number is missing. */
@@ -143,6 +145,11 @@ export function claim(world: World, user_code: string, lead: Lead) {
     if (task.state === 'running') task.state = 'ended'
   })
   return task
+}
+
+export function end(task: UserTask) {
+  if (task.state !== 'running') throw refuse(500, '任务已经结束')
+  task.state = 'ended'
 }
 
 /** Photos of nothing don't pass. */

@@ -103,6 +103,20 @@ test('who has found no shop, or has let the time run out, is back where they too
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/task-details'))
 })
 
+test('a finished task that leaves the list keeps its reward, and its shop is not paid for again', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/my-task')
+  await page.waitFor('一间干洗店（莲花山公园店）')
+  await openPage('packages/pexi/views/pages/clap/task-details', { task_id: 9002 })
+  await page.waitFor('已完成！')
+  await page.tap('删除')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'))
+  await vi.waitFor(() => expect(page.text()).not.toContain('一间干洗店（莲花山公园店）'))
+  expect(page.text()).toMatch(/1\s*审核通过数量\s*5\s*获得奖励/)
+  await openPage('packages/pexi/views/pages/clap/map-mode', { type: 'mobile' })
+  await page.waitFor('领取情报')
+  expect(page.text()).not.toContain('一间干洗店（莲花山公园店）')
+})
+
 test('the guide opens at the example asked for, also after its chapters could not be loaded at first', async () => {
   const page = await showPage('packages/pexi/views/pages/clap/record')
   disturbNext(page.sandbox.world, 'GET shoot/task/getShootArticleCategory', { status: 500 })
