@@ -1,8 +1,6 @@
 // The districts of 深圳, and what stands on the door of any point in them. GCJ-02 degrees.
 import { pick } from '../core/world'
-import { places } from './places'
-
-type Point = readonly [longitude: number, latitude: number]
+import { metres, places, type Point } from './places'
 
 /** Outlines, true to half a kilometre. The first that holds a point counts. */
 const outlines = (
@@ -71,7 +69,6 @@ const holds = (corners: Point[], [x, y]: Point) =>
     return y1 > y !== y2 > y && x < ((x2 - x1) * (y - y1)) / (y2 - y1) + x1 ? !inside : inside
   }, false)
 
-const distance = ([x1, y1]: Point, [x2, y2]: Point) => Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2)
 const nearest = <Item>(items: readonly Item[], far: (item: Item) => number) =>
   items.reduce((best, item) => (far(item) < far(best) ? item : best))
 
@@ -79,14 +76,14 @@ const nearest = <Item>(items: readonly Item[], far: (item: Item) => number) =>
 export const districtAt = (point: Point) =>
   (
     outlines.find(({ corners }) => holds(corners, point)) ??
-    nearest(outlines, ({ corners }) => Math.min(...corners.map((corner) => distance(corner, point))))
+    nearest(outlines, ({ corners }) => Math.min(...corners.map((corner) => metres(corner, point))))
   ).name
 
 /** The same for the same spot: a known place close by, else a house on one of the district's roads. */
 export function addressAt(point: Point) {
   const district = districtAt(point)
-  const place = nearest(Object.values(places), ({ longitude, latitude }) => distance([longitude, latitude], point))
-  if (distance([place.longitude, place.latitude], point) < 0.003)
+  const place = nearest(Object.values(places), ({ longitude, latitude }) => metres([longitude, latitude], point))
+  if (metres([place.longitude, place.latitude], point) < 330)
     return { district: place.district, street: place.name, town: place.town }
   const [x, y] = point
   const block = `${x.toFixed(2)} ${y.toFixed(2)}`

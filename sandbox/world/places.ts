@@ -46,6 +46,23 @@ export const places = {
 
 export type PlaceKey = keyof typeof places
 
+export type Point = readonly [longitude: number, latitude: number]
+
+/** Metres as the crow flies. */
+export const metres = ([x1, y1]: Point, [x2, y2]: Point) =>
+  Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2) * 111_195
+
+/** "800m", "1.2km". */
+export const farText = (far: number) => (far < 1000 ? `${Math.round(far)}m` : `${(far / 1000).toFixed(1)}km`)
+
+/** What is written as "longitude,latitude"; nothing without both. */
+export function pointIn(text: unknown): Point | undefined {
+  const [longitude, latitude] = String(text ?? '')
+    .split(',')
+    .map(Number)
+  return longitude && latitude ? [longitude, latitude] : undefined
+}
+
 /** Longitude and latitude on the map of a phone that says "latitude,longitude" in WGS-84; nothing without both. */
 export function placeOfPhone(text: unknown) {
   const [latitude, longitude] = String(text ?? '')

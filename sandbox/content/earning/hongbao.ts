@@ -7,6 +7,7 @@ import { priceOf } from '../../trade/products'
 import { trade } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { personBy, type Person } from '../../world/people'
+import { pointIn } from '../../world/places'
 import { createOrder } from '../earning-orders'
 import { coinsOf, giveCoins, openingCoins } from './coins'
 import {
@@ -97,10 +98,8 @@ function create(call: Call) {
     .split(',')
     .filter(Boolean)
     .slice(0, 9)
-  const place = String(data.location ?? '')
-    .split(',')
-    .map(Number)
-  if (place.length !== 2 || !place.every(Boolean)) throw refuse(600102, '获取位置失败')
+  const place = pointIn(data.location)
+  if (!place) throw refuse(600102, '获取位置失败')
   const product = kind === 4 ? carried(call) : undefined
   const packet: Packet = {
     id: (lastId(world).id += 1),
@@ -117,7 +116,7 @@ function create(call: Call) {
           .trim()
           .slice(0, 500),
     link: { title: String(data.website_title ?? '').slice(0, 15), url: String(data.website_url ?? '') },
-    place: place as [number, number],
+    place,
     closed: false,
     draws: [],
     likes: new Set(),

@@ -7,6 +7,7 @@ import { chance, type World } from '../../core/world'
 import { trade } from '../../trade/records'
 import { accounts, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
+import { pointIn } from '../../world/places'
 import { areApart } from '../blacklist'
 import { posts, statusOf } from '../posts/record'
 import { hasInvited, realNames } from '../real-names'
@@ -56,8 +57,8 @@ export default operations({
   'GET money/homepage': answer<typeof moneyHomeApi.moneyHomepageApi>((call) => {
     const { world, me, data } = call
     const landlord = areaName(String(data.area_code)) && territoryAt(world, data.area_code).owner
-    const here = String(data.location).split(',').map(Number)
-    if (here.length === 2 && here.every(Boolean)) whereabouts(world).set(me.user_code, here as [number, number])
+    const here = pointIn(data.location)
+    if (here) whereabouts(world).set(me.user_code, here)
     return {
       user: { gold: coinsOf(world, me.user_code), star: starsOf(world, me) },
       red_packet: packetsFor(call, false),

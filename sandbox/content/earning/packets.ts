@@ -9,12 +9,11 @@ import { pay } from '../../trade/wallets'
 import { districtAt } from '../../world/districts'
 import { buyer, codeOf, passersBy, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
+import { metres, type Point } from '../../world/places'
 import { regionPath } from '../../world/regions'
 import { coinsOf, giveCoins, openingCoins } from './coins'
 import { samplePackets, type SamplePacket } from './sample-packets'
-import { isAged } from './tasks/record'
-
-type Point = [longitude: number, latitude: number]
+import { ageText, isAged } from './tasks/record'
 
 export interface Packet {
   id: number
@@ -116,9 +115,6 @@ export const whereabouts = slice(() => new Map<string, Point>())
 const placeOf = (world: World, { user_code, longitude, latitude }: Person): Point =>
   whereabouts(world).get(user_code) ?? [longitude, latitude]
 
-const metres = ([x1, y1]: Point, [x2, y2]: Point) =>
-  Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2) * 111_195
-
 function isInRange(world: World, { rule: { range_type, range_value = '' }, place }: Packet, person: Person) {
   const here = placeOf(world, person)
   if (!range_type) return true
@@ -130,8 +126,7 @@ function isInRange(world: World, { rule: { range_type, range_value = '' }, place
 export function exclusion(world: World, packet: Packet, person: Person) {
   const { gender, age } = packet.rule
   if (gender && person.gender !== gender) return gender === 1 ? '该红包仅限男性领取' : '该红包仅限女性领取'
-  if (Number(age) !== 0 && age && !isAged(world, person.birthday, age))
-    return `该红包仅限${String(age).replace('50+', '50岁以上').replace(/\d$/, '$&岁')}的用户领取`
+  if (!isAged(world, person.birthday, age)) return `该红包仅限${ageText(age)}的用户领取`
   return isInRange(world, packet, person) ? '' : '你不在该红包的领取范围内'
 }
 

@@ -4,6 +4,7 @@ import { distance } from '@/views/map/places'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
 import { personBy } from '../../world/people'
+import { farText } from '../../world/places'
 import {
   awards,
   claim,
@@ -21,7 +22,6 @@ import { articles } from './guide'
 
 const farthest = [Infinity, 500, 1000, 3000, 5000]
 const placeOf = (data: Fields) => ({ longitude: Number(data.u_long), latitude: Number(data.u_lat) })
-const farText = (metres: number) => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
 
 const kindNames = { info: '情报找店', mobile: '门店补电话', news: '新店录入' }
 const states = { running: 0, submitted: 1, completed: 2, ended: 3 } as const

@@ -3,6 +3,7 @@ import type { TreasureTask, TreasureTaskTag, TreasureType } from '@/api/earning/
 import { refuse } from '../../core/server'
 import { chance, day, type World } from '../../core/world'
 import type { Person } from '../../world/people'
+import { metres, pointIn, type Point } from '../../world/places'
 import { award } from './prizes'
 import {
   hunt,
@@ -16,15 +17,10 @@ import {
   type Stop,
 } from './records'
 
-export type Spot = [longitude: number, latitude: number]
-
 /** Shops that a player hunts at a time. */
 const stretch = 6
 /** How near to its place somebody checks in, in metres. */
 const reach = 1000
-
-const metres = ([x1, y1]: Spot, [x2, y2]: Spot) =>
-  Math.hypot(y1 - y2, (x1 - x2) * Math.cos((y1 * Math.PI) / 180)) * 111_195
 
 const year = 365.25 * day
 const ages: [from: number, to: number][] = [
@@ -38,7 +34,7 @@ const ages: [from: number, to: number][] = [
 export function isFor(
   player: Pick<Person, 'gender' | 'birthday'>,
   { audience, spot }: Pick<Placement, 'audience' | 'spot'>,
-  here: Spot,
+  here: Point,
   now: number,
 ) {
   const [from, to] = ages[audience.age]!
@@ -77,7 +73,7 @@ function begin(world: World, player: string, activity: number): Road {
 }
 
 /** The path as it is now. Once every shop on it is finished, the next ones come, the nearest first. */
-export function roadOf(world: World, me: Person, activity: Activity, here: Spot): Road {
+export function roadOf(world: World, me: Person, activity: Activity, here: Point): Road {
   if (!stageOf(world, activity)) throw refuse(500, '活动还没有开始，请耐心等待')
   const road =
     hunt(world).roads.find((one) => one.player === me.user_code && one.activity === activity.id) ??
@@ -170,14 +166,13 @@ function taskIn({ tasks }: Placement, tag: unknown): TreasureTask {
 const passwordFor = (task: number, tag: TreasureTaskTag) =>
   String(100_000 + Math.floor(chance(`${task} ${tag}`) * 900_000))
 
-const spotIn = (location = '') => location.split(',').map(Number) as Spot
-
 /** For a video that was watched, or a place that was reached. */
-export function passwordAt(world: World, me: Person, id: unknown, tag: unknown, here: Spot) {
+export function passwordAt(world: World, me: Person, id: unknown, tag: unknown, here: Point) {
   const { placement, task } = boxWithTask(world, me, id)
   const { task_tag, location, task_addr } = taskIn(placement, tag)
   if (task_tag === 'reach-store-card') throw refuse(500, '请到店扫描宝藏卡获取口令')
-  if (task_tag === 'location-sign' && !(metres(here, spotIn(location)) <= reach))
+  const there = pointIn(location)
+  if (task_tag === 'location-sign' && !(there && metres(here, there) <= reach))
     throw refuse(500, `您还没有到达打卡地点：${task_addr}`)
   return passwordFor(task.id, task_tag)
 }

@@ -5,6 +5,7 @@ import { answer, operations, paged, type Call } from '../../core/server'
 import type { World } from '../../core/world'
 import { storeBy } from '../../trade/records'
 import { personBy } from '../../world/people'
+import type { Point } from '../../world/places'
 import {
   boxWithTask,
   extract,
@@ -16,7 +17,6 @@ import {
   passwordByCard,
   roadOf,
   submitPassword,
-  type Spot,
 } from './paths'
 import { activityBy, hunt, placementBy, type Stop } from './records'
 
@@ -76,7 +76,7 @@ export default operations({
     }
   }),
   'POST hunt/roadmap/obtainThePassword': answer<typeof huntApi.obtainThePasswordApi>(({ world, me, data }) => {
-    const here: Spot = [Number(data.u_long), Number(data.u_lat)]
+    const here: Point = [Number(data.u_long), Number(data.u_lat)]
     return { verify_code: passwordAt(world, me, data.roadmap_treasure_id, data.task_tag, here) }
   }),
   'POST hunt/userTask/getReachStoreCardVerifyCode': answer<typeof huntApi.getReachStoreCardVerifyCodeApi>(

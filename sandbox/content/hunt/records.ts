@@ -11,6 +11,7 @@ import type {
 } from '@/api/earning/hunt-records'
 import { refuse } from '../../core/server'
 import { slice, type World } from '../../core/world'
+import type { Point } from '../../world/places'
 import { openCompetitions, type Competition } from './competitions'
 import { sampleActivities, sampleFinds, samplePlacements, sampleTreasures } from './samples'
 
@@ -60,8 +61,8 @@ export interface Placement {
   /** The store that gives them, or 0 for a person. */
   store: number
   address: string
-  /** Longitude and latitude; an address typed by hand has none. */
-  spot?: [number, number]
+  /** An address typed by hand has none. */
+  spot?: Point
   amount: number
   /** Not found yet. */
   left: number

@@ -5,6 +5,7 @@ import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { staffedStore } from '../../trade/rights'
 import { storeBy } from '../../trade/records'
+import { pointIn } from '../../world/places'
 import { cardOf } from './paths'
 import {
   hunt,
@@ -46,9 +47,6 @@ function placed(call: Call): Placement {
   if (!Number.isInteger(amount) || amount < 1) throw refuse(500, '请输入正确的奖励数量')
   if (amount > treasure.stock) throw refuse(500, `奖励数量不足，剩余库存 ${treasure.stock} 份`)
   mustBeWhole(tasks)
-  const [longitude, latitude] = String(location || '')
-    .split(',')
-    .map(Number)
   return {
     id: huntId(world),
     treasure: treasure.id,
@@ -56,7 +54,7 @@ function placed(call: Call): Placement {
     sponsor: me.user_code,
     store,
     address,
-    ...(longitude && latitude && { spot: [longitude, latitude] }),
+    spot: pointIn(location),
     amount,
     left: amount,
     audience: { sex: Number(sex), age: Number(age), distance: Number(distance) },

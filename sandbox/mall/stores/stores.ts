@@ -36,7 +36,7 @@ import { serves } from '../../trade/rights'
 import { reviewsOf } from '../../trade/reviews'
 import { operator, secondMerchant, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
-import { placeOfPhone } from '../../world/places'
+import { farText, metres, placeOfPhone, pointIn } from '../../world/places'
 import { artOf, banner } from '../design/parts'
 import { pageCode } from '../page-codes'
 import { starsOf, wayCodes } from '../shopping/as-sent'
@@ -50,15 +50,14 @@ interface Placed {
 }
 
 /** Metres from the place in a request; nothing without one. */
-function metres({ location, u_long, u_lat }: Fields, { latitude, longitude }: Placed) {
-  const [long, lat] = u_lat ? [Number(u_long), Number(u_lat)] : (placeOfPhone(location) ?? [])
-  return lat && long
-    ? Math.hypot(latitude - lat, (longitude - long) * Math.cos((latitude * Math.PI) / 180)) * 111_195
-    : undefined
+function farFrom({ location, u_long, u_lat }: Fields, { latitude, longitude }: Placed) {
+  const here = u_lat ? pointIn(`${u_long},${u_lat}`) : placeOfPhone(location)
+  return here && metres([longitude, latitude], here)
 }
-
-const distance = (far: number | undefined) =>
-  far === undefined ? '' : far < 1000 ? `${Math.round(far)}m` : `${(far / 1000).toFixed(1)}km`
+function distance(data: Fields, placed: Placed) {
+  const far = farFrom(data, placed)
+  return far === undefined ? '' : farText(far)
+}
 
 const goodsOf = (world: World, store: number, station = 0) =>
   productsForSale(world)
@@ -74,7 +73,7 @@ function found({ world, data }: Pick<Call, 'world' | 'data'>, fits: (store: Stor
     sales_desc: (store) => -salesOf(world, store),
     sales_asc: (store) => salesOf(world, store),
     rate: ({ score }) => -score,
-    location: (store) => metres(data, store) ?? 0,
+    location: (store) => farFrom(data, store) ?? 0,
   }
   const rank = ranks[order]
   const isMeant = ({ id, name, category, about, settings }: Store) =>
@@ -127,7 +126,7 @@ const toLocal = ({ world, data }: Call, store: Store): LocalStore => ({
   ...storeCard(world, store),
   ...ratings(world, store),
   id: store.id,
-  distance: distance(metres(data, store)),
+  distance: distance(data, store),
   recommend: nearGoods(world, store.id),
 })
 
@@ -249,7 +248,7 @@ export default operations({
         ...storeCard(world, store),
         mini_banner: store.settings.street_picture || store.picture,
         district_name: store.district,
-        distance: distance(metres(data, store)),
+        distance: distance(data, store),
         recommend: goodsOf(world, store.id)
           .slice(0, 5)
           .map((product) => ({
@@ -297,7 +296,7 @@ export default operations({
         logo: station.logo,
         mer_id: station.store,
         merchant: ratings(world, storeBy(world, station.store)),
-        distance: distance(metres(data, station)),
+        distance: distance(data, station),
         lat: station.latitude,
         long: station.longitude,
         mer_address: station.address,
@@ -335,7 +334,7 @@ export default operations({
       list: list.map((store): ShootMerchant => ({
         name: store.name,
         images: [store.picture],
-        distance: distance(metres(data, store)),
+        distance: distance(data, store),
         open_phone: [store.phone],
         open_time: [{ time: [store.hours.split('-')] }],
         address: store.address,

@@ -5,6 +5,7 @@ import { refuse, type Call } from '../../../core/server'
 import { slice, type World } from '../../../core/world'
 import { trade } from '../../../trade/records'
 import type { Person } from '../../../world/people'
+import { metres, pointIn } from '../../../world/places'
 import { roleNames, rolesOf } from '../roles'
 
 export interface Task {
@@ -105,28 +106,25 @@ export const left = (world: World, task: Task) => Math.max(0, task.places - take
 
 export const isOpen = (task: Task) => task.state === 1
 
-function metres(from: string, to: string) {
-  const [[x1 = 0, y1 = 0], [x2 = 0, y2 = 0]] = [from, to].map((place) => place.split(',').map(Number)) as [
-    number[],
-    number[],
-  ]
-  return 111_195 * Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2)
-}
-
 /** Whether a task is meant for where somebody is. */
 export function isWithinReach({ audience: { range_type, range_value = '' }, location }: Task, area: AreaQuery) {
   const [, city, district] = range_value.split(',')
   if (range_type === 1) return city === area.city_code
   if (range_type === 2) return district === area.area_code
-  return range_type !== 3 || metres(location, area.location) <= Number(range_value) * 1000
+  if (range_type !== 3) return true
+  const [there, here] = [pointIn(location), pointIn(area.location)]
+  return Boolean(there && here && metres(there, here) <= Number(range_value) * 1000)
 }
 
-/** "18-23", "50+"; who hasn't told a birthday fits no span. */
-export function isAged(world: World, birthday: string, span: string) {
+/** Whether somebody is of an age like "18-23" or "50+". Who hasn't told a birthday is of none; nothing and "0" mean everybody. */
+export function isAged(world: World, birthday: string, span: ReceiveRange['age']) {
+  if (!span || span === '0') return true
   const [youngest, oldest] = span.split(/[-+]/)
   const age = Math.floor((world.now() - Date.parse(birthday)) / 31_557_600_000)
   return age >= Number(youngest) && age <= (Number(oldest) || Infinity)
 }
+
+export const ageText = (span: ReceiveRange['age']) => (span === '50+' ? '50岁以上' : `${span}岁`)
 
 /** Why somebody can't take a task, or nothing. */
 export function refusalOf(world: World, task: Task, person: Person) {
@@ -137,8 +135,7 @@ export function refusalOf(world: World, task: Task, person: Person) {
   if (own.some(({ state }) => state !== 3 && state !== 5)) return '你已经报名了这个任务'
   if (task.once && own.some(({ state }) => state === 3)) return '这个任务每人只能完成一次'
   if (gender && gender !== person.gender) return `这个任务仅限${gender === 1 ? '男' : '女'}性参加`
-  if (Number(age) !== 0 && age && !isAged(world, person.birthday, age))
-    return `这个任务仅限${age === '50+' ? '50岁以上' : `${age}岁`}的用户参加`
+  if (!isAged(world, person.birthday, age)) return `这个任务仅限${ageText(age)}的用户参加`
   if (role.length && !role.some((one) => rolesOf(world, person).includes(one)))
     return `这个任务仅限${role.map((one) => roleNames[one]).join('、')}参加`
   return ''
