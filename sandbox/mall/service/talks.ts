@@ -174,6 +174,8 @@ function answerSoon(world: World, talk: Talk, said?: Said) {
   const text = said ? answerTo(world, talk, said) : `您好，这里是${nameOf(world, talk.store)}，有什么可以帮您？`
   if (!text) return
   world.plan(world.now() + 1200, () => {
+    // A card and the question about it are answered together.
+    if (talk.said.at(-1)?.content === text) return
     add(world, talk, { side: 'staff', from: staffOf(world, talk.store), kind: 1, content: text })
   })
   // Runs the planned answer even when no request comes: it goes out over the open connection.
