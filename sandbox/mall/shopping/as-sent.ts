@@ -55,8 +55,9 @@ export const starsOf = (all: Review[]) =>
 export function productCard(world: World, product: Product): ProductCard {
   const store = storeCard(world, storeBy(world, product.store))
   const reviews = reviewsOf(world, product.id)
-  const [first] = product.skus as [Sku, ...Sku[]]
   const price = priceOf(product)
+  /** What buyers gain goes with the price that they read. */
+  const cheapest = product.skus.find((sku) => sku.price === price)!
   const station = trade(world).stations.find(({ id }) => id === product.station)
   return {
     product_id: product.id,
@@ -75,7 +76,7 @@ export function productCard(world: World, product: Product): ProductCard {
     issetCoupon: trade(world).offers.some((offer) => offer.store === product.store && offer.left > 0),
     delivery_free: isFree(world, product),
     sc_product_type: 0,
-    ticket: first.tickets,
+    ticket: cheapest.tickets,
     contribution: 0,
     max_extension: 0,
     zone_type: product.zone,
@@ -84,7 +85,7 @@ export function productCard(world: World, product: Product): ProductCard {
     mer_labels_data: labelsOf(product),
     product: {
       max_share_benefit_price: '',
-      productAttrValue: { consume_points: first.points, super_integral: first.exchange_points },
+      productAttrValue: { consume_points: cheapest.points, super_integral: cheapest.exchange_points },
     },
     welfare_post_id: product.station,
     welfare_post: station && { id: station.id, mer_id: station.store, name: station.name },
