@@ -59,7 +59,7 @@ import { createToken } from '../core/tokens'
 import { createSandbox, type Sandbox } from '../index'
 import { systemNotices } from '../content/chats/news'
 import { cents, yuan } from '../core/amounts'
-import { day, hour } from '../core/world'
+import { day } from '../core/world'
 import { ship } from '../trade/orders'
 import { productsForSale, stockOf } from '../trade/products'
 import { trade, type OrderLine } from '../trade/records'
@@ -371,7 +371,7 @@ it('what members do brings them double growth, which stays when their membership
   const before = await growth()
   signIn('before')
   await buySvipApi(1, 'balance')
-  sandbox.world.advance(hour)
+  sandbox.world.advance(1000)
   signIn('as a member')
   expect(await growth()).toBe(before + 2 + 4)
   sandbox.world.advance(8 * day)
