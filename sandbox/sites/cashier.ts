@@ -42,14 +42,18 @@ export default (world: World) =>
               <p class="faint">订单号 ${http.req.param('bill')}</p>
             </section>
             <form method="post">
+              <input type="hidden" name="amount" value="${bill.amount}" />
               <button>支付</button>
               <button type="button" class="plain" onclick="${leave}">取消</button>
             </form>`,
         ),
       )
     })
-    .post('/cashier/pay/:bill', (http) => {
-      payBill(world, http.req.param('bill'))
+    .post('/cashier/pay/:bill', async (http) => {
+      const name = http.req.param('bill')
+      const { amount: seen } = await http.req.parseBody()
+      // Whoever has read another amount reads the new one first.
+      if (seen === undefined || Number(seen) === bills(world).get(name)?.amount) payBill(world, name)
       return http.redirect(http.req.url, 303)
     })
     .post('/cashier/app', async (http) => {
