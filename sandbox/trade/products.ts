@@ -1,14 +1,18 @@
 // What can be bought, and the stock behind it.
 import type { World } from '../core/world'
 import { tell, when } from './hooks'
-import { deny, storeBy, trade, type Product, type Sku } from './records'
+import { deny, stationBy, storeBy, trade, type Product, type Sku } from './records'
 
 export const priceOf = ({ skus }: Pick<Product, 'skus'>) => Math.min(...skus.map(({ price }) => price))
 export const stockOf = ({ skus }: Pick<Product, 'skus'>) => skus.reduce((all, { stock }) => all + stock, 0)
 
 /** Whether buyers can see and buy it. */
-export const isForSale = (world: World, product: Product) =>
-  product.shown && product.review === 'approved' && !product.recycled && storeBy(world, product.store).open
+export const isForSale = (world: World, { shown, review, recycled, store, station }: Product) =>
+  shown &&
+  review === 'approved' &&
+  !recycled &&
+  storeBy(world, store).open &&
+  (!station || stationBy(world, station).open)
 
 /** Whoever has brought the store in looks at its goods; a post station's are the mall's. */
 export const waitsForSalesman = (world: World, { review, store, station, recycled, deleted }: Product) =>

@@ -1,6 +1,7 @@
 // A post station and its manager: the record that buyers see, the goods that it buys, and what becomes of them.
 import { expect, test, vi } from 'vitest'
 import { writeOff } from '#sandbox/trade/orders'
+import { productsForSale } from '#sandbox/trade/products'
 import { trade, type Order, type Stage } from '#sandbox/trade/records'
 import { openPage, openPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -45,6 +46,8 @@ test('a station opens once buyers can find it, and they find it where it says', 
   const { sandbox, view, tap, type, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
   const [station] = trade(sandbox.world).stations
   Object.assign(station!, { open: false, address: '' })
+  const shelf = () => productsForSale(sandbox.world).filter((product) => product.station === station!.id)
+  expect(shelf()).toEqual([])
   await openPage(`${pages}/info`, query)
   await waitFor('归属商户')
   const toggle = () => view().querySelector<HTMLElement>('[role=switch]')!.click()
@@ -60,6 +63,7 @@ test('a station opens once buyers can find it, and they find it where it says', 
   await tap('保存更新')
   await waitFor('更新成功')
   expect(station).toMatchObject({ open: true, phone: '13900000002', days: [1, 2, 3, 4, 5, 6], longitude: 114.046181 })
+  expect(shelf()).not.toEqual([])
   await openPage(`${pages}/shop`, { id: 1, ...query })
   await waitFor('驿站核销地址：景田西路 6 号一楼')
   await tap('联系客服')
