@@ -2,7 +2,7 @@
 import type { packetApi, DrawnPacket, PacketKind, SentPacket } from '@/api/earning/packet'
 import type { ReceiveRange } from '@/api/earning/shared'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../../core/server'
-import { slice, timeText } from '../../core/world'
+import { timeText } from '../../core/world'
 import { priceOf } from '../../trade/products'
 import { trade } from '../../trade/records'
 import { serves } from '../../trade/rights'
@@ -16,6 +16,7 @@ import {
   leastPrices,
   leastRain,
   leftIn,
+  nextId,
   packets,
   publish,
   published,
@@ -85,7 +86,6 @@ function checkPrice({ world, me }: Call, kind: PacketKind, price: number, num: n
     : refuse(600102, `红包单价不能低于${least}元`)
 }
 
-const lastId = slice((world) => ({ id: packets(world)[0]!.id }))
 const titles: Record<PacketKind, string> = { 1: '红包', 2: '红包雨', 4: '引流广告红包' }
 
 function create(call: Call) {
@@ -102,7 +102,7 @@ function create(call: Call) {
   if (!place) throw refuse(600102, '获取位置失败')
   const product = kind === 4 ? carried(call) : undefined
   const packet: Packet = {
-    id: (lastId(world).id += 1),
+    id: nextId(world),
     kind,
     sender: me.user_code,
     price,

@@ -52,9 +52,21 @@ test('a paid packet is found on the map, opened once by each, and what is left g
 
   sandbox.world.advance(8 * day)
   const taken = (await ask<unknown[]>(buyer, 'GET hongbao/drawUsers', { rpk_id })).data.length
-  const back = entriesOf(sandbox.world, buyer.user_code, 'yuan').find(({ title }) => title === '红包未领完退回')
+  const back = entriesOf(sandbox.world, buyer.user_code, 'yuan').find(({ cause }) => cause === `packet ${rpk_id} over`)
   expect(back!.amount).toBe(6 - 2 * taken)
   expect(await open(salesman, rpk_id)).toBe('手慢了，红包已派发完')
+})
+
+test('packets of the sample world end after a week like others, and there are new ones to find', async () => {
+  const [first] = (await ask<PagedList<SentPacket>>(buyer, 'GET hongbao/list', { status: 2 })).data.items
+  const before = await onMapOf(newcomer)
+  sandbox.world.advance(8 * day)
+  expect((await ask<PagedList<SentPacket>>(buyer, 'GET hongbao/list', { status: 2 })).data.items).toEqual([])
+  const back = entriesOf(sandbox.world, buyer.user_code, 'yuan').filter(({ title }) => title === '红包未领完退回')
+  expect(back.map(({ cause }) => cause)).toEqual([`packet ${first!.rpk_id} over`])
+  const found = await onMapOf(newcomer)
+  expect(found.length).toBeGreaterThan(5)
+  expect(found.filter((id) => before.includes(id))).toEqual([])
 })
 
 test.each<[why: string, who: Person, fields: Record<string, unknown>, message: string]>([

@@ -102,9 +102,13 @@ function stored(world: World, sample: SamplePacket, id: number): Packet {
 }
 
 /** The newest first. */
-export const packets = slice((world): Packet[] =>
-  samplePackets.map((sample, at, { length }) => stored(world, sample, 300 + length - at)),
+export const packets = slice(
+  (world): Packet[] => samplePackets.map((sample, at, { length }) => stored(world, sample, 300 + length - at)),
+  endSamples,
 )
+
+const lastId = slice((world) => ({ id: packets(world)[0]!.id }))
+export const nextId = (world: World) => (lastId(world).id += 1)
 
 export const published = (world: World) => packets(world).filter((packet) => packet.published !== undefined)
 
@@ -147,6 +151,30 @@ function close(world: World, packet: Packet) {
   packet.closed = true
   const left = cents(packet.price - shareOf(packet) * packet.draws.length)
   pay(world, packet.sender, 'yuan', left, { cause: `packet ${packet.id} over`, title: '红包未领完退回' })
+}
+
+function endSamples(world: World): void {
+  for (const packet of packets(world)) end(world, packet)
+}
+
+/** Those of the sample world last as long as others. Passers-by send the same again, so that there are always some to find. */
+function end(world: World, packet: Packet) {
+  if (packet.closed) return
+  world.plan(packet.published! + lasts, () => {
+    close(world, packet)
+    if (!passersBy(world).some(({ user_code }) => user_code === packet.sender)) return
+    const next = {
+      ...packet,
+      id: nextId(world),
+      closed: false,
+      draws: [],
+      likes: new Set<string>(),
+      rewards: new Set<string>(),
+    }
+    packets(world).unshift(next)
+    publish(world, next)
+    end(world, next)
+  })
 }
 
 /** Opens a packet for somebody. Returns the reason when that fails. */
