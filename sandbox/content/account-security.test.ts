@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import type { PagedList } from '@/api/shared'
 import { createSandbox } from '#sandbox/index'
 import { askContent } from '../../tests/ask-content'
-import { buyer, merchant } from '../world/people'
+import { accounts, buyer, merchant } from '../world/people'
+import { groups } from './chats/groups'
 import { smsInbox } from './sms'
 
 test('whoever deletes their account leaves nothing behind that others stumble over', async () => {
@@ -26,6 +27,14 @@ test('whoever deletes their account leaves nothing behind that others stumble ov
   })
   expect((await ask(buyer, 'POST user/destroyUser', { code })).code).toBe(200)
   expect(await chats()).toBe(0)
+  // No group is left with an owner who isn't there.
+  const people = accounts(sandbox.world).map(({ user_code }) => user_code)
+  expect(
+    groups(sandbox.world)
+      .flatMap(({ members }) => members)
+      .filter((one) => !people.includes(one.user_code)),
+  ).toEqual([])
+  expect(groups(sandbox.world).filter(({ members }) => !members.some(({ role }) => role === 3))).toEqual([])
   expect((await ask(merchant, 'GET luckyLottery/init')).code).toBe(200)
   expect((await ask(merchant, 'GET luckyLottery/lotteryResultAnnounce')).code).toBe(200)
 })

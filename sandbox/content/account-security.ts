@@ -5,6 +5,8 @@ import { endToken, readToken } from '../core/tokens'
 import { between, type World } from '../core/world'
 import { accounts, personBy, type Person } from '../world/people'
 import { closeAccount, removeSaved } from '../world/phones'
+import { quit } from './chats/group-messages'
+import { groups, memberOf } from './chats/groups'
 import { follows } from './follows'
 import { redeemCodes, redeemVerification } from './sms'
 
@@ -84,6 +86,10 @@ export default operations({
     const { user_code } = me
     const middle = readToken(world, data.middle_token, 'middle')
     if (middle) endToken(world, middle)
+    for (const group of groups(world)) {
+      const member = memberOf(group, me)
+      if (member) quit(world, group, member)
+    }
     accounts(world).splice(accounts(world).indexOf(me), 1)
     removeSaved(world, (account) => account.user_code === user_code)
     const pairs = follows(world)

@@ -7,7 +7,7 @@ import { buyer, codeOf, personBy, type Person } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { groupTalks, type Said as SampleSaid } from '../../world/texts'
 import { isHere, replyTo } from './conversations'
-import { baseInfo, groupBy, groups, memberOf, muteOf, nameIn, type Group } from './groups'
+import { baseInfo, groupBy, groups, leave, memberOf, muteOf, nameIn, type Group, type Member } from './groups'
 
 type Kind = GroupChatMessage['msg_type']
 
@@ -307,4 +307,15 @@ function answer(world: World, group: Group, me: Person, { content = '', warn_use
       between(1800, 4500, seed) + at * 2500,
     )
   })
+}
+
+/** Somebody goes by themselves. The others read so, and whose the group is from now on. */
+export function quit(world: World, group: Group, member: Member) {
+  const name = nameIn(world, member)
+  leave(group, [member.user_code])
+  if (!group.members.length) return
+  note(world, group, member.user_code, `${name}退出了群聊`)
+  if (member.role < 3) return
+  const heir = group.members.find(({ role }) => role === 3)!
+  note(world, group, heir.user_code, `${nameIn(world, heir)}成为了新群主`)
 }

@@ -2,7 +2,7 @@
 import type { Group as GroupRecord, groupChatApi } from '@/api/content/group-chat'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
-import { note, talkOf, tell, unreadOf } from './group-messages'
+import { note, quit, talkOf, tell, unreadOf } from './group-messages'
 import {
   admit,
   baseInfo,
@@ -10,10 +10,8 @@ import {
   found,
   groupBy,
   groups,
-  leave,
   memberOf,
   memberRecord,
-  nameIn,
   nextId,
   ownGroup,
   refuseBanned,
@@ -70,15 +68,6 @@ function rename(group: Group, { name, password, is_private }: Partial<Group>) {
     throw refuse(500, '群聊名称必须在2-10个字之间')
   const locked = Number(is_private ?? group.is_private) === 1
   if (locked && !/^[a-z\d]{6}$/i.test(password ?? group.password)) throw refuse(500, '请设置6位数密码')
-}
-
-const exit = (call: Call, group: Group, member: Member) => {
-  leave(group, [member.user_code])
-  if (!group.members.length) return
-  note(call.world, group, member.user_code, `${nameIn(call.world, member)}退出了群聊`)
-  if (member.role < 3) return
-  const heir = group.members.find(({ role }) => role === 3)!
-  note(call.world, group, heir.user_code, `${nameIn(call.world, heir)}成为了新群主`)
 }
 
 export default operations({
@@ -186,14 +175,14 @@ export default operations({
   }),
   'POST v1/group/exitChat': answer<typeof groupChatApi.deleteAndExitGroupApi>((call) => {
     const { group, member } = ownGroup(call)
-    exit(call, group, member)
+    quit(call.world, group, member)
     return null
   }),
   'DELETE v1/group/delMyGroup': answer<typeof groupChatApi.deleteAndExitGroupMultipleApi>((call) => {
     const chosen = [call.data.group_ids].flat().map((id) => groupBy(call.world, 'id', id))
     for (const group of chosen) {
       const member = memberOf(group, call.me)
-      if (member) exit(call, group, member)
+      if (member) quit(call.world, group, member)
     }
     return null
   }),
