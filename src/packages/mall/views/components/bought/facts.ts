@@ -75,11 +75,13 @@ export function amountsOf(order: MallOrder | GroupOrder) {
   const { pay_postage, coupon_price, integral, integral_price } = order
   const isOrder = 'order_id' in order
   const isPickedUp = isOrder && isPickup(order)
+  // Of a presell whose balance is still due, only the deposit has been paid.
+  const paid = isOrder && !isAt(order, 'balance due') ? paidFor(order) : order.pay_price
   return rows(
     ['运费', `+${money(pay_postage)}`, Number(pay_postage) > 0 && !isPickedUp],
     ['优惠券抵扣', `-${money(coupon_price)}`, Number(coupon_price) > 0],
     ['积分抵扣', `-${money(integral_price)}`, Number(integral)],
-    ['实付款', money(isOrder ? paidFor(order) : order.pay_price)],
+    ['实付款', money(paid)],
   )
 }
 

@@ -124,6 +124,8 @@ test('a presell whose window is open asks for its balance, and goes on when that
   payByBalance(world, buyer.user_code, `mall-${group.id}`)
   const [order] = ordersOf(world, group)
 
+  await openPage('packages/mall/views/pages/order_details/index', { order_id: order!.id })
+  await waitFor('实付款：¥10.00')
   await openPage(orders, { status: 2 })
   await waitFor('预售尾款订单转到这里了！')
   await tap('预售尾款订单转到这里了！')
