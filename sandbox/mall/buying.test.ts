@@ -173,7 +173,7 @@ it('the cart adds up, changes and empties', async () => {
   await put(other.id, other.skus[0]!.unique, 0)
   expect(await count()).toBe(start + 4)
   await changeCartApi(first, { cart_num: 1 })
-  await expect(changeCartApi(first, { cart_num: 9999 })).rejects.toBe('商品库存不足')
+  await expect(changeCartApi(first, { cart_num: 9999 })).rejects.toBe(`${one.name}库存不足`)
   other.shown = false
   const {
     data: { list, fail },

@@ -138,7 +138,7 @@ export function checkLine(world: World, buyer: string, line: Wish['lines'][numbe
   if (!isForSale(world, product) || !sku) throw deny(`${product.name}已下架`)
   const terms = termsOf(world, buyer, line, product, sku)
   if (!Number.isInteger(line.number) || line.number < 1) throw deny('购买个数不能为0！')
-  if (line.number > terms.stock) throw deny('商品库存不足')
+  if (line.number > terms.stock) throw deny(`${product.name}库存不足`)
   if (line.number < product.least) throw deny(`单次购买件数不能少于${product.least}件！`)
   if (terms.most && line.number > terms.most) throw deny(`单次购买件数不能超过${terms.most}件！`)
   return { product, sku, terms }
@@ -230,9 +230,9 @@ export function price(world: World, buyer: string, wish: Wish): Price {
     }
   })
   // The same goods in two lines share one stock.
-  for (const { sku } of lines) {
+  for (const { sku, product } of lines) {
     if (sum(lines.filter((line) => line.sku === sku).map(({ number }) => number)) > sku.stock)
-      throw deny('商品库存不足')
+      throw deny(`${product.name}库存不足`)
   }
 
   // Activities and whoever buys for a post station have prices without anything taken off. Coupons hold for presells all the same.

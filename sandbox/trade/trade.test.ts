@@ -168,7 +168,7 @@ describe('an order goes on', () => {
       },
     ],
     [
-      '商品库存不足',
+      '竹浆本色抽纸 24 包 整箱库存不足',
       () => {
         bought(priced(5), 11)
       },

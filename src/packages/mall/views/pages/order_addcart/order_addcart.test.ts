@@ -62,7 +62,7 @@ test('a refused number goes back, and nothing is ordered with it', async () => {
   products.find(({ id }) => id === line.product)!.skus.find(({ unique }) => unique === line.sku)!.stock = 1
   press('防滑登山鞋', '增加')
   await tap('去结算')
-  await waitFor('商品库存不足')
+  await waitFor('防滑登山鞋 中帮 透气库存不足')
   await waitFor('全选(7)')
   expect(line.number).toBe(1)
   expect(topPage()!.route).toBe(route)
