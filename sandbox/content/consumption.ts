@@ -2,7 +2,7 @@
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, paged, type Call } from '../core/server'
 import { day, slice, timeText, type World } from '../core/world'
-import { buyer } from '../world/people'
+import { buyer, idOf } from '../world/people'
 import { picture } from '../world/pictures'
 
 /** By the number that asks for it; 0 is everything. */
@@ -26,12 +26,20 @@ interface Purchase {
   remark: string
 }
 
-const chat = (seller: string) => ['paid_chat_reply', `与${seller}私聊`, 1.99, '一次付费，永久畅聊'] as const
-const contact = (seller: string) => ['paid_chat_reply', `${seller}的联系方式`, 9.9, '一次付费，永久查看'] as const
+/** What people sell of themselves is paid once. */
+const forGood = { paid_chat_reply: '一次付费，永久畅聊', paid_view_mobile: '一次付费，永久查看' }
+
+const chat = (seller: string) =>
+  ['paid_chat_reply', `与${seller}私聊`, 1.99, forGood.paid_chat_reply, `paid_chat_reply ${idOf(seller)}`] as const
+const contact = (seller: string) =>
+  ['paid_chat_reply', `${seller}的联系方式`, 9.9, forGood.paid_view_mobile, `paid_view_mobile ${idOf(seller)}`] as const
 const quarter = ['member', '季度会员', 58, '有效期 90 天，到期不自动续费'] as const
 
 /** The newest first. One membership begins where the last has ended. */
-const samples: [daysAgo: number, what: readonly [kind: Kind, title: string, amount: number, remark: string]][] = [
+const samples: [
+  daysAgo: number,
+  what: readonly [kind: Kind, title: string, amount: number, remark: string, subject?: string],
+][] = [
   [1, quarter],
   [2.4, chat('程屿')],
   [9.2, contact('程屿')],
@@ -47,6 +55,9 @@ const samples: [daysAgo: number, what: readonly [kind: Kind, title: string, amou
   [133.1, contact('黄小厨')],
   [150.4, chat('豆豆妈')],
 ]
+
+/** What the buyer has bought of others before, by the subjects of such orders. */
+export const boughtBefore = new Set(samples.flatMap(([, [, , , , subject]]) => subject ?? []))
 
 const purchases = slice((world): Purchase[] =>
   samples.map(([daysAgo, [kind, title, amount, remark]], at) => ({
@@ -77,7 +88,7 @@ export function notePurchase(
     id: Math.max(0, ...all.map(({ id }) => id)) + 1,
     kind: kindOf(subject),
     at: world.now(),
-    remark: '',
+    remark: forGood[subject.split(' ')[0] as keyof typeof forGood] ?? '',
   })
 }
 

@@ -8,8 +8,8 @@ import { bills } from '../core/bills'
 import { answer, operations, personById, refuse, type Call } from '../core/server'
 import { slice, type World } from '../core/world'
 import { pay } from '../trade/wallets'
-import type { Person } from '../world/people'
-import { notePurchase } from './consumption'
+import { buyer, type Person } from '../world/people'
+import { boughtBefore, notePurchase } from './consumption'
 
 interface Order {
   id: number
@@ -52,6 +52,7 @@ export function createOrder(call: Call, { title, amount, onPaid, ...order }: Sal
 }
 
 export const hasPaidFor = (call: Call, subject: string) =>
+  (call.viewer?.user_code === buyer.user_code && boughtBefore.has(subject)) ||
   orders(call.world).some(
     (order) =>
       order.buyer === call.viewer?.user_code && order.subject === subject && billOf(call, order).state === 'paid',
@@ -59,11 +60,12 @@ export const hasPaidFor = (call: Call, subject: string) =>
 
 /** How many have bought this. */
 export const soldTo = (world: World, subject: string) =>
-  new Set(
-    orders(world)
+  new Set([
+    ...(boughtBefore.has(subject) ? [buyer.user_code] : []),
+    ...orders(world)
       .filter((order) => order.subject === subject && billOf({ world }, order).state === 'paid')
-      .map(({ buyer }) => buyer),
-  ).size
+      .map((order) => order.buyer),
+  ]).size
 
 function ownOrder(call: Call) {
   const order = orders(call.world).find(
