@@ -7,9 +7,6 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
   const messages = shallowRef<Message[]>([])
   /** How the first ones are coming, as `<list-foot>` shows it. Who sends something once they are there puts that into `next`. */
   const first = reactive({
-    items: [],
-    more: false,
-    empty: false,
     loading: true,
     failed: false,
     next: async (): Promise<void> => {

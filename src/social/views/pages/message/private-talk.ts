@@ -62,9 +62,6 @@ export function usePrivateTalk() {
   const messages = shallowRef<PrivateMessage[]>([])
   /** How the first ones are coming, see `useTalk`. A try without an answer is repeated by itself, a refused one by the user. */
   const first = reactive({
-    items: [],
-    more: false,
-    empty: false,
     loading: true,
     failed: false,
     next: async () => load(true),

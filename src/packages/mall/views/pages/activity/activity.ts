@@ -28,7 +28,7 @@ export const placesLeft = ({ buying_count_num = 0, yet_buying_num = 0 }: GroupCo
   Math.max(0, buying_count_num - yet_buying_num)
 
 /** For <list-foot>, until the record of a page is there. */
-export const waiting = { items: [], loading: true, more: false, failed: false, empty: false, next: async () => {} }
+export const waiting = { loading: true, failed: false, next: async () => {} }
 
 /** What the page needs of an activity's record. */
 interface Terms {
