@@ -41,9 +41,7 @@ export interface RecordState<Data> {
    * `read` gives what they go by: a number of visitors, for example, may be another one by then.
    */
   decide: <Reply>(read: (data: Data) => unknown, work: () => Promise<Reply>) => Promise<Reply>
-  // What a list has besides
-  readonly items: never[]
-  readonly more: false
+  /** For <list-foot>. */
   readonly next: () => Promise<void>
 }
 
@@ -133,8 +131,6 @@ export function useRecord<Data>(
     load,
     next: load,
     poll: () => request(true),
-    items: [],
-    more: false,
     reset() {
       data.value = undefined
       state.empty = false
