@@ -1,6 +1,7 @@
 // The switches that the server hands to every app at its start.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations } from '../core/server'
+import { codePicture } from '../world/pictures'
 import { serviceCharge } from './earning/tasks/amounts'
 
 export default operations({
@@ -15,7 +16,7 @@ export default operations({
     ai_jump_method: 1,
     withdrawal_jump_method: 1,
     reward_service_charge: serviceCharge,
-    platform_customer_qrcode: new URL('/sandbox/qr?text=quvaro-service', http.req.url).href,
+    platform_customer_qrcode: new URL(codePicture('quvaro-service'), http.req.url).href,
   })),
   'GET ai/cozeToken': answer<typeof userCenterApi.getCozeToken>(() => ({ access_token: 'sandbox-bot-token' })),
 })

@@ -4,7 +4,7 @@ import { answer, operations, refuse } from '../core/server'
 import { timeText } from '../core/world'
 import { invitedBy, inviters } from '../world/inviters'
 import { personBy } from '../world/people'
-import { picture } from '../world/pictures'
+import { codePicture, picture } from '../world/pictures'
 import { rewardInvitation } from './real-names'
 
 const posters = [
@@ -40,7 +40,7 @@ export default operations({
     Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)])),
   ),
   'POST config/createQrcode': answer<typeof userCenterApi.createQrcode>(({ data, http }) => ({
-    qrcode_url: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(data.url)}`,
+    qrcode_url: new URL(codePicture(data.url), http.req.url).href,
   })),
   'GET config/share_info': answer<typeof userCenterApi.getShareInfo>(() => ({
     info: '附近的人、附近的店、附近的好事，都在这里',

@@ -23,12 +23,12 @@ const bearer = ({ http }: Call) => http.req.header('Authorization')?.replace('Be
 
 const month = 30 * 86_400
 
-/** Who may still have a new token: one that ran out within the last month counts. */
-function renewing(call: Call) {
+/** A new token for an old one, which may have run out within the last month. */
+function renewed(call: Call) {
   const token = readToken(call.world, bearer(call), 'content')
   const person = token && token.exp + month > seconds(call.world) && personBy(call.world, 'user_code', token.sub)
   if (!person) throw refuse(406, '用户异常或未登录，请重新登录')
-  return person
+  return { token: session(call.world, person).token }
 }
 
 /** The app encrypts the number that the carrier has confirmed. */
@@ -77,12 +77,8 @@ export default operations({
     return null
   }),
   'POST login/checkToken': answer<typeof userCenterApi.checkToken>(({ viewer }) => ({ valid: viewer !== undefined })),
-  'POST login/refreshToken': answer<typeof userCenterApi.refreshTokenApi>((call) => ({
-    token: session(call.world, renewing(call)).token,
-  })),
-  'POST login/forceRefreshToken': answer<typeof userCenterApi.forceRefreshTokenApi>((call) => ({
-    token: session(call.world, renewing(call)).token,
-  })),
+  'POST login/refreshToken': answer<typeof userCenterApi.refreshTokenApi>(renewed),
+  'POST login/forceRefreshToken': answer<typeof userCenterApi.forceRefreshTokenApi>(renewed),
   'POST middle/check_middle_token': answer<typeof homeApi.checkMiddleToken>(({ world, data }) => {
     const token = readToken(world, data.middle_token, 'middle')
     if (!token) throw refuse(500, '登录信息已失效')

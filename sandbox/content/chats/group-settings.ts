@@ -1,23 +1,9 @@
-// What a group is and how it wants to be: name, notice, rules. And the way into it.
+// What a group is and how it wants to be: name, notice, rules.
 import type { Group as GroupRecord, groupChatApi } from '@/api/content/group-chat'
-import { answer, operations, paged, refuse, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
-import { note, quit, talkOf, tell, unreadOf } from './group-messages'
-import {
-  admit,
-  baseInfo,
-  categories,
-  found,
-  groupBy,
-  groups,
-  memberOf,
-  memberRecord,
-  nextId,
-  ownGroup,
-  refuseBanned,
-  type Group,
-  type Member,
-} from './groups'
+import { answer, operations, refuse, type Call } from '../../core/server'
+import { codePicture } from '../../world/pictures'
+import { tell } from './group-messages'
+import { baseInfo, categories, createGroup, groupBy, memberRecord, ownGroup, type Group, type Member } from './groups'
 
 /** What members set for themselves, and what is the group's. */
 const membersOwn = ['group_nickname', 'group_remark', 'is_silent', 'is_top'] as const
@@ -49,7 +35,7 @@ function groupRecord(
     is_top,
     num: members.length,
     share_code,
-    share_join_qrcode: `${new URL(http.req.url).origin}/sandbox/qr?text=${share_code}`,
+    share_join_qrcode: new URL(codePicture(share_code), http.req.url).href,
     manage: {
       auth_at_all: group.auth_at_all,
       auth_invite_user: group.auth_invite_user,
@@ -63,7 +49,10 @@ function groupRecord(
   }
 }
 
-function rename(group: Group, { name, password, is_private }: Partial<Group>) {
+function checkNameAndPassword(
+  group: Pick<Group, 'is_private' | 'password'>,
+  { name, password, is_private }: Partial<Group>,
+) {
   if (name !== undefined && (name.trim().length < 2 || name.length > 10))
     throw refuse(500, '群聊名称必须在2-10个字之间')
   const locked = Number(is_private ?? group.is_private) === 1
@@ -83,9 +72,9 @@ export default operations({
       is_private,
       password: is_private === 1 ? String(data.password ?? '') : '',
     } as const
-    rename(own as unknown as Group, own)
+    checkNameAndPassword(own, own)
     if (!own.avatar) throw refuse(500, '请上传群头像')
-    return { group_id: found(world, me, own).id }
+    return { group_id: createGroup(world, me, own).id }
   }),
   'GET v1/group/detail': answer<typeof groupChatApi.getGroupDetailApi>((call) => {
     const { group, member } = ownGroup(call)
@@ -110,15 +99,15 @@ export default operations({
     const { group, member } = ownGroup(call)
     Object.assign(member, pick(data as Member, membersOwn))
     const changes = pick(data as Group, groupsOwn)
-    const isPrivate = data.is_private !== undefined
-    if (!Object.keys(changes).length && !isPrivate) return null
-    if (member.role < (isPrivate ? 3 : 2))
-      throw refuse(500, isPrivate ? '只有群主可以修改' : '只有群主和管理员可以修改')
-    rename(group, data)
+    const setsPrivacy = data.is_private !== undefined
+    if (!Object.keys(changes).length && !setsPrivacy) return null
+    if (member.role < (setsPrivacy ? 3 : 2))
+      throw refuse(500, setsPrivacy ? '只有群主可以修改' : '只有群主和管理员可以修改')
+    checkNameAndPassword(group, data)
     Object.assign(
       group,
       changes,
-      isPrivate && { is_private: Number(data.is_private), password: String(data.password ?? group.password) },
+      setsPrivacy && { is_private: Number(data.is_private), password: String(data.password ?? group.password) },
     )
     if (data.notice !== undefined) {
       for (const one of group.members) one.knows_notice = one === member
@@ -148,63 +137,4 @@ export default operations({
     ownGroup(call).member.knows_notice = true
     return null
   }),
-
-  'GET v1/group/list': answer<typeof groupChatApi.myGroupListApi>(({ world, me, data }) => {
-    const mine = groups(world)
-      .flatMap((group) => {
-        const member = memberOf(group, me)
-        return member ? [{ group, member, last: talkOf(world, group).messages.at(-1)?.at ?? 0 }] : []
-      })
-      .sort((one, other) => one.member.is_top - other.member.is_top || other.last - one.last)
-    return paged(
-      mine.map(({ group, member: { group_remark, is_silent }, last }) => ({
-        group_id: group.id,
-        name: group.name,
-        group_remark,
-        avatar: group.avatar,
-        num: group.members.length,
-        max_num: group.max_num,
-        intro: group.intro,
-        is_password: group.is_private === 1 ? 1 : 0,
-        is_silent,
-        unread_message_num: unreadOf(world, group, me),
-        last_read_at: timeText(last),
-      })),
-      data,
-    )
-  }),
-  'POST v1/group/exitChat': answer<typeof groupChatApi.deleteAndExitGroupApi>((call) => {
-    const { group, member } = ownGroup(call)
-    quit(call.world, group, member)
-    return null
-  }),
-  'DELETE v1/group/delMyGroup': answer<typeof groupChatApi.deleteAndExitGroupMultipleApi>((call) => {
-    const chosen = [call.data.group_ids].flat().map((id) => groupBy(call.world, 'id', id))
-    for (const group of chosen) {
-      const member = memberOf(group, call.me)
-      if (member) quit(call.world, group, member)
-    }
-    return null
-  }),
-
-  'POST v1/apply/joinGroup': answer<typeof groupChatApi.JoinApplyApi>(
-    ({ world, me, data: { group_id, password, remark } }) => {
-      const group = groupBy(world, 'id', group_id)
-      if (memberOf(group, me)) return { status: 1 }
-      refuseBanned(world, group, me)
-      if (group.is_private === 1 && password !== group.password) throw refuse(500, '群密码错误')
-      if (group.auth_join_audit === 2) {
-        admit(world, group, me)
-        note(world, group, me.user_code, `${me.nickname}加入了群聊`)
-        return { status: 1 }
-      }
-      if (!remark) throw refuse(500, '请输入申请备注')
-      // Who asks again has one application, the latest.
-      group.applications = group.applications.filter(
-        ({ user_code, status }) => user_code !== me.user_code || status !== 0,
-      )
-      group.applications.unshift({ apply_id: nextId(world), user_code: me.user_code, remark, status: 0 })
-      return { status: 0 }
-    },
-  ),
 })

@@ -264,7 +264,7 @@ export function leave(group: Group, codes: readonly string[]) {
 
 const lastGroup = slice((world) => ({ id: groups(world).length }))
 
-export function found(
+export function createGroup(
   world: World,
   founder: Person,
   own: Pick<Group, 'name' | 'intro' | 'avatar' | 'category_id' | 'labels' | 'is_private' | 'password'>,

@@ -21,7 +21,7 @@ const usual: [remark: string, amount: number][] = [
   ['看视频30秒', openingCoins],
   ['点赞一条动态', 2],
   ['评论一条动态', 5],
-  ['领取红包', -10],
+  ['领取红包', -openingCoins],
   ['邀请好友', 10],
 ]
 

@@ -7,6 +7,7 @@ import { between, day, slice, timeText, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { entriesOf, pay } from '../../trade/wallets'
 import { accounts, buyer, codeOf, merchant, personBy, secondMerchant, type Person } from '../../world/people'
+import { codePicture } from '../../world/pictures'
 import { sampleShops } from '../../world/shops'
 import { turnOf, turns } from './wheel'
 
@@ -82,7 +83,7 @@ function tasksOf({ world, me, http }: Call) {
     .map(({ mer_id, name }) => ({
       id: mer_id,
       name,
-      image: `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(`weixin://shop/${mer_id}`)}`,
+      image: new URL(codePicture(`weixin://shop/${mer_id}`), http.req.url).href,
     }))
 }
 

@@ -2,7 +2,7 @@
 import type { HelpMaterial, taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, paged } from '../../core/server'
 import { personBy } from '../../world/people'
-import { media, picture } from '../../world/pictures'
+import { codePicture, media, picture } from '../../world/pictures'
 import { exchangeFee } from '../../trade/coupon-market'
 import { leastWithdrawal, withdrawalFee } from '../../trade/withdrawals'
 import { inviters } from '../../world/inviters'
@@ -99,7 +99,7 @@ export default operations({
     return {
       exist_guide_user: Boolean(guide),
       guide_user: { user_id: guide?.id ?? 0, avatar: guide?.avatar ?? '', nickname: guide?.nickname ?? '' },
-      platform_kf: new URL('/sandbox/qr?text=quvaro-service', http.req.url).href,
+      platform_kf: new URL(codePicture('quvaro-service'), http.req.url).href,
     }
   }),
 })

@@ -2,8 +2,8 @@ import { beforeEach, expect, it, test } from 'vitest'
 import type { RoadmapShop, RoadmapTreasure, TreasureTask, WinTreasure } from '@/api/earning/hunt-records'
 import type { PagedList } from '@/api/shared'
 import { createSandbox, type Sandbox } from '#sandbox/index'
+import { askContent } from '../../../tests/ask-content'
 import { payBill } from '../../core/bills'
-import { createToken } from '../../core/tokens'
 import { day } from '../../core/world'
 import { balanceOf } from '../../trade/wallets'
 import { buyer, merchant, newcomer, secondMerchant, type Person } from '../../world/people'
@@ -16,20 +16,9 @@ beforeEach(() => {
   sandbox = createSandbox()
 })
 
-async function call<Data>(who: Person, operation: string, data: Record<string, unknown> = {}) {
-  const [method, path] = operation.split(' ') as [string, string]
-  const headers = {
-    Authorization: `Bearer ${createToken(sandbox.world, who.user_code, 'content').token}`,
-    'Content-Type': 'application/json',
-  }
-  const reply = await sandbox.app.request(
-    method === 'GET'
-      ? `/sandbox/content/api/hunt/${path}?${new URLSearchParams(data as Record<string, string>)}`
-      : `/sandbox/content/api/hunt/${path}`,
-    { method, headers, body: method === 'GET' ? undefined : JSON.stringify(data) },
-  )
-  return (await reply.json()) as { code: number; message: string; data: Data }
-}
+const askServer = askContent(() => sandbox)
+const call = <Data>(who: Person, operation: string, data?: Record<string, unknown>) =>
+  askServer<Data>(who, operation.replace(' ', ' hunt/'), data)
 const ask = async <Data>(...what: Parameters<typeof call>) => (await call<Data>(...what)).data
 const refusal = async (...what: Parameters<typeof call>) => (await call(...what)).message
 

@@ -6,6 +6,7 @@ import { timeText, type World } from '../../core/world'
 import { staffedStore } from '../../trade/rights'
 import { storeBy } from '../../trade/records'
 import { pointIn } from '../../world/places'
+import { codePicture } from '../../world/pictures'
 import { cardOf } from './paths'
 import {
   hunt,
@@ -18,7 +19,8 @@ import {
   type Find,
   type Placement,
 } from './records'
-import { codePicture, ownTreasure, playerOf, storesOf } from './treasures'
+import { ownTreasure, storesOf } from './treasures'
+import { playerOf } from './winnings'
 
 function ownPlacement({ world, me }: Call, id: unknown) {
   const placement = placementBy(world, id)
@@ -133,11 +135,11 @@ export default operations({
     placement.hidden = true
   }),
   'GET hunt/sponsor/getSponsorQrCode': answer<typeof huntApi.getSponsorQrCodeApi>((call) => {
-    const { world, me } = call
+    const { world, me, http } = call
     const hasCard = hunt(world).placements.some(
       ({ sponsor, tasks }) => sponsor === me.user_code && tasks.some(({ task_tag }) => task_tag === 'reach-store-card'),
     )
-    return { qrcode_url: hasCard ? codePicture(call, `zelpo:${cardOf(me.user_code)}`) : '' }
+    return { qrcode_url: hasCard ? new URL(codePicture(`zelpo:${cardOf(me.user_code)}`), http.req.url).href : '' }
   }),
 
   'POST hunt/sponsor/existsTreasure': answer<typeof huntApi.existsTreasureApi>(({ world, me }) => ({

@@ -1,15 +1,13 @@
-// What sponsors have to give away, and what players have won: both sides look at treasures, and meet where one is redeemed.
+// What sponsors have to give away: their treasures, before they lay them out.
 import type { huntApi } from '@/api/earning/hunt'
-import type { Treasure as SentTreasure, TreasureType, WinTreasure } from '@/api/earning/hunt-records'
+import type { Treasure as SentTreasure, TreasureType } from '@/api/earning/hunt-records'
 import { cents } from '../../core/amounts'
 import { answer, operations, paged, refuse, saying, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
-import { storeBy, trade } from '../../trade/records'
+import { timeText } from '../../core/world'
+import { trade } from '../../trade/records'
 import { serves } from '../../trade/rights'
-import { personBy } from '../../world/people'
 import { createOrder } from '../earning-orders'
-import { originOf, prizeToRedeem, redeem, statusOf } from './prizes'
-import { activityBy, findBy, hunt, huntId, placementBy, treasureBy, type Find, type Treasure } from './records'
+import { hunt, huntId, treasureBy, type Treasure } from './records'
 
 /** How long reviewers take. */
 export const reviewTime = 10_000
@@ -55,10 +53,6 @@ const asSent = ({
   reason: refusal,
   created_at: timeText(created_at),
 })
-
-/** For a phone to scan. */
-export const codePicture = ({ http }: Call, text: string) =>
-  `${new URL(http.req.url).origin}/sandbox/qr?text=${encodeURIComponent(text)}`
 
 function pieces(value: unknown) {
   const number = Number(value)
@@ -106,71 +100,7 @@ function written({ world, me, data }: Call): Treasure {
   }
 }
 
-/** Who gives a prize, as its player sees it. */
-function giverOf(world: World, find: Find): Pick<WinTreasure, 'type' | 'win_treasure_sponsor' | 'game'> {
-  const { store, activity } = originOf(world, find)
-  const { name } = activityBy(world, activity)
-  const shop = () => {
-    const { name: mer_name, address: mer_address, longitude: long, latitude: lat } = storeBy(world, store)
-    return { mer_name, mer_address, long, lat }
-  }
-  if ('game' in find.source) return { type: 'game', game: { merchant: shop(), activity: { name } } }
-  if (store)
-    return { type: 'treasure', win_treasure_sponsor: { cate: 'merchant', merchant: shop(), activity: { name } } }
-  return {
-    type: 'treasure',
-    win_treasure_sponsor: {
-      cate: 'personal',
-      user: playerOf(world, placementBy(world, find.source.placement).sponsor),
-      activity: { name },
-    },
-  }
-}
-
-export function playerOf(world: World, user_code: string) {
-  const { nickname = '已注销用户', avatar = '' } = personBy(world, 'user_code', user_code) ?? {}
-  return { user_name: nickname, avatar }
-}
-
-function prizeAsSent(world: World, find: Find): WinTreasure {
-  const { type, name, price } = treasureBy(world, find.treasure)
-  return {
-    id: find.id,
-    ...giverOf(world, find),
-    win_treasure_type: type,
-    treasure: { name, unit_price: String(price) },
-    status: statusOf(world, find),
-    created_at: timeText(find.found_at),
-    write_off_at: timeText(find.redeemed?.at),
-    failure_at: timeText(find.until),
-  }
-}
-
 export default operations({
-  // Players
-  'GET hunt/treasure/myList': answer<typeof huntApi.treasureMyListApi>(({ world, me, data }) => {
-    const { status = '' } = data
-    const own = hunt(world).finds.filter(
-      (find) => find.player === me.user_code && (status === '' || statusOf(world, find) === Number(status)),
-    )
-    const { items, pageInfo } = paged(own, data)
-    return { items: items.map((find) => prizeAsSent(world, find)), pageInfo }
-  }),
-  'GET hunt/treasure/getQrCode': answer<typeof huntApi.getQrCodeApi>((call) => {
-    const { world, me, data } = call
-    const find = findBy(world, data.id)
-    if (find.player !== me.user_code) throw refuse(500, '宝藏不存在')
-    return { ...prizeAsSent(world, find), qrcode_url: codePicture(call, `bzhx:${find.code}`) }
-  }),
-  'GET hunt/treasure/getChargeOffInfo': answer<typeof huntApi.getChargeOffInfoApi>(({ world, me, data }) => {
-    const find = prizeToRedeem(world, me, data.verify_code)
-    return { ...prizeAsSent(world, find), user: playerOf(world, find.player) }
-  }),
-  'POST hunt/treasure/chargeOff': answer<typeof huntApi.chargeOffApi>(({ world, me, data }) => {
-    redeem(world, me, data.verify_code)
-  }),
-
-  // Sponsors
   'GET hunt/treasure/getTreasureType': answer<typeof huntApi.getTreasureTypesApi>(() =>
     Object.entries(names).map(([type, name]) => ({ type: type as TreasureType, name })),
   ),

@@ -49,7 +49,7 @@ export const videoBatch = (call: Call, all: readonly StoredPost[]) =>
         .map((post) => card(call, post))
     : batch(call, 'more videos', all)
 
-export function one(call: Call, isLesson: boolean): WholePost {
+export function askedPost(call: Call, isLesson: boolean): WholePost {
   const { world, viewer, data } = call
   const post = posts(world).find(({ id, lesson }) => String(id) === String(data.id) && Boolean(lesson) === isLesson)
   if (!post || !canSee(world, viewer, post)) return none
@@ -74,7 +74,7 @@ export default operations({
   }),
   'GET home/video': answer<typeof homeApi.home_video>((call) => batch(call, 'video', videos(call))),
   'GET home/videoDetailRandom': answer<typeof homeApi.videoDetailRandomApi>((call) => videoBatch(call, videos(call))),
-  'GET home/postDetail': answer<typeof homeApi.postDetail>((call) => one(call, false)),
+  'GET home/postDetail': answer<typeof homeApi.postDetail>((call) => askedPost(call, false)),
 
   'GET home/personalPageVideo': answer<typeof homeApi.personalPageVideoApi>((call) => {
     const { user_code } = call.data.user_id ? personById(call, call.data.user_id) : call.me

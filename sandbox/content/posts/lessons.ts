@@ -3,7 +3,7 @@ import type { teachApi } from '@/api/content/teach'
 import { answer, operations } from '../../core/server'
 import { lessonCategories } from '../../world/texts'
 import { page } from './as-sent'
-import { one, videoBatch } from './feeds'
+import { askedPost, videoBatch } from './feeds'
 import { posts } from './record'
 
 export default operations({
@@ -16,7 +16,7 @@ export default operations({
       posts(call.world).filter(({ lesson }) => lesson === Number(call.data.category_id)),
     ),
   ),
-  'GET teach/post/detail': answer<typeof teachApi.postDetailApi>((call) => one(call, true)),
+  'GET teach/post/detail': answer<typeof teachApi.postDetailApi>((call) => askedPost(call, true)),
   'GET teach/post/videoDetailRandom': answer<typeof teachApi.videoDetailRandomApi>((call) =>
     videoBatch(
       call,

@@ -17,6 +17,7 @@ import { watchMarket } from '../../trade/coupon-crowd'
 import { couponRate, exchangeCoupons, rateText } from '../../trade/coupon-market'
 import { chainHash, couponHolders, couponTrades, isOnChain, type CouponTrade } from '../../trade/coupon-trades'
 import { deny } from '../../trade/records'
+import { codePicture } from '../../world/pictures'
 import { checkPayPassword } from '../pay-passwords'
 
 const categories = { gift: 1, exchange: 2 }
@@ -60,7 +61,7 @@ function proof(world: World, found: CouponTrade | undefined) {
   if (!found) throw deny('没有找到这条记录')
   if (!isOnChain(world, found)) throw deny('正在上链中')
   const tx_hash = chainHash(found)
-  const image = `/sandbox/qr?text=${encodeURIComponent(`antchain:${tx_hash}`)}`
+  const image = codePicture(`antchain:${tx_hash}`)
   return { image, image_url: image, tx_hash }
 }
 

@@ -22,6 +22,7 @@ import { sum, yuan } from '../../core/amounts'
 import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
+import { codePicture } from '../../world/pictures'
 import { askInvoice } from '../../trade/invoices'
 import { closeGroup, kept, move } from '../../trade/orders'
 import {
@@ -132,7 +133,7 @@ export default operations({
   'GET order/verify_code/:id': answer<typeof getOrderVerifyCodeApi>((call) => {
     const { code } = ownOrder(call)
     if (!code) throw deny('该订单无需核销')
-    return { qrcode: `/sandbox/qr?text=${code}` }
+    return { qrcode: codePicture(code) }
   }),
   'POST order/receipt/:id': answer<typeof applyOrderReceiptApi>((call) => {
     const order = ownOrder(call)
@@ -165,7 +166,7 @@ export default operations({
       uid: call.me.mall_uid,
       create_time: timeText(end),
       tx_hash,
-      image_url: `/sandbox/qr?text=${tx_hash}`,
+      image_url: codePicture(tx_hash),
     }
   }),
 

@@ -15,6 +15,7 @@ import { agreeToShares, expectCustomers } from '../../trade/counter-money'
 import { deny, newId, type Store } from '../../trade/records'
 import { ownedStore, staffedStore } from '../../trade/rights'
 import { personBy } from '../../world/people'
+import { codePicture } from '../../world/pictures'
 
 /** What stands between a store and its code. The app explains these codes itself. */
 function checkCode({ settings: { account, huiju } }: Store) {
@@ -45,9 +46,7 @@ export default operations({
       settings: { counter },
     } = staffedStore(call)
     return {
-      offline_payment_url: counter.offline_pay_enabled
-        ? `/sandbox/qr?text=${encodeURIComponent(`quvaro://counter/${id}`)}`
-        : '',
+      offline_payment_url: counter.offline_pay_enabled ? codePicture(`quvaro://counter/${id}`) : '',
     }
   }),
 

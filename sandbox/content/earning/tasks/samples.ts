@@ -4,7 +4,7 @@ import type { TaskStep } from '@/api/earning/reward'
 import { chance, hour, minute, type World } from '../../../core/world'
 import { when } from '../../../trade/hooks'
 import { codeOf, passersBy, personBy } from '../../../world/people'
-import { picture } from '../../../world/pictures'
+import { codePicture, picture } from '../../../world/pictures'
 import { places } from '../../../world/places'
 import { amountFor } from './amounts'
 import { categories } from './categories'
@@ -24,7 +24,7 @@ const scan = (page: string, text = ''): TaskStep => ({
   type: 2,
   link: '',
   text,
-  image_list: [`/sandbox/qr?text=${encodeURIComponent(page)}`],
+  image_list: [codePicture(page)],
 })
 const copy = (link: string, text = ''): TaskStep => ({ type: 3, link, text, image_list: [] })
 const proof = (text: string, thing: string): TaskStep => ({ type: 5, text, image_list: [scene(thing)] })
