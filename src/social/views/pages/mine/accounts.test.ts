@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { playNext } from '@/platform/device/played'
-import { openPage, topPage } from '@/platform/pages'
+import { openPage, openPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useMineStore } from '@/store/modules/mine'
 import { smsInbox } from '#sandbox/content/sms'
@@ -88,6 +88,18 @@ test('an account whose login has ended asks for it and comes back to the list', 
   await tap('登录')
   await arrives(`${mine}/switch-accounts`)
   expect(storage.get('userInfo')?.user_code).toBe(merchant.user_code)
+})
+
+test('a changed password leads back to where it was asked for, and its form is gone', async () => {
+  const { tap, type, waitFor } = await showPage(`${mine}/pages/account_securec`)
+  await tap('修改登录密码')
+  await waitFor('忘记密码？')
+  await type('请输入旧密码', buyer.password)
+  await type('请输入新密码', 'new-pass1')
+  await type('请输入确认密码', 'new-pass1')
+  await tap('确认')
+  await arrives(`${mine}/pages/account_securec`)
+  expect(openPages().map(({ route }) => route)).not.toContain(`${mine}/pages/set_password`)
 })
 
 test('a new phone number ends the session, and is the one to log in with, also when the answer gets lost', async () => {
