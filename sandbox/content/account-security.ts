@@ -2,11 +2,15 @@
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse, type Call, type Fields } from '../core/server'
 import { endToken, readToken } from '../core/tokens'
-import { between, type World } from '../core/world'
+import type { World } from '../core/world'
+import { trade, type Stage } from '../trade/records'
+import { balanceOf } from '../trade/wallets'
 import { accounts, personBy, type Person } from '../world/people'
 import { closeAccount, removeSaved } from '../world/phones'
 import { quit } from './chats/group-messages'
 import { groups, memberOf } from './chats/groups'
+import { isOpen, tasks } from './earning/tasks/record'
+import { territoriesOf } from './earning/territories'
 import { follows } from './follows'
 import { redeemCodes, redeemVerification } from './sms'
 
@@ -25,15 +29,19 @@ function setPassword(world: World, person: Person, password: string) {
   closeAccount(world, person.user_code)
 }
 
-/** Things of value that would go with the account. Newcomers have none. */
-function assets({ me }: Call) {
-  const some = (most: number, what: string) => (me.member_level ? between(0, most, `${me.nickname} ${what}`) : 0)
+/** Orders whose goods are still to come, whether they are paid or not. */
+const awaited: readonly Stage[] = ['unpaid', 'filling', 'balance due', 'to ship', 'on its way']
+
+/** What would go with the account. */
+function assets({ world, me: { user_code } }: Call) {
   return {
-    unfinished_order_num: Math.round(some(4, 'orders')),
-    reward_pending_num: Math.round(some(3, 'rewards')),
-    landlord_num: Math.round(some(6, 'land')),
-    grain_amount: +some(40_000, 'grain').toFixed(2),
-    ticket: +some(300, 'ticket').toFixed(2),
+    unfinished_order_num: trade(world).orders.filter(
+      ({ buyer, buys_for, stage }) => buyer === user_code && !buys_for && awaited.includes(stage),
+    ).length,
+    reward_pending_num: tasks(world).filter((task) => task.publisher === user_code && isOpen(task)).length,
+    landlord_num: territoriesOf(world, user_code).length,
+    grain_amount: balanceOf(world, user_code, 'rice grains'),
+    ticket: balanceOf(world, user_code, 'exchange coupons'),
   }
 }
 
