@@ -2,7 +2,8 @@
 import type { FormField } from '@/views/forms/com-form/rules'
 import { sendMallPicture } from '@/views/forms/uploads'
 import type { GoodsForm } from './goods-form'
-import { countText, priceRange, type PriceContext } from './sku-prices'
+import { countText, type PriceContext } from './sku-fields'
+import { priceRange } from './sku-rows'
 import type { Granted, Shelf, Terms } from './shelves'
 
 type Zoned = Pick<GoodsForm, 'zone_type' | 'welfare_type_id' | 'is_share_benefit' | 'is_expert_sell'>

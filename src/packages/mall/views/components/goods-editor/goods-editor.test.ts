@@ -14,7 +14,7 @@ import { showPage } from '../../../../../../tests/show-page'
 import { fieldsOf, priceContextOf, waysOf } from './fields'
 import { toGoodsForm, type GoodsForm } from './goods-form'
 import { stationShelf, storeShelf, type Terms } from './shelves'
-import type { PriceContext } from './sku-prices'
+import type { PriceContext } from './sku-fields'
 
 const editor = 'packages/mall/views/pages/product/addGoods/index'
 const anyPage = 'packages/pexi/views/pages/mine/follow-list'

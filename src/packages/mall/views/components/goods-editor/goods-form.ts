@@ -6,7 +6,8 @@ import type { MediaTile } from '@/app/storage-keys'
 import { useDraft } from '@/views/forms/draft'
 import { storedTile } from '@/views/forms/uploads'
 import type { Terms } from './shelves'
-import { blankRow, buildSkuRows, toSkuRow, type PriceContext, type SkuRow } from './sku-prices'
+import type { PriceContext } from './sku-fields'
+import { blankRow, buildSkuRows, toSkuRow, type SkuRow } from './sku-rows'
 
 /** The cover among them. */
 export const mostPictures = 5

@@ -1,19 +1,8 @@
 // What a price form shows, works out and refuses.
 import { describe, expect, it, test } from 'vitest'
-import {
-  blankRow,
-  buildSkuRows,
-  checkSubmitSkuPrices,
-  cleanSkuFieldsForZone,
-  deriveSkuPriceFields,
-  priceRange,
-  priceText,
-  shapePriceFieldTable,
-  toSkuRow,
-  validateSkuPrices,
-  type PriceContext,
-  type SkuRow,
-} from './sku-prices'
+import { priceText, shapePriceFieldTable, type PriceContext } from './sku-fields'
+import { checkSubmitSkuPrices, cleanSkuFieldsForZone, deriveSkuPriceFields, validateSkuPrices } from './sku-prices'
+import { blankRow, buildSkuRows, priceRange, toSkuRow, type SkuRow } from './sku-rows'
 
 const row = (fields: Partial<SkuRow>, context: PriceContext = {}) =>
   deriveSkuPriceFields({ ...blankRow(), ...fields }, context)

@@ -34,11 +34,12 @@ export function useMerchantInfo(mer_id: string, arrived?: (info: MerchantInfo) =
       mer_no,
       discounts_json,
       ad_exec_type,
-      ...speaker
+      voice_device_type,
+      voice_device_producer,
+      voice_device_id,
     }: CounterSettings,
     own: Partial<CounterSettings> = {},
   ) {
-    const { voice_device_type, voice_device_producer, voice_device_id } = speaker
     await setOfflineInfoApi({
       mer_id,
       has_physical_store,
