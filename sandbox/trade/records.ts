@@ -432,6 +432,9 @@ const standing: Record<Stage, 'unpaid' | 'paid' | 'sold' | 'given up'> = {
 /** Where whatever was paid ends. */
 export const lastStages = ['finished', 'refunded', 'lapsed'] as const satisfies Stage[]
 
+/** Pieces in the lines of a cart, an order or a refund. */
+export const piecesIn = (lines: readonly { number: number }[]) => lines.reduce((all, { number }) => all + number, 0)
+
 type Staged = Pick<Order, 'stage'>
 /** All of it or a deposit, whatever has become of it since. */
 export const isPaid = ({ stage }: Staged) => standing[stage] !== 'unpaid'

@@ -16,7 +16,7 @@ import { askInvoice } from '../../trade/invoices'
 import { placeOrder } from '../../trade/orders'
 import { skuOf } from '../../trade/products'
 import { quote, takesCoupons, type Quote, type QuotedOrder, type Wish } from '../../trade/quotes'
-import { deny, offerBy, ordersOf, productBy, trade, type Coupon } from '../../trade/records'
+import { deny, offerBy, ordersOf, piecesIn, productBy, trade, type Coupon } from '../../trade/records'
 import { managedStation } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { balanceOf } from '../../trade/wallets'
@@ -84,7 +84,7 @@ function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[
       coupon_price: yuan(total([order], 'coupon')),
       postage_price: yuan(order.freight),
       pay_price: yuan(order.amount),
-      total_num: lines.reduce((all, { number }) => all + number, 0),
+      total_num: piecesIn(lines),
       welfare_post_id: station,
     },
   }

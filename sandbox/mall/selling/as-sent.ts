@@ -4,7 +4,7 @@ import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
 import { cents, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
-import { isPaid, orderBy, type Order, type Product, type Refund, type Sku } from '../../trade/records'
+import { isPaid, orderBy, piecesIn, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { addressOf } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { offOf, refundMark, refundStatusOf, toLine, toShared } from '../orders/as-sent'
@@ -20,7 +20,7 @@ export function toSold(world: World, order: Order): MerchantOrder {
     ...toShared(world, order),
     paid: isPaid(order) ? 1 : 0,
     refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
-    total_num: lines.reduce((all, { number }) => all + number, 0),
+    total_num: piecesIn(lines),
     integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))),
     svip_discount: yuan(offOf([order], 'member')),
     user: userOf(world, order.buyer),
@@ -32,7 +32,6 @@ export function toSold(world: World, order: Order): MerchantOrder {
 export function toAsked(world: World, refund: Refund) {
   const order = orderBy(world, refund.order)
   const address = addressOf(world, order)
-  const number = (lines: { number: number }[]) => lines.reduce((all, line) => all + line.number, 0)
   return {
     refund_order_id: refund.id,
     refund_order_sn: refund.sn,
@@ -40,10 +39,10 @@ export function toAsked(world: World, refund: Refund) {
     status: refundStatusOf[refund.state],
     refund_type: refund.goods_back ? 2 : 1,
     refund_price: yuan(refund.amount),
-    refund_num: number(refund.lines),
+    refund_num: piecesIn(refund.lines),
     total_price: yuan(cents(order.amount - order.freight)),
     total_postage: yuan(order.freight),
-    total_num: number(order.lines),
+    total_num: piecesIn(order.lines),
     refund_message: refund.reason,
     mark: refund.note,
     pics: refund.pictures,

@@ -17,7 +17,7 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { pick, timeText, type World } from '../../core/world'
 import { agencies, type Agency } from '../../trade/agents'
 import { kept } from '../../trade/orders'
-import { deny, groupBy, isPaid, newId, offerBy, trade } from '../../trade/records'
+import { deny, groupBy, isPaid, newId, offerBy, piecesIn, trade } from '../../trade/records'
 import { ownedStore, staffedStore } from '../../trade/rights'
 import { accounts, personBy } from '../../world/people'
 import { regionsBelow } from '../../world/regions'
@@ -128,7 +128,7 @@ export default operations({
       orders.map((order) => ({
         order_id: order.id,
         real_name: order.receiver?.name ?? person.nickname,
-        total_num: order.lines.reduce((all, { number }) => all + number, 0),
+        total_num: piecesIn(order.lines),
         total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))),
         pay_price: yuan(kept(call.world, order)),
         pay_time: timeText(groupBy(call.world, order.group).paid_at!),

@@ -8,7 +8,16 @@ import type { World } from '../../core/world'
 import { isMember } from '../../trade/coupons'
 import { isForSale, priceOf, skuOf, stockOf } from '../../trade/products'
 import { checkLine, goodsBehind } from '../../trade/quotes'
-import { deny, newId, productBy, storeBy, trade, type Activity, type CartLine as StoredLine } from '../../trade/records'
+import {
+  deny,
+  newId,
+  piecesIn,
+  productBy,
+  storeBy,
+  trade,
+  type Activity,
+  type CartLine as StoredLine,
+} from '../../trade/records'
 import { toAttributes, toSku } from './as-sent'
 
 const linesOf = ({ world, me }: Call) =>
@@ -94,9 +103,7 @@ export default operations({
       fail: lines.filter((line) => !valid.includes(line)).map((line) => toLine(world, line)),
     }
   }),
-  'GET user/cart/count': answer<typeof getCartCountApi>((call) => [
-    { count: linesOf(call).reduce((all, { number }) => all + number, 0) },
-  ]),
+  'GET user/cart/count': answer<typeof getCartCountApi>((call) => [{ count: piecesIn(linesOf(call)) }]),
   'POST user/cart/create': answer<typeof addCartApi>((call) => {
     const { product_type, group_buying_id, product_id } = call.data
     const kind = Number(product_type ?? 0) as Activity['kind']

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { describeActivity } from '#sandbox/mall/orders/as-sent'
 import { sum } from '#sandbox/core/amounts'
+import type { World } from '#sandbox/core/world'
 import { addressesOf } from '#sandbox/trade/addresses'
 import { payByBalance, placeOrder, reprice } from '#sandbox/trade/orders'
 import { productsForSale } from '#sandbox/trade/products'
@@ -26,6 +27,9 @@ const payByMoney = () =>
     ways.find(({ textContent }) => /余额支付.*¥/.test(textContent))!.click()
   })
 
+const unpaid = (world: World) =>
+  trade(world).groups.find(({ buyer: one, state }) => one === buyer.user_code && state === 'open')!
+
 test.each([{}, { lost: true }])(
   'what is unpaid is paid from the list, and stands among the orders then: %o',
   async (disturbance) => {
@@ -35,16 +39,16 @@ test.each([{}, { lost: true }])(
       text,
       waitFor,
     } = await showPage(orders)
-    const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
-    await waitFor(`订单号：${group!.sn}`)
+    const group = unpaid(world)
+    await waitFor(`订单号：${group.sn}`)
     disturbNext(world, 'POST order/pay/:id', disturbance)
     await tap('立即付款')
     await payByMoney()
     await vi.waitFor(() => expect(notice.text).toBe('支付成功'))
     await vi.waitFor(() => expect(text()).not.toContain('立即付款'))
-    expect(group!.state).toBe('paid')
+    expect(group.state).toBe('paid')
     await tap('全部')
-    await waitFor(`订单号：${ordersOf(world, group!)[0]!.sn}`)
+    await waitFor(`订单号：${ordersOf(world, group)[0]!.sn}`)
   },
 )
 
@@ -56,10 +60,10 @@ test.each(['取消订单', '立即付款'])(
       tap,
       waitFor,
     } = await showPage(orders, { status: 1 })
-    const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
-    await openPage('packages/mall/views/pages/order_details/stay', { order_id: group!.id })
+    const group = unpaid(world)
+    await openPage('packages/mall/views/pages/order_details/stay', { order_id: group.id })
     await waitFor(words)
-    payByBalance(world, buyer.user_code, `mall-${group!.id}`)
+    payByBalance(world, buyer.user_code, `mall-${group.id}`)
     await tap(words)
     if (words === '取消订单') await tap('确定')
     else await payByMoney()
@@ -75,9 +79,9 @@ test('who has seen another price than the seller asks by now reads it before the
     text,
     waitFor,
   } = await showPage(orders)
-  const [group] = trade(world).groups.filter(({ buyer: one, state }) => one === buyer.user_code && state === 'open')
-  await waitFor(`订单号：${group!.sn}`)
-  const [order, ...others] = ordersOf(world, group!)
+  const group = unpaid(world)
+  await waitFor(`订单号：${group.sn}`)
+  const [order, ...others] = ordersOf(world, group)
   reprice(world, order!, { goods: 500, coupon: 0, freight: 0 })
   const price = money(sum([order!, ...others].map(({ amount }) => amount)))
   expect(text()).not.toContain(price)
@@ -86,10 +90,10 @@ test('who has seen another price than the seller asks by now reads it before the
   await payByMoney()
   await vi.waitFor(() => expect(notice.text).toContain(price))
   await vi.waitFor(() => expect(text()).toContain(price))
-  expect(group!.state).toBe('open')
+  expect(group.state).toBe('open')
   await tap('立即付款')
   await payByMoney()
-  await vi.waitFor(() => expect(group!.state).toBe('paid'))
+  await vi.waitFor(() => expect(group.state).toBe('paid'))
 })
 
 test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {
