@@ -95,6 +95,23 @@ test('money from the counter is settled by hand, and comes back when the bank re
   expect(await available()).toBeCloseTo(before)
 })
 
+test('a settlement whose answer gets lost is known to be asked for, also where the phone shows another day', async () => {
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+    type,
+  } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
+  world.advance(86_400_000)
+  await openPage(`${pages}/settlement/index`, { mer_id })
+  await waitFor('提交')
+  await type('请输入要结算的金额', '20')
+  await tap('提交')
+  disturbNext(world, 'POST h5/mer_offline/settle/create', { lost: true })
+  await tap('确定')
+  await waitFor('结算申请已提交')
+})
+
 test('each share of a payment is listed, also when two are alike', async () => {
   const {
     sandbox: { world },
