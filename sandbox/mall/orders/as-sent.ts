@@ -138,6 +138,7 @@ export const amountsOf = (orders: Order[]) => ({
   integral_price: yuan(offOf(orders, 'points')),
   super_integral: sum(orders.map(({ exchange_points }) => exchange_points)),
   super_integral_price: yuan(offOf(orders, 'exchange_points')),
+  svip_discount: yuan(offOf(orders, 'member')),
 })
 
 const receiverOf = ({ receiver }: Order) => ({

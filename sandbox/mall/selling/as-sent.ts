@@ -22,7 +22,6 @@ export function toSold(world: World, order: Order): MerchantOrder {
     refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
     total_num: piecesIn(lines),
     integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))),
-    svip_discount: yuan(offOf([order], 'member')),
     user: userOf(world, order.buyer),
     delivery_info: parcels.map(({ name, number, remark }) => ({ delivery_name: name, delivery_id: number, remark })),
     orderProduct: lines.map((line) => ({ ...toLine(world, order, line), refund_num: line.open - line.collected })),

@@ -22,7 +22,6 @@ export interface MerchantOrder extends SharedOrder {
   /** 0 no refund, 1 under way, 2 in part, 3 all. */
   refunding: 0 | 1 | 2 | 3
   total_num: number
-  svip_discount?: Amount
   user: { nickname: string }
   delivery_info: MerchantParcel[]
   orderProduct: SoldLine[]

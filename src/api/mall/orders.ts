@@ -82,6 +82,8 @@ interface Amounts {
   integral_price: Amount
   super_integral: Amount
   super_integral_price: Amount
+  /** What paid membership takes off. */
+  svip_discount?: Amount
 }
 
 /** -1 refunded, 0 to be shipped or picked up, 1 to be received, 2 to be reviewed, 3 finished, 9 group not full, 10 balance due, 11 presell closed. */
@@ -237,6 +239,7 @@ type InvoicedOrder = Pick<
   | 'pay_price'
   | 'coupon_price'
   | 'integral_price'
+  | 'svip_discount'
   | 'mark'
   | 'is_virtual'
   | 'order_extend'

@@ -72,7 +72,7 @@ export const groupFactsOf = (group: GroupOrder): Fact[] => [
 ]
 
 export function amountsOf(order: MallOrder | GroupOrder) {
-  const { pay_postage, coupon_price, integral, integral_price } = order
+  const { pay_postage, coupon_price, integral, integral_price, svip_discount } = order
   const isOrder = 'order_id' in order
   const isPickedUp = isOrder && isPickup(order)
   // Of a presell whose balance is still due, only the deposit has been paid.
@@ -81,6 +81,7 @@ export function amountsOf(order: MallOrder | GroupOrder) {
     ['运费', `+${money(pay_postage)}`, Number(pay_postage) > 0 && !isPickedUp],
     ['优惠券抵扣', `-${money(coupon_price)}`, Number(coupon_price) > 0],
     ['积分抵扣', `-${money(integral_price)}`, Number(integral)],
+    ['会员优惠', `-${money(svip_discount)}`, Number(svip_discount) > 0],
     ['实付款', money(paid)],
   )
 }

@@ -32,6 +32,7 @@ export const orderFactsOf = (order: InvoiceApplication['storeOrder']): Fact[] =>
     ['实际支付', money(order.pay_price)],
     ['优惠券抵扣', money(order.coupon_price), Number(order.coupon_price) > 0],
     ['积分抵扣', money(order.integral_price), Number(order.integral_price) > 0],
+    ['会员优惠', money(order.svip_discount), Number(order.svip_discount) > 0],
     ['支付方式', paymentName(order.pay_type)],
   ),
   ...wishesOf(order),
