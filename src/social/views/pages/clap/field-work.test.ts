@@ -103,6 +103,19 @@ test('who has found no shop, or has let the time run out, is back where they too
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/task-details'))
 })
 
+test('whose time runs out while they write about the shop is shown that, and then back where they took the task', async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/my-task')
+  const { world } = page.sandbox
+  const { id } = claim(world, buyer.user_code, leads(world)[0]!)
+  await openPage('packages/pexi/views/pages/clap/confirm-task', { task_id: id })
+  await openPage('packages/pexi/views/pages/clap/confirm-task-base', { task_id: id })
+  world.advance(3 * 3_600_000)
+  await openPage('packages/pexi/views/pages/clap/confirm-task-other', { task_id: id })
+  await page.waitFor('任务已取消')
+  page.view().querySelector<HTMLElement>('[aria-label="返回"]')!.click()
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'))
+})
+
 test('a finished task that leaves the list keeps its reward, and its shop is not paid for again', async () => {
   const page = await showPage('packages/pexi/views/pages/clap/my-task')
   await page.waitFor('一间干洗店（莲花山公园店）')

@@ -57,8 +57,11 @@ const examples = { door: '门脸照', phone: '营业电话', time: '营业时间
 export const openShopGuide = (kind?: keyof typeof examples) =>
   openPage('packages/pexi/views/pages/clap/shop-guide', { title: kind && examples[kind] })
 
-/** The task that a page goes on with. One that has ended elsewhere, on another phone or since its time is over, leads to its outcome. */
-export function useOpenTask(page: Page) {
+/**
+ * The task that a page goes on with. One that has ended elsewhere, on another phone or since its time is over, leads to its outcome,
+ * from where the way back skips `back_num` pages.
+ */
+export function useOpenTask(page: Page, back_num = 1) {
   const { task_id = '' } = page.query
   const task = useRecord(
     async () => (await shootTaskApi.getTaskDetails({ user_task_id: task_id })).data,
@@ -68,7 +71,7 @@ export function useOpenTask(page: Page) {
   watch(
     () => task.data?.status,
     (status) => {
-      if (status) void page.replace('packages/pexi/views/pages/clap/task-details', { task_id, status })
+      if (status) void page.replace('packages/pexi/views/pages/clap/task-details', { task_id, status, back_num })
     },
   )
   return task
