@@ -48,6 +48,8 @@ test('a trial that the server refuses is not told as a success', async () => {
   await tap('立即体验')
   await waitFor('活动已结束')
   expect(document.body.textContent).not.toContain('开通成功')
+  // It begins, although nobody hears of it.
+  disturbNext(world, 'POST svip/pay/:id', { lost: true })
   await tap('立即体验')
   await waitFor('开通成功')
   expect(member(world)).toBe(true)
