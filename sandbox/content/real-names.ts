@@ -4,7 +4,7 @@ import { answer, operations, refuse } from '../core/server'
 import { slice, type World } from '../core/world'
 import { inviters } from '../world/inviters'
 import { buyer, identityCardOf, merchant } from '../world/people'
-import { giveCoins } from './earning/coins'
+import { giveCoins, invitationCoins } from './earning/coins'
 
 /** By `user_code`. */
 export const realNames = slice(
@@ -16,9 +16,6 @@ export const realNames = slice(
       ]),
     ),
 )
-
-/** What an invitation is worth to both, once the invited one has proved their name. */
-export const invitationCoins = 20
 
 const invited = slice(() => new Set<string>())
 

@@ -15,6 +15,8 @@ interface Entry {
 
 /** What opening a red packet costs. */
 export const openingCoins = 10
+/** What an invitation is worth to both, once the invited one has proved their name. */
+export const invitationCoins = 20
 
 const usual: [remark: string, amount: number][] = [
   ['每日签到', 5],
@@ -22,15 +24,18 @@ const usual: [remark: string, amount: number][] = [
   ['点赞一条动态', 2],
   ['评论一条动态', 5],
   ['领取红包', -openingCoins],
-  ['邀请好友', 10],
+  ['邀请好友', invitationCoins],
 ]
+
+/** Most of it pays once a day. */
+const what = ({ remark, at }: Entry) => `${timeText(at).slice(0, 10)} ${remark}`
 
 /** What somebody of the sample world has done lately, and all before it in one. The oldest first. */
 function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
   const lately = Array.from({ length: 24 }, (_, at) => {
     const [remark, amount] = pick(usual, `${user_code} coins ${at}`)
     return { person: user_code, amount, remark, at: now - (24 - at - chance(`${user_code} coin ${at}`)) * 0.6 * day }
-  })
+  }).filter((one, place, all) => all.findIndex((other) => what(other) === what(one)) === place)
   const rest = 120 + id * 8 - lately.reduce((sum, { amount }) => sum + amount, 0)
   return [{ person: user_code, amount: rest, remark: '历史任务奖励', at: now - 16 * day }, ...lately]
 }

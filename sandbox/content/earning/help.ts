@@ -6,7 +6,7 @@ import { codePicture, media, picture } from '../../world/pictures'
 import { exchangeFee } from '../../trade/coupon-market'
 import { leastWithdrawal, withdrawalFee } from '../../trade/withdrawals'
 import { inviters } from '../../world/inviters'
-import { invitationCoins } from '../real-names'
+import { invitationCoins } from './coins'
 import { commission } from './tasks/life'
 
 /** The assistant answers from it, too. */

@@ -6,8 +6,7 @@ import { pay } from '../../trade/wallets'
 import { buyer, regulars, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { finishedTasks, tasks, type Task } from '../posts/rewards'
-import { invitationCoins } from '../real-names'
-import { coinsOf, giveCoins } from './coins'
+import { coinsOf, giveCoins, invitationCoins } from './coins'
 import { turnOf, turns } from './wheel'
 
 const dateOf = (at: number) => timeText(at).slice(0, 10)
