@@ -164,6 +164,17 @@ test.each([
   await expect(cancelOrderApi(order_id)).rejects.toBe('订单已支付，不能取消')
 })
 
+it('points of an order that is cancelled count neither as spent nor as gained', async () => {
+  const figures = async () => (await getIntegralInfoApi()).data
+  const before = await figures()
+  const mug = goodsOf(1)
+  const best = await check([await put(mug.id, mug.skus[0]!.unique)], { use_integral: true })
+  const { data } = await order(best, 'alipay')
+  expect((await figures()).deductionIntegral).toBe(best.order_total_integral)
+  await cancelOrderApi(data.result.order_id)
+  expect(await figures()).toEqual(before)
+})
+
 it('the cart adds up, changes and empties', async () => {
   const [one, other] = [goodsOf(12), goodsOf(12, 1)]
   const count = async () => (await getCartCountApi()).data[0]!.count
@@ -370,6 +381,7 @@ it('what members do brings them double growth, which stays when their membership
     pay(sandbox.world, buyer.user_code, 'points', 5, { cause: `sign-in ${cause}`, title: '每日签到' })
   const before = await growth()
   signIn('before')
+  sandbox.world.advance(1000)
   await buySvipApi(1, 'balance')
   sandbox.world.advance(1000)
   signIn('as a member')

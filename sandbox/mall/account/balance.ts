@@ -14,6 +14,9 @@ const isOf: Record<BillType, (entry: Entry) => boolean> = {
   3: ({ title }) => title === '余额互转',
 }
 
+/** Points that an order or a refund has given back were neither spent nor gained. */
+const isReturned = ({ title }: Entry) => title.includes('退回')
+
 const flow = ({ amount, at }: Entry) => ({ pm: amount > 0 ? 1 : 0, create_time: timeText(at) }) as const
 
 export default operations({
@@ -33,12 +36,14 @@ export default operations({
     }
   }),
   'GET user/integral/info': answer<typeof getIntegralInfoApi>(({ world, me }) => {
-    const amounts = entriesOf(world, me.user_code, 'points').map(({ amount }) => amount)
+    const all = entriesOf(world, me.user_code, 'points')
+    const gained = sum(all.filter((entry) => entry.amount > 0 && !isReturned(entry)).map(({ amount }) => amount))
+    const integral = balanceOf(world, me.user_code, 'points')
     const coming = trade(world).orders.filter((order) => order.buyer === me.user_code && isUnfinished(order))
     return {
-      integral: balanceOf(world, me.user_code, 'points'),
-      totalGainIntegral: sum(amounts.filter((amount) => amount > 0)),
-      deductionIntegral: -sum(amounts.filter((amount) => amount < 0)),
+      integral,
+      totalGainIntegral: gained,
+      deductionIntegral: gained - integral,
       lockIntegral: sum(coming.map((order) => gainsOf(world, order).points)),
     }
   }),
