@@ -61,7 +61,7 @@ export async function encryptWebviewLink() {
     Object.entries(parseRoute(`?${search}`).query).map(([key, value]) => [key, fill(value)]),
   )
   const reply = await homeApi.encryptionApi({ domain_url, encryption }).catch(() => undefined)
-  return reply?.data?.url ? reply.data.url + fragment : link
+  return reply?.data.url ? reply.data.url + fragment : link
 }
 
 const mallHome = 'packages/pexi/views/pages/mall-home/index'

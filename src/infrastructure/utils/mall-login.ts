@@ -24,7 +24,7 @@ export const loginMallByMiddleToken = async (middle_token: string) =>
 /** Renews the hand-over token and gives it, for links and mini programs that are to know the user. Empty when there is none. */
 export async function refreshMiddleToken() {
   const { data } = await homeApi.checkMiddleToken({ middle_token: storage.get('middle_token') ?? '' })
-  const token = data?.middle_token ?? ''
+  const token = data.middle_token ?? ''
   storage.set('middle_token', token)
   copyTokens()
   return token

@@ -6,7 +6,7 @@ import { system } from '@/platform/device/system'
  * How versions are compared, here and by those who publish them: all digits joined to one number, so 1.2.3 is 123.
  * 1.10.0 is then above 2.0.0, and whoever numbers a release must mind that.
  */
-export const versionNumber = (version: string) => Number(String(version).replaceAll('.', ''))
+export const versionNumber = (version: string) => Number(version.replaceAll('.', ''))
 
 const firstVersion = 100
 

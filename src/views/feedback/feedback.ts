@@ -24,7 +24,7 @@ declare module '@/platform/storage' {
 export const sendFeedback = (feedback: Parameters<typeof userCenterApi.saveFeedbackUggestionApi>[0]) =>
   exactlyOnce(
     () => userCenterApi.saveFeedbackUggestionApi(feedback),
-    async () => (await userCenterApi.myFeedback({ page: 1, pageSize: 1 })).data.pageInfo?.total,
+    async () => (await userCenterApi.myFeedback({ page: 1, pageSize: 1 })).data.pageInfo.total,
   )
 
 export const kindOf = ({ type }: Pick<Feedback, 'type'>) => (type === 1 ? '产品建议' : '其他')

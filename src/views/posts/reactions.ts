@@ -70,7 +70,7 @@ export function useReactions(area: string = '') {
         const reply = await (isLesson
           ? teachApi.postlikeApi({ id: post.id }).catch(tellFailure)
           : home.likeApi({ id: post.id }))
-        if (!reply?.data?.status) return posts.doubt(post, area)
+        if (!reply?.data.status) return posts.doubt(post, area)
         const is_like = post.is_like ? 0 : 1
         posts.change(post, { is_like, like_nums: stepCount(post.like_nums, is_like ? '+' : '-') })
         showTaskReward(reply.data)

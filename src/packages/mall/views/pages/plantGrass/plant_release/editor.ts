@@ -41,10 +41,9 @@ declare module '@/platform/storage' {
 export type Kinds = 'pictures' | 'video' | 'both'
 
 /** What the mall lets people post. */
-export function kindsOf(allowed: readonly Id[] | undefined): Kinds {
-  const list = Array.isArray(allowed) ? allowed : []
-  if (list.length > 1) return 'both'
-  return !list.length || Number(list[0]) === 1 ? 'pictures' : 'video'
+export function kindsOf(allowed: readonly Id[] = []): Kinds {
+  if (allowed.length > 1) return 'both'
+  return !allowed.length || Number(allowed[0]) === 1 ? 'pictures' : 'video'
 }
 
 /** How many pictures go with it: a video has one, its cover. */

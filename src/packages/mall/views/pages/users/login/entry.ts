@@ -21,7 +21,7 @@ export function readInvitation(query: Query) {
   const mer_id = query.spread_mer_id || Cache.get('spread_mer_id')
   keep('spread', spread)
   keep('spread_mer_id', mer_id)
-  return { spread: String(spread), mer_id }
+  return { spread, mer_id }
 }
 
 /** Goes on to whoever asked for the login; to `instead` if that was the app's own login page. Who has left the login page stays where they are. */
