@@ -17,12 +17,12 @@ export const realNames = slice(
     ),
 )
 
-const invited = slice(() => new Set<string>())
+const rewarded = slice(() => new Set<string>())
 
 export function rewardInvitation(world: World, person: string) {
   const inviter = inviters(world).get(person)
-  if (!inviter || !realNames(world).has(person) || invited(world).has(person)) return
-  invited(world).add(person)
+  if (!inviter || !realNames(world).has(person) || rewarded(world).has(person)) return
+  rewarded(world).add(person)
   giveCoins(world, inviter, invitationCoins, '邀请好友')
   giveCoins(world, person, invitationCoins, '新人见面礼')
 }
