@@ -64,7 +64,8 @@ const signs: Record<keyof typeof tasks, [sign: string, title: string, url: strin
   like: ['thumbs-up', '点赞动态', plaza],
   comment: ['speech-balloon', '评论动态', plaza],
   publish: ['writing-hand-light', '发布动态', '/packages/pexi/views/pages/publish/index'],
-  task_browse_video: ['clapper-board', '看视频', plaza],
+  // Only there does half a minute count.
+  task_browse_video: ['clapper-board', '看视频', '/packages/save-money/views/pages/tabbar/shopping'],
   task_browse_territory_content: ['triangular-flag', '逛逛领地', '/packages/save-money/views/pages/territory/index'],
 }
 
