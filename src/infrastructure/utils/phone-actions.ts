@@ -1,6 +1,5 @@
 // What pages ask of the phone at a tap, with the message that tells how it went.
 import { copyText } from '@/platform/device/clipboard'
-import { saveToAlbum } from '@/platform/device/media'
 import { DeviceError } from '@/platform/device/outcome'
 import { dial } from '@/platform/device/phone'
 import { download } from '@/platform/network'
@@ -28,6 +27,7 @@ export async function saveNetworkImage(address: string) {
   const file = await download(address).catch(() => {
     throw '下载失败，请检查网络'
   })
+  const { saveToAlbum } = await import('@/platform/device/media')
   await saveToAlbum(file, address).catch((error: DeviceError) => {
     throw error.reason === 'failed' ? '保存失败，请稍后重试' : error
   })

@@ -165,6 +165,8 @@ test('a link that brings the app back is for whoever asks first', async () => {
 })
 
 test('saving a previewed picture says how it went', async () => {
+  // As the album's part finds it, which is loaded at the tap.
+  const { playNext } = await import('./played')
   vi.stubGlobal('fetch', async () => new Response('picture'))
   previewImages(['https://a.example/1.jpg'])
   const [save] = preview.value!.actions

@@ -1,7 +1,6 @@
 // Pictures in full screen above the pages. To a page it is no hide and no show.
 import { shallowRef } from 'vue'
 import { localFile } from '../device/files'
-import { saveToAlbum } from '../device/media'
 import { download } from '../network'
 import { toast, whileLoading } from './index'
 
@@ -22,7 +21,11 @@ export const preview = shallowRef<Preview>()
 const save: PreviewAction = {
   name: '保存图片',
   run: (address) =>
-    whileLoading('', async () => saveToAlbum(localFile(address) ?? (await download(address)), address)).then(
+    whileLoading('', async () => {
+      // The first screen does without it.
+      const { saveToAlbum } = await import('../device/media')
+      await saveToAlbum(localFile(address) ?? (await download(address)), address)
+    }).then(
       () => toast('图片已保存'),
       () => toast('保存失败'),
     ),
