@@ -17,7 +17,8 @@ test.each<[amount: string, limit: number, method: MethodId, fits: boolean]>([
 ])('%s of %i by method %s: %s', (amount, limit, method, expected) => expect(fits(amount, limit, method)).toBe(expected))
 
 test('figures', () => {
-  expect([limitOf('1234.5'), limitOf('1234.5', '963.32'), limitOf('1234.5', '2000')]).toEqual([1200, 900, 1200])
+  const limits = ['0.00', '963.32', '2000'].map((allowance) => limitOf('1234.5', allowance))
+  expect([limitOf('1234.5'), ...limits]).toEqual([1200, 1200, 900, 1200])
   expect([afterFee('123.45', 5), arrival('123.45', '5'), afterFee('', 5), arrival('', 5)]).toEqual([
     117.2775, 117.27, 0, 0,
   ])

@@ -29,9 +29,9 @@ export const step = 100
 /** In one withdrawal to a settlement account. */
 export const mostToAccount = 5000
 
-/** Whole steps only, and no more than the user's purchases allow: servers refuse the rest. */
-export const limitOf = (balance: Amount = 0, allowance: Amount = Infinity) =>
-  Math.floor(Math.min(Number(balance), Number(allowance)) / step) * step
+/** Whole steps only, and no more than the user's purchases allow: servers refuse the rest. An allowance of 0 is none at all. */
+export const limitOf = (balance: Amount = 0, allowance: Amount = 0) =>
+  Math.floor(Math.min(Number(balance), Number(allowance) || Infinity) / step) * step
 
 export const fits = (amount: string, limit: number, method: MethodId) =>
   amount !== '' &&
