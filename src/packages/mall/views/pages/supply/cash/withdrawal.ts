@@ -3,6 +3,7 @@ import type { Amount, Id } from '@/api/shared'
 import type { BankCard, BossPriceExtract, PayoutBank } from '@/api/mall/payouts'
 import type { SettleAccount } from '@/api/mall/wallet'
 import { div, mul, sub } from '@/infrastructure/utils/decimals'
+import type { Check } from '@/views/forms/checks'
 import { cardOf } from '../accounts_bank/settlement'
 
 export type MethodId = '0' | '1' | '2' | '3'
@@ -29,15 +30,18 @@ export const step = 100
 /** In one withdrawal to a settlement account. */
 export const mostToAccount = 5000
 
-/** Whole steps only, and no more than the user's purchases allow: servers refuse the rest. An allowance of 0 is none at all. */
-export const limitOf = (balance: Amount = 0, allowance: Amount = 0) =>
-  Math.floor(Math.min(Number(balance), Number(allowance) || Infinity) / step) * step
+/** Whole steps only, and no more than the user's purchases allow: servers refuse the rest. */
+export const limitOf = (balance: Amount = 0, allowance: Amount = Infinity) =>
+  Math.floor(Math.min(Number(balance), Number(allowance)) / step) * step
 
-export const fits = (amount: string, limit: number, method: MethodId) =>
-  amount !== '' &&
-  Number(amount) % step === 0 &&
-  Number(amount) <= limit &&
-  (method !== '3' || Number(amount) <= mostToAccount)
+/** What goes to WeChat is judged by the server alone. */
+export const amountChecks = (amount: string, limit: number, method: MethodId): Check[] => [
+  [amount, '请填写提现金额'],
+  [Number(amount) >= least, `提现金额不能低于${least}`],
+  [method === '1' || Number(amount) % step === 0, `提现金额需为${step}的整数倍`],
+  [method !== '3' || Number(amount) <= mostToAccount, `每笔最多可提现${mostToAccount}`],
+  [method === '1' || Number(amount) <= limit, `最多可提现${limit}`],
+]
 
 /** What is left after the fee in percent: to the last digit, and as it arrives, cut to cents. */
 export const afterFee = (amount: string, fee: Amount) => sub(amount, div(mul(amount, fee), 100))
