@@ -10,10 +10,18 @@ import {
 } from '@/api/mall/checkout'
 import type { Id } from '@/api/shared'
 import type { PageRoute } from '@/app/page-table'
+import { emit } from '@/platform/events'
 import type { Query, QueryRecord } from '@/platform/pages'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import type { PayMethodName } from '@/views/paying/pay-methods'
 import { orderPages, purchasePages, type PayPages } from '@/views/paying/pay-results'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** What was chosen for a post station's stock has been ordered. */
+    stockOrdered: []
+  }
+}
 
 export interface CheckoutKind {
   check: (request: OrderCheckRequest, query: Query) => ReturnType<typeof checkOrderApi>
@@ -67,7 +75,11 @@ const stationOf = ({ welfare_post_id = '' }: Query) => ({ welfare_post_id })
 
 export const purchase: CheckoutKind = {
   check: (request, query) => checkPurchaseApi({ ...withProducts(request), ...stationOf(query) }),
-  create: (request) => createPurchaseApi(withProducts(request)),
+  async create(request) {
+    const reply = await createPurchaseApi(withProducts(request))
+    emit('stockOrdered')
+    return reply
+  },
   pages: purchasePages,
   orders: 'packages/mall/views/pages/users/post-station/purchase',
   refusedQuery: stationOf,

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { writeOff } from '#sandbox/trade/orders'
 import { productsForSale } from '#sandbox/trade/products'
 import { trade, type Order, type Stage } from '#sandbox/trade/records'
-import { openPage, openPages, topPage } from '@/platform/pages'
+import { goBack, openPage, openPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../../tests/show-page'
 import { useStockChoice, withinStock } from './stock-choice'
@@ -170,6 +170,23 @@ test('the number that a station sees is the number that it buys', async () => {
   }
   const stock = /库存：(\d+)/.exec(field().closest('.sku')!.textContent!)![1]
   expect(seen).toEqual([stock, stock])
+})
+
+test('what has been ordered is not ordered again with the next goods', async () => {
+  const { view, tap, waitFor } = await showPage(`${pages}/purchase-goods`, query, as)
+  await waitFor('规格')
+  view().querySelector<HTMLElement>('article')!.click()
+  await tap('一键进货')
+  await waitFor('商品规格')
+  await tap('增加')
+  await tap('确认')
+  await waitFor('共1件')
+  await tap('余额支付')
+  view().querySelector<HTMLElement>('.buy')!.click()
+  await waitFor('查看订单')
+  await goBack()
+  await tap('一键进货')
+  await waitFor('请选择进货商品及进货数量')
 })
 
 test('what is bought is what is ticked and counted, in the order of the ticks', () => {

@@ -53,6 +53,10 @@ export function useStockChoice() {
     setNumbers(counted: readonly LibrarySkuRow[]) {
       for (const row of counted) numbers.set(skuKey(row), row.buy_num)
     },
+    clear() {
+      goods.clear()
+      numbers.clear()
+    },
     /** For the checkout. */
     lines: computed((): PurchaseLine[] =>
       rows.value
