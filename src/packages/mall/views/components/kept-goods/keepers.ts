@@ -67,8 +67,8 @@ export const storeKeeper = (merId = ''): Keeper => ({
 
 export const stationKeeper = (welfare_post_id = ''): Keeper => ({
   tabs: () => Promise.resolve(stationTabs),
-  // Going on and off the shelf needs no question here.
-  ask: { recycle: questions.recycle, restore: questions.restore, destroy: questions.destroy },
+  // Going on the shelf needs no question here.
+  ask: { ...questions, on: undefined },
   list: ({ page, limit, keyword, type = 1 }) =>
     getWelfareProductListApi({ page, limit, keyword, type, welfare_post_id }),
   move: {

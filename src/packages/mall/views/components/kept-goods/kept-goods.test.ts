@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { disturbNext } from '#sandbox/core/controls'
 import { trade, type Product } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -156,6 +157,9 @@ test('a post station takes goods off the shelf and on again, and offers them to 
   await openPage('packages/mall/views/pages/users/post-station/sales_goods', { welfare_post_id: 1 })
   await waitFor(name)
   await tapIn(page, name, '上架到驿站商品库')
+  disturbNext(sandbox.world, 'POST welfare/product/change/:id', { reply: { status: 400, message: '操作频繁' } })
+  await tapLast('确定')
+  await waitFor('操作频繁')
   await tapLast('确定')
   await waitFor('取消卖货')
   expect(product.offered).toBe(true)
