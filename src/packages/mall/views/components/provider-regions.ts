@@ -25,15 +25,15 @@ export function levelsIn(tree: RegionTree, depth: number) {
   return (parent: number) => Promise.resolve(below.get(parent) ?? [])
 }
 
-/** The way down to the last of these values. */
+/** The way down to the last of these values. There is none to what the tree no longer has. */
 export function wayTo(tree: RegionTree, key: 'id' | 'huifu_code', values: readonly unknown[]) {
   const way: RegionLevel[] = []
   let regions: RegionTree | undefined = tree
-  for (const value of values) {
+  for (const value of values.filter(Boolean)) {
     const found: MerchantRegion | undefined = Object.values(regions ?? {}).find(
-      (region) => value && String(region[key]) === String(value),
+      (region) => String(region[key]) === String(value),
     )
-    if (!found) break
+    if (!found) return []
     way.push({ id: found.id, name: found.name, code: found.huifu_code })
     regions = found.items
   }

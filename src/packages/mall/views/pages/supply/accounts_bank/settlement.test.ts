@@ -45,4 +45,6 @@ test('an account comes back as it was sent, and papers for good have the end tha
   for (const known of [card_info, undefined])
     expect(toForm({ ...sent, id: 1, bank_name: '招商银行', card_info: known }, regions)).toEqual(form)
   expect(toSent({ ...form, cert_validity_type: 1 }).cert_end_date).toBe('20991231')
+  // The provider has renumbered its cities since: another one has to be chosen.
+  expect(toForm({ ...sent, area_id: '440399', id: 1, bank_name: '招商银行' }, regions).region).toEqual([])
 })

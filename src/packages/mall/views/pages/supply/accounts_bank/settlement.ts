@@ -61,7 +61,8 @@ export function toForm(account: SettleAccount, regions: Regions): SettlementForm
 export const toSent = ({
   begin,
   end,
-  region: [province, city],
+  // Some provinces have no cities.
+  region: [province, city = province],
   bank_name: _,
   ...same
 }: SettlementForm): SentSettleAccount => ({
