@@ -34,7 +34,7 @@ export const emptyShipment: ShipmentForm = {
   from_tel: '',
   from_addr: '',
   station_id: '',
-  cargo_weight: '0',
+  cargo_weight: '',
   mark: '',
   remark: '',
 }
@@ -101,7 +101,7 @@ export function shipmentRows(
     case 5:
       return [
         ...choice('station_id', '发货点', points, '选择发货点'),
-        text('cargo_weight', '包裹重量', { type: 'number', maxlength: 5 }),
+        text('cargo_weight', '包裹重量', { allow: /^(?:\d{0,3}|\d{1,3}\.\d{0,2})$/ }),
         text('mark', '配送备注'),
       ]
   }
@@ -111,6 +111,7 @@ export function shipmentChecks(form: ShipmentForm): Check[] {
   switch (form.delivery_type) {
     case 1:
       return [
+        [form.parcels.length, '正在加载快递公司，请稍候'],
         [form.parcels.every(({ delivery_id }) => delivery_id.trim()), '请填写快递单号'],
         [form.parcels.every((parcel) => parcel.delivery_name), '请选择快递公司'],
       ]
@@ -156,6 +157,6 @@ export function toShipment({
     case 4:
       return { ...common, from_name, from_tel, from_addr, temp_id }
     case 5:
-      return { ...common, remark: undefined, station_id, cargo_weight, mark }
+      return { ...common, remark: undefined, station_id, cargo_weight: String(Number(cargo_weight)), mark }
   }
 }
