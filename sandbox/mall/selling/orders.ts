@@ -33,6 +33,7 @@ import {
   isUnderWay,
   orderBy,
   reachedAt,
+  stationBy,
   trade,
   type Order,
   type Parcel,
@@ -106,6 +107,9 @@ function mark(call: Call) {
 function byCode(call: Call, code: unknown) {
   const order = trade(call.world).orders.find((one) => one.code && one.code === String(code))
   if (!order) throw deny('核销码不存在')
+  const { store, station } = sellerIn(call, 'write-off')
+  if (order.store === store && order.station !== station)
+    throw deny(order.station ? `该订单请到${stationBy(call.world, order.station).name}核销` : '该订单请到店铺核销')
   return soldOrder(call, order.id, 'write-off')
 }
 

@@ -7,22 +7,25 @@ export function usePieces(lines: () => readonly SoldLine[]) {
   const open = computed(() => lines().filter(({ refund_num }) => refund_num > 0))
   const ticks = useTicks(() => open.value.map(({ order_product_id }) => order_product_id))
   const counts = reactive(new Map<number, number>())
-  // The same lines loaded anew, after a look at another app for example, change nothing that was chosen.
+  // What was chosen outlasts a look at how the lines stand by now, as far as it is still open.
   watch(
-    () =>
-      lines()
-        .map(({ order_product_id: id, refund_num }) => `${id}: ${refund_num}`)
-        .join(),
-    () => {
-      ticks.clear()
-      ticks.all = true
-      for (const { order_product_id, refund_num } of lines()) counts.set(order_product_id, refund_num)
+    open,
+    (now, before = []) => {
+      const isNew = (id: number) => before.every(({ order_product_id }) => order_product_id !== id)
+      for (const { order_product_id: id, refund_num } of now) {
+        if (isNew(id)) ticks.set([id], true)
+        counts.set(id, isNew(id) ? refund_num : Math.min(refund_num, counts.get(id)!))
+      }
     },
     { immediate: true },
   )
 
   return reactive({
     ticks,
+    chooseAll() {
+      ticks.all = true
+      for (const { order_product_id, refund_num } of open.value) counts.set(order_product_id, refund_num)
+    },
     numberOf: ({ order_product_id }: SoldLine) => counts.get(order_product_id) ?? 0,
     /** One more or less, between one and all that are open. */
     step({ order_product_id: id, refund_num }: SoldLine, up: boolean) {

@@ -244,6 +244,7 @@ test('a store hands over what a code stands for, in parts and to the end', async
     type,
     waitFor,
     view,
+    text,
   } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
   const order = buy(
     world,
@@ -273,10 +274,12 @@ test('a store hands over what a code stands for, in parts and to the end', async
   expect(order.stage).toBe('to ship')
   await tap('确认核销')
   await vi.waitFor(() => expect(order.stage).toBe('received'))
-  await waitFor('订单列表')
-  await tap('返回')
   await waitFor('扫码核销')
   expect(view().querySelector('input')!.value).toBe('')
+  await type('请输入核销券码', order.code)
+  await tap('搜索')
+  await waitFor('该订单已核销')
+  expect(text()).not.toContain('立即核销')
 })
 
 test('the figures of a store lead to its orders, and to those of other days', async () => {
