@@ -178,6 +178,12 @@ test('the form shows what the server goes by, not what was tapped or loaded befo
   await tap('手动提现')
   await vi.waitFor(() => expect(notice.text).toBe('结算通道维护中'))
   expect(chosen()).toBe('满额自提')
+
+  disturbNext(world, 'POST h5/mer_offline/settle/mall_settle_type', { lost: true })
+  await tap('手动提现')
+  await vi.waitFor(() => expect(mode.automatic).toBe(false))
+  await vi.waitFor(() => expect(view().querySelector('[aria-busy=true]')).toBeNull())
+  expect(chosen()).toBe('手动提现')
 })
 
 test.each([
