@@ -38,6 +38,13 @@ test('a refused application comes back as it was sent', () => {
   expect(toSent(form)).toMatchObject({ ...known, images: '/licence' })
 })
 
+test('a province without cities is its own city', () => {
+  const [capital] = regionsBelow(0)
+  const sent = toSent({ ...toForm(known as SettlementApplication, regionsBelow), region: [capital!] })
+  expect(sent).toMatchObject({ prov_code: '011', area_code: '011', area_name: '北京市', addred_text: '北京市' })
+  expect(toForm({ ...known, ...sent } as never, regionsBelow).region).toEqual([capital])
+})
+
 test('for good wins over a day that was chosen before', () => {
   const form = { ...toForm(known as SettlementApplication, regionsBelow), legal_deadline: 1 as const }
   expect(toSent(form).legal_cert_id_expires).toBe('29991231')

@@ -37,7 +37,7 @@ export interface ApplicationForm extends Pick<
   front: string[]
   /** The side with the portrait, the side with the emblem. */
   card: string[]
-  /** Province and city. */
+  /** Province and city. A province that has no cities stands alone, and is sent as its own city. */
   region: RegionLevel[]
   others: MediaTile[]
 }
@@ -130,7 +130,10 @@ export function toForm(sent: SettlementApplication, regionsBelow: ReturnType<typ
     legal_deadline: card.deadline,
     legal_start: shownDay(sent.legal_cert_id_begin),
     legal_end: card.end,
-    region: prov_code && area_code ? [province, known(province.id, area_code, area_name)] : [],
+    region:
+      prov_code && area_code
+        ? [province, ...(area_code === prov_code ? [] : [known(province.id, area_code, area_name)])]
+        : [],
     others: sent.other_qualifications
       .split(',')
       .filter(Boolean)
@@ -139,7 +142,7 @@ export function toForm(sent: SettlementApplication, regionsBelow: ReturnType<typ
 }
 
 export function toSent({ licence, front, card, region, others, ...form }: ApplicationForm): SentApplication {
-  const [province, city] = region
+  const [province, city = province] = region
   const [portrait = '', emblem = ''] = card
   return {
     ...form,
@@ -155,7 +158,7 @@ export function toSent({ licence, front, card, region, others, ...form }: Applic
     area_code: city!.code,
     prov_name: province!.name,
     area_name: city!.name,
-    addred_text: `${province!.name}${city!.name}`,
+    addred_text: region.map(({ name }) => name).join(''),
     citys: [],
     sfz_z: emblem,
     sfz_f: portrait,
