@@ -20,6 +20,16 @@ test('a coupon of Meituan is found by category and by words, and its command cop
   await page.waitFor('复制口令成功')
 })
 
+test('a category chosen while the phone looks for its place waits for it', async () => {
+  let find = (_: unknown) => {}
+  playNext('locate', { value: new Promise((resolve) => (find = resolve)) as never })
+  const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
+  await page.tap('美食')
+  await vi.waitFor(() => expect(page.view().querySelector('.coming')).not.toBeNull())
+  find({ longitude: 114.0596, latitude: 22.5431 })
+  await page.waitFor('海边小火锅｜四人火锅套餐')
+})
+
 test('without a place the page asks for it, and leaves when the user does not want to tell', async () => {
   playNext('locate', { value: null })
   const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
