@@ -18,14 +18,13 @@ export interface CpsActivity {
 }
 
 async function post<Data>(path: string, fields: object) {
-  const { status, body } = await http({
+  const reply = await http({
     url: appConfig.allianceUrl + path,
     method: 'POST',
     data: { ...fields, apikey: appConfig.allianceKey },
-  })
-  const { data } = Object(body) as { data?: Data }
-  if (status !== 200) throw '请求失败了'
-  return data
+  }).catch(() => undefined)
+  if (reply?.status !== 200) throw '请求失败了'
+  return (Object(reply.body) as { data?: Data }).data
 }
 
 export const allianceApi = {
