@@ -2,7 +2,8 @@
 import { expect, test, vi } from 'vitest'
 import type { PageRoute } from '@/app/page-table'
 import type { World } from '#sandbox/core/world'
-import { applications } from '#sandbox/trade/applications'
+import { applications, decideApplication } from '#sandbox/trade/applications'
+import { decide } from '#sandbox/trade/products'
 import { storeBy, trade } from '#sandbox/trade/records'
 import { sampleAllot } from '#sandbox/trade/store-settings'
 import { openPage } from '@/platform/pages'
@@ -74,4 +75,19 @@ test.each(Object.entries(cases))('%s', async (_, { who, route, query, read, butt
   expect(isDecided(world)).toBe(false)
   await page.tap(button)
   await vi.waitFor(() => expect(isDecided(world)).toBe(true))
+})
+
+test.each([
+  ['an application for a store', (world: World) => decideApplication(world, applied(world), '')],
+  ['goods of a store', (world: World) => decide(offered(world), true)],
+])('%s that was decided about elsewhere is only shown', async (name, decideElsewhere) => {
+  const { who, route, query, read, button } = cases[name]!
+  const page = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: who })
+  const { world } = page.sandbox
+  await openPage(route, query(world))
+  await page.waitFor(read)
+  decideElsewhere(world)
+  await page.tap(button)
+  await vi.waitFor(() => expect(page.text()).not.toContain(button))
+  expect(page.text()).toContain(read)
 })
