@@ -77,6 +77,12 @@ export interface GoodsKind extends SortRules {
   size?: number
 }
 
+/** Whoever mixes up the two prices means what lies between them. */
+const inOrder = ({ price_on, price_off, ...filter }: GoodsFilter): GoodsFilter =>
+  price_on && price_off && Number(price_on) > Number(price_off)
+    ? { ...filter, price_on: price_off, price_off: price_on }
+    : { ...filter, price_on, price_off }
+
 export const goodsKey = ({ product_type, activity_id, product_id }: ProductCard) =>
   `${product_type} ${activity_id} ${product_id}`
 
@@ -171,7 +177,7 @@ export function useGoodsQuery(kind: GoodsKind) {
     press: (control: Toggle) => sortBy(pressSort(state.sort, control, kind)),
     openFilter: openFilter.run,
     narrow(filter: GoodsFilter) {
-      Object.assign(state, { filter, filtering: false })
+      Object.assign(state, { filter: inOrder(filter), filtering: false })
       return list.reset()
     },
   })

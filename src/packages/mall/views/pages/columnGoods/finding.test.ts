@@ -31,8 +31,9 @@ test('what was chosen last is shown, however slow the answers before it', async 
 
   await tap('筛选')
   await waitFor('价格区间')
-  await type('最低价', '50')
-  await type('最高价', '60')
+  // The wrong way round.
+  await type('最低价', '60')
+  await type('最高价', '50')
   await tap('确定')
   await vi.waitFor(() => expect(Math.max(...prices())).toBeLessThanOrEqual(60))
   expect(Math.min(...prices())).toBeGreaterThanOrEqual(50)
