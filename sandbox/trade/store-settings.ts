@@ -153,7 +153,7 @@ export function sampleAccount({ mer_id, name, phone, address }: Shop, owner: Per
     xkz: licenceOf(name, mer_id),
     bank_img: picture('things/credit-card.svg?w=800&h=505'),
     bank_name: '招商银行',
-    bank_code: '0308',
+    bank_code: '0307',
     card_no: '755912345610902',
     prov_id: '440000',
     area_id: '440300',
