@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPage } from '@/platform/pages'
 import { disturbNext } from '#sandbox/core/controls'
+import { storeBy } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../../tests/show-page'
 import { firstOffice, tilesOf, type Office } from './offices'
 
@@ -51,4 +52,16 @@ test('a store that has no record yet keeps nobody from the others', async () => 
   disturbNext(sandbox.world, 'GET user/services', { reply: { status: 200, data: [{ uid: 7, status: 0 }, entry(3)] } })
   await openPage('packages/mall/views/pages/admin/business/index')
   await waitFor('店')
+})
+
+test('goods wait for a store that isn’t ready: what it lacks comes first', async () => {
+  const { sandbox, waitFor, tap } = await showPage(
+    'packages/mall/views/pages/admin/business/index',
+    {},
+    { as: 'merchant' },
+  )
+  await waitFor('商品管理')
+  storeBy(sandbox.world, 1).settings.certificate = ''
+  await tap('商品管理')
+  await waitFor('店铺资质（最多1张）')
 })
