@@ -80,7 +80,7 @@ test('money from the counter is settled by hand, and comes back when the bank re
   await waitFor('结算金额要求最少不能小于2元，最大不能大于50000元，请重新输入')
   await type('请输入要结算的金额', '20')
   await tap('提交')
-  await waitFor('确定')
+  await waitFor('收款账户：招商银行（尾号0902）')
   await tap('确定')
   await waitFor('结算申请已提交')
   await waitFor('审核中')

@@ -116,6 +116,23 @@ test('the way to a code at the counter: account, contract, signature, and someth
   await arrives('adv_discount_settings')
 })
 
+test('who comes from the code at the counter is led to what a provider has refused', async () => {
+  const { tap, waitFor, sandbox, view } = await showPage(info, { mer_id: 1 }, { as: 'merchant' })
+  await tap('分账信息')
+  await waitFor('资料已提交，不能再修改。如需更换收款银行卡，请联系客服')
+  expect(view().querySelector('fieldset')!.disabled).toBe(true)
+
+  const { settings } = trade(sandbox.world).stores.find(({ id }) => id === 1)!
+  settings.huiju = { status: 3, mch_status: 0, feedback: '银行卡号有误' }
+  await openPage(counter, { mer_id: 1 })
+  await openPage('packages/mall/views/pages/product/commercial_tenant/pay-contract-record', { mer_id: 1 })
+  await waitFor('去修改')
+  await tap('去修改')
+  await arrives(info)
+  await waitFor('重新提交')
+  expect(view().querySelector('fieldset')!.disabled).toBe(false)
+})
+
 test('settings that the server has refused are still there to be saved again', async () => {
   const { tap, type, waitFor, sandbox } = await showPage(counter, { mer_id: 1 }, { as: 'merchant' })
   await waitFor('语音播报设备编号')

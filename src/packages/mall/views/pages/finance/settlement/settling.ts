@@ -1,4 +1,7 @@
-// What may be settled at once, and what that costs.
+// What may be settled at once, what that costs, and where it goes.
+import { getSplitAccountApi } from '@/api/mall/merchant-payments'
+import type { Id } from '@/api/shared'
+import { bankOf } from '../../product/commercial_tenant/account-info/account'
 
 /** In 元, both allowed. */
 const [least, most] = [2, 50_000]
@@ -15,3 +18,11 @@ export const thresholdText = (amount: string | number = '') =>
 
 /** The bank takes them out of each amount. */
 export const fees = ['对公单笔手续费为8元', '对私单笔手续费为1.5元']
+
+/** The card that gets the money. */
+export async function cardText(mer_id: Id) {
+  const { card_info } = (await getSplitAccountApi({ mer_id })).data ?? {}
+  if (!card_info?.card_no) return ''
+  const { bank_name } = (await bankOf(card_info)) ?? card_info
+  return `${bank_name}（尾号${card_info.card_no.slice(-4)}）`
+}

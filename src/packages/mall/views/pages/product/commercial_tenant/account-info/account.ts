@@ -1,5 +1,5 @@
 // The account that a store's payments are split into, as its form holds it, and its way from and to the server.
-import type { LoadedSplitAccount, SplitAccount } from '@/api/mall/merchant-payments'
+import { getBankListApi, type LoadedSplitAccount, type SplitAccount } from '@/api/mall/merchant-payments'
 import { isForGood, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
 import { wayTo, type RegionLevel, type RegionTree } from '../../../../components/provider-regions'
 
@@ -73,6 +73,13 @@ export const emptyAccount = (): AccountForm => ({
   attach_file: [],
 })
 
+/** Accounts may name their bank by its code alone. Where it can't be asked for, it is chosen anew. */
+export async function bankOf({ bank_code, bank_name }: LoadedSplitAccount['card_info']) {
+  if (!bank_code || bank_name) return undefined
+  const answer = await getBankListApi({ keyword: '', bank_code }).catch(() => undefined)
+  return answer?.data[0]
+}
+
 export function toForm({ attach_files, card_info, ...loaded }: LoadedSplitAccount, tree: RegionTree): AccountForm {
   const { three_in_one, sfz_f, sfz_z, xkz, bank_img } = attach_files
   const { prov_id, area_id, ...bank } = card_info
@@ -124,11 +131,20 @@ export const cardEnd = (expiry: string) => (isForGood(expiry) ? '长期' : shown
 export function stepsOf({ status, huiju_status }: Pick<SplitAccount, 'status' | 'huiju_status'>) {
   const isUnderWay =
     (status === 0 || status === 1) && huiju_status !== undefined && [-1, 0, 1, 2].includes(huiju_status)
+  const isFirst = status === -1
   const canLook = status === undefined || status > -1
+  const canSendAgain = canLook && !isUnderWay && huiju_status !== -2
+  const isUnderReview = status === 0
   return {
-    isFirst: status === -1,
+    isFirst,
     canLook,
-    canSendAgain: canLook && !isUnderWay && huiju_status !== -2,
-    isLocked: status === 0,
+    canSendAgain,
+    isUnderReview,
+    /** Why nothing can be changed, and who can do it. */
+    lock: isUnderReview
+      ? '资料审核中，通过后即可收款。如需修改，请联系客服'
+      : isFirst || canSendAgain
+        ? ''
+        : '资料已提交，不能再修改。如需更换收款银行卡，请联系客服',
   }
 }
