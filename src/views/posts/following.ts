@@ -1,7 +1,8 @@
 // Whether the viewer follows the author of a post, for the buttons that change it. All of them for one author show the same.
 import { computed, reactive, ref, watch } from 'vue'
 import { homeApi } from '@/api/content/home'
-import type { Id } from '@/api/shared'
+import type { Follow, Id } from '@/api/shared'
+import { on } from '@/platform/events'
 import { useMineStore } from '@/store/modules/mine'
 import type { HeldPost } from '@/store/modules/posts'
 import { followUser, once, useReactions } from './reactions'
@@ -48,3 +49,9 @@ export function useFollowOf() {
       }),
   })
 }
+
+/** Rows of people go on telling whom the viewer follows, wherever that changes. Some people stand in two rows. */
+export const keepFollows = (people: () => readonly Pick<Follow, 'user_id' | 'is_attention'>[]) =>
+  on('isfollow_user', (user_id, following) => {
+    for (const person of people()) if (String(person.user_id) === String(user_id)) person.is_attention = following
+  })

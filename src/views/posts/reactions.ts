@@ -1,6 +1,7 @@
 // What people do with a post at a tap: like, keep, share it, follow its author. The record changes with the server's answer,
 // and with it every page that shows the post.
 import { homeApi } from '@/api/content/home'
+import { messageApi } from '@/api/content/message'
 import { teachApi } from '@/api/content/teach'
 import { userCenterApi } from '@/api/content/user'
 import type { Id, Post } from '@/api/shared'
@@ -47,8 +48,13 @@ export async function followUser(user_id: Id, follow: boolean, post_id?: Id) {
 }
 
 /** Shuts a person out, or no longer does. Their posts leave the lists. */
-export async function blockUser(user_id: Id, block: boolean) {
-  await (block ? userCenterApi.addBlacklistApi : userCenterApi.removeBlacklistApi)({ black_user_id: user_id })
+export async function blockUser(
+  user_id: Id,
+  block: boolean,
+  send: () => Promise<unknown> = () =>
+    (block ? userCenterApi.addBlacklistApi : userCenterApi.removeBlacklistApi)({ black_user_id: user_id }),
+) {
+  await exactlyOnce(send, async () => (await messageApi.bisBlockedlacklist(user_id)).data.is_blocked, !block)
   usePostsStore().hide('author', user_id, block)
 }
 

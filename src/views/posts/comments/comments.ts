@@ -44,23 +44,35 @@ export const allRows = { page: 1, pageSize: 9999 }
 
 /** `first`: the comment that a message has led to. It comes first, with all that was answered. */
 export function useThreads(source: Source, first?: Id) {
+  /** The user's last like or tread. What was read before it would take it back, and is read again. */
+  let judged: Promise<unknown> | undefined
+  async function fresh(read: () => Promise<readonly Comment[]>): Promise<readonly Comment[]> {
+    const before = judged
+    await before?.catch(() => {})
+    const comments = await read()
+    return before === judged ? comments : fresh(read)
+  }
+
   /** All answers to a comment, once somebody wanted to see them. */
   const opened = reactive(new Map<number, readonly Comment[]>())
   const sending = shallowRef<readonly Comment[]>([])
   const sendingBelow = (id?: number) => sending.value.filter(({ comment_pid }) => comment_pid === id)
 
   async function open(id: number) {
-    opened.set(id, await source.answersTo(id))
+    opened.set(id, await fresh(() => source.answersTo(id)))
   }
   /** How many answers are not shown. */
   const hidden = (comment: Comment) => (opened.has(comment.id) ? 0 : (comment.count_level ?? 0) - 1)
 
   const isWanted = ({ id }: Comment) => String(id) === String(first)
-  const record = useRecord(source.all, (items) => {
-    sending.value = sending.value.filter((comment) => comment.sending === '发送中…')
-    const wanted = items.find(isWanted)
-    if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
-  })
+  const record = useRecord(
+    () => fresh(source.all),
+    (items) => {
+      sending.value = sending.value.filter((comment) => comment.sending === '发送中…')
+      const wanted = items.find(isWanted)
+      if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
+    },
+  )
   const renewAnswers = () => opened.forEach((_, id) => void open(id).catch(() => {}))
   on('user-came', renewAnswers)
   onRenewal(() => {
@@ -130,7 +142,8 @@ export function useThreads(source: Source, first?: Id) {
 
   const mark = (send: Source['tread'], name: string) => (comment: Comment) =>
     once(`${name} ${comment.id}`, async () => {
-      Object.assign(comment, await send?.(comment.id))
+      const marks = (judged = send?.(comment.id))
+      Object.assign(comment, await marks)
     })
 
   return reactive({

@@ -4,7 +4,7 @@ import { loginAs } from '@/app/dev-tools'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
-import { blockUser } from '@/views/posts/reactions'
+import { blockUser, followUser } from '@/views/posts/reactions'
 import { follows } from '#sandbox/content/follows'
 import { comments } from '#sandbox/content/posts/comments'
 import { posts as storedPosts } from '#sandbox/content/posts/record'
@@ -69,13 +69,35 @@ test('whoever comes to a post of their own by a list or a message can change and
   expect(storedPosts(world).some((post) => post.id === own.id)).toBe(false)
 })
 
-test('the posts of somebody who is blocked leave the lists at once', async () => {
+test('the posts of somebody who is blocked in their chat leave the lists at once, also without an answer, and come back', async () => {
   const page = await showPage('packages/pexi/views/pages/home/search')
   await page.type('请输入搜索内容', '凳子')
   page.view().querySelector('form')!.dispatchEvent(new Event('submit'))
   await page.waitFor(title)
-  await blockUser(author, true)
+  await openPage('packages/pexi/views/pages/message/chatSetup', { user_id: author })
+  const block = () => page.view().querySelector<HTMLElement>('[aria-label="加入黑名单"]')!
+  const becomes = (on: boolean) => vi.waitFor(() => expect(block().getAttribute('aria-checked')).toBe(String(on)))
+  await becomes(false)
+  disturbNext(page.sandbox.world, 'POST chat/blacklist/add', { lost: true })
+  block().click()
+  await becomes(true)
+  await goBack()
   await vi.waitFor(() => expect(page.text()).not.toContain(title))
+  await blockUser(author, false)
+  await page.waitFor(title)
+})
+
+test('whoever is followed on their own page is followed where they were found', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/search')
+  await page.type('请输入搜索内容', '阿森')
+  page.view().querySelector('form')!.dispatchEvent(new Event('submit'))
+  await page.waitFor('用户')
+  await page.tap('用户')
+  await page.waitFor('阿森')
+  const button = () => page.view().querySelector('li .button')!.textContent!.trim()
+  const before = button()
+  await followUser(author, before === '关注')
+  await vi.waitFor(() => expect(button()).toBe(before === '关注' ? '已关注' : '关注'))
 })
 
 test('an answer stands below its comment at once and counts when it has come; what was not sent is back in the field', async () => {
@@ -103,6 +125,21 @@ test('an answer stands below its comment at once and counts when it has come; wh
   expect(page.text()).toContain('下次教我')
   const [answer] = sent(page, 'POST post/comment') as { comment_pid: number; comment_rid: number }[]
   expect(answer!.comment_rid).not.toBe(answer!.comment_pid)
+})
+
+test('a comment that is liked while the comments are being read anew stays liked', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/essay', { id })
+  const { world } = page.sandbox
+  const heart = () => page.view().querySelector<HTMLElement>('.comment [aria-pressed]')!
+  await vi.waitFor(() => expect(heart()).not.toBeNull())
+  expect(heart().getAttribute('aria-pressed')).toBe('false')
+  disturbNext(world, 'GET home/commentList', { late: 200 })
+  topPage()!.life.renew()
+  await vi.waitFor(() => expect(sent(page, 'GET home/commentList')).toHaveLength(2))
+  comments(world).find(({ post, under }) => post === id && !under)!.text = '木头要先放半年'
+  heart().click()
+  await page.waitFor('木头要先放半年')
+  expect(heart().getAttribute('aria-pressed')).toBe('true')
 })
 
 test('what has been said stays in sight when the comments can’t be read afterwards', async () => {
