@@ -6,7 +6,7 @@ import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../tests/show-page'
 
-test('a refused privacy switch stays where it was', async () => {
+test('a privacy switch stands as the server has it, also when a change was refused or its answer got lost', async () => {
   const {
     sandbox: { world },
     view,
@@ -20,6 +20,7 @@ test('a refused privacy switch stays where it was', async () => {
   await waitFor('系统繁忙')
   expect(row().getAttribute('aria-checked')).toBe('true')
 
+  disturbNext(world, 'POST user/privacySet', { lost: true })
   row().click()
   await vi.waitFor(() => expect(row().getAttribute('aria-checked')).toBe('false'))
   expect(privacyOf(world, 'A10001')).toMatchObject({ chat_me: 2, view_fans: 1 })
