@@ -194,7 +194,8 @@ export const homeApi = {
   shareVideoApi: post<{ share_nums: number }, { id: Id }>('post/share'),
   shareTeachVideoApi: post<{ share_nums: number }, { id: Id }>('teach/post/share'),
   shareApi: get<unknown, { id: Id }>('post/share'),
-  deleteAPi: remove<null, { id: Id }>('post/delete'),
+  /** Resolves with 201001 while the post is under review. */
+  deleteAPi: remove<null, { id: Id }>('post/delete', { judges: [201001] }),
   topAPi: post<null, { id: Id }>('post/top'),
   likeFavoriteListApi: get<PagedList<PostInteraction>, PageQuery & { post_id: Id }>('post/likeFavoriteList'),
   statisticsDataAPi: get<PostStatistics, PageQuery & { post_id: Id }>('post/statisticsData'),

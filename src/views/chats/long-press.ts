@@ -1,7 +1,8 @@
 // A long press. The element under the finger gets no click when the finger leaves.
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 
-const pressMs = 450
+/** Slow thumbs take half a second for a tap. */
+const pressMs = 700
 /** Less than this is a trembling finger. */
 const slack = 8
 

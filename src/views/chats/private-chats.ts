@@ -23,6 +23,8 @@ interface Peer extends User {
   user_name?: string
 }
 
+export const peerName = (peer: Peer | undefined) => peer?.nickname || peer?.user_name || '已注销用户'
+
 export async function openPrivateChat(
   page: Page,
   /** Nobody, once the account is closed. */
@@ -31,7 +33,7 @@ export async function openPrivateChat(
 ) {
   if (!requireLogin()) return
   if (!peer?.id) return toast('用户不存在')
-  const { id, avatar, nickname, user_name } = peer
+  const { id, avatar } = peer
   const standing = state ?? (await whileLoading('', () => messageApi.get_user_chat_info({ user_id: id }))).data
   const refusal = refusalOf(standing)
   if (refusal) return toast(refusal)
@@ -39,7 +41,7 @@ export async function openPrivateChat(
     chat_id,
     user_id: id,
     user_avatar: avatar,
-    user_name: nickname || user_name,
+    user_name: peerName(peer),
     is_login_attention: standing.is_login_attention,
   })
 }

@@ -224,3 +224,12 @@ test('a card goes to a friend and a group that have the same number', async () =
   const sent = callLog(sandbox.world).find(({ operation }) => operation === 'POST v1/user/pushShareGroup')!
   expect(sent.data).toMatchObject({ receiver: alike.map(({ type, id }) => ({ type, id })) })
 })
+
+test('a group can be founded also when its categories don’t come at once', async () => {
+  const { sandbox, waitFor, tap } = await showPage('packages/pexi/views/pages/group-chat/my-chat-list')
+  disturbNext(sandbox.world, 'GET v1/category/list', { status: 500 })
+  await tap('创建群聊')
+  await waitFor('加载失败，点击重试')
+  await tap('加载失败，点击重试')
+  await waitFor('请选择群分类')
+})

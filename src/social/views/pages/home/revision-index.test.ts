@@ -110,3 +110,13 @@ test.each([
     expect(`${page.route} ${JSON.stringify(page.query)} ${document.body.textContent}`).toContain(result)
   })
 })
+
+test('a slow tap on a shortcut opens it', async () => {
+  const { waitFor, view } = await showPage(home)
+  await waitFor('新手教学')
+  const row = [...view().querySelectorAll('li')].find(({ textContent }) => textContent!.includes('新手教学'))!
+  row.querySelector('.title')!.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }))
+  await vi.waitFor(() => expect(row.classList).toContain('lifted'))
+  dispatchEvent(new PointerEvent('pointerup'))
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/home/teaching'))
+})

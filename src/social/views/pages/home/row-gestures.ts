@@ -17,8 +17,8 @@ interface Gesture {
   /** Where the finger is now. */
   atX: number
   atY: number
-  /** On the handle, where no long press is needed. */
-  tapped: boolean
+  /** Further than a finger at rest trembles. */
+  moved: boolean
 }
 
 interface Options {
@@ -84,7 +84,7 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     if (gesture?.kind !== 'sort') return
     const { top, bottom } = area.getBoundingClientRect()
     const beyond = Math.min(0, gesture.atY - top - edge) + Math.max(0, gesture.atY - bottom + edge)
-    if (beyond) area.scrollTop += beyond / 8
+    if (beyond && gesture.moved) area.scrollTop += beyond / 8
     const moved = gesture.atY - gesture.y + area.scrollTop - scrolledAt
     shift(gesture.row, 0, moved)
     to = Math.min(rows.length - 1, Math.max(0, Math.round(from + moved / height)))
@@ -120,10 +120,11 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     }
     const row = list.value!.contains(target) && target.closest<HTMLElement>('li')
     if (!row) return
-    const tapped = target.closest(handle) !== null
-    gesture = { row, kind: '', x: event.clientX, y: event.clientY, atX: event.clientX, atY: event.clientY, tapped }
+    const { clientX: x, clientY: y } = event
+    gesture = { row, kind: '', x, y, atX: x, atY: y, moved: false }
     clearTimeout(timer)
-    if (tapped) lift()
+    // The handle needs no long press.
+    if (target.closest(handle)) lift()
     else timer = setTimeout(lift, pressMs)
   }
 
@@ -132,7 +133,8 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     Object.assign(gesture, { atX: event.clientX, atY: event.clientY })
     const x = gesture.atX - gesture.x
     const y = gesture.atY - gesture.y
-    if (!gesture.kind && Math.hypot(x, y) > slack) {
+    gesture.moved ||= Math.hypot(x, y) > slack
+    if (!gesture.kind && gesture.moved) {
       clearTimeout(timer)
       gesture.kind = Math.abs(x) > Math.abs(y) && widthOf(gesture.row) ? 'swipe' : 'done'
       gesture.row.classList.toggle('followed', gesture.kind === 'swipe')
@@ -140,17 +142,20 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
     if (gesture.kind === 'swipe') shift(gesture.row, Math.max(-widthOf(gesture.row) * 1.15, Math.min(0, x)))
   }
 
-  function up() {
+  function up({ type }: PointerEvent) {
     clearTimeout(timer)
     const ended = gesture
     gesture = undefined
     if (!ended?.kind) return
-    // Only a tap on the handle stays a tap, though it has lifted the row for a moment.
-    dropsClick = ended.kind !== 'sort' || !ended.tapped || Math.hypot(ended.atX - ended.x, ended.atY - ended.y) > slack
+    const closes = dropsClick
+    dropsClick = true
     cancelAnimationFrame(frame)
     ended.row.classList.remove('followed')
-    if (ended.kind === 'sort') drop(ended.row)
-    else if (ended.kind === 'swipe' && ended.atX - ended.x < -widthOf(ended.row) / 3) open(ended.row)
+    if (ended.kind === 'sort') {
+      drop(ended.row)
+      // It was only a slow tap. Not every phone makes a click of that.
+      if (!ended.moved && !closes && type === 'pointerup') ended.row.querySelector('button')!.click()
+    } else if (ended.kind === 'swipe' && ended.atX - ended.x < -widthOf(ended.row) / 3) open(ended.row)
     else shift(ended.row, 0)
   }
 
