@@ -28,6 +28,12 @@ const bareSign = [
   message: 'Amounts are written by money() of utils/numbers.ts or <goods-price>; the sign alone is yuan.',
 }))
 
+/** It calls its listener without the event, so a modifier would fail there, and the tap go on to what lies below. */
+const actionModifier = {
+  selector: 'VElement[name="action-button"] > VStartTag > VAttribute[key.modifiers.length>0]',
+  message: 'An action-button hands on no event: put @click.stop on an element around it.',
+}
+
 export default [
   { ignores: ['dist', 'node_modules', 'android', 'ios', '.cache'] },
   ...ts.configs.recommended,
@@ -87,7 +93,10 @@ export default [
   {
     files: ['src/**'],
     ignores: ['src/infrastructure/utils/numbers.ts', 'src/views/goods/goods-price.vue', '**/*.test.ts'],
-    rules: { 'no-restricted-syntax': ['error', ...bareSign], 'vue/no-restricted-syntax': ['error', ...bareSign] },
+    rules: {
+      'no-restricted-syntax': ['error', ...bareSign],
+      'vue/no-restricted-syntax': ['error', ...bareSign, actionModifier],
+    },
   },
   {
     files: ['**/*.test.ts'],
