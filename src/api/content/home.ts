@@ -247,8 +247,8 @@ export const homeApi = {
   // Hand-over to other services
   checkMiddleToken: post<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
   getCredentialsApi: get<UploadPolicy>('post/getCredentials'),
-  /** `location` is longitude and latitude (GCJ-02), joined by a comma. */
-  getlbsGeocoder: get<GeocodedAddress, { location: string }>('common/gd/lbsGeocoder'),
+  /** `location` is longitude and latitude (GCJ-02), joined by a comma. Some places have no address. */
+  getlbsGeocoder: get<GeocodedAddress | undefined, { location: string }>('common/gd/lbsGeocoder'),
   encryptionApi: post<{ url: string }, { domain_url: string; encryption: Record<string, string> }>(
     'common/thirdApp/encryption',
   ),

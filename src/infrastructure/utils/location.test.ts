@@ -63,8 +63,14 @@ test('abroad there is neither city nor district: nothing is stored as one, and n
   expect(await knownArea()).toBeUndefined()
 })
 
-test('who could not be found is told once, and can try again', async () => {
-  playNext('locate', { value: null })
+test.each([
+  ['found', () => playNext('locate', { value: null })],
+  [
+    'told their address',
+    () => disturbNext(sandbox.world, 'GET common/gd/lbsGeocoder', { reply: { code: 200, data: null } }),
+  ],
+])('who could not be %s learns it once, and can try again', async (_, fail) => {
+  fail()
   const asked = [needPlace(), ensureLocation()]
   await vi.waitFor(() => expect(dialogs.map(({ title }) => title)).toEqual(['获取位置失败']))
   dialogs[0]!.answer(true)

@@ -20,8 +20,9 @@ export type UserLocation = StorageValues['user_location_info']
 async function findPlace(): Promise<UserLocation | undefined> {
   const fix = await locate('GCJ02', { precise: true })
   if (!fix) return undefined
-  const { data } = await homeApi.getlbsGeocoder({ location: `${fix.longitude},${fix.latitude}` })
-  const place = { ...data, ...fix }
+  const { data: address } = await homeApi.getlbsGeocoder({ location: `${fix.longitude},${fix.latitude}` })
+  if (!address) return undefined
+  const place = { ...address, ...fix }
   storage.set('user_location_info', place)
   usePlaceStore().here = place
   return place
