@@ -9,6 +9,7 @@ import { balanceOf } from '../../trade/wallets'
 import { buyer, merchant, newcomer, secondMerchant, type Person } from '../../world/people'
 import { systemNotices } from '../chats/news'
 import { isFor } from './paths'
+import { hunt, placementBy } from './records'
 import { reviewTime } from './treasures'
 
 let sandbox: Sandbox
@@ -24,8 +25,8 @@ const refusal = async (...what: Parameters<typeof call>) => (await call(...what)
 
 const [long, lat] = [114.0596, 22.5431]
 const location = `${long},${lat}`
-const path = () =>
-  ask<RoadmapShop[]>(newcomer, 'GET roadmap/getUserRoadmap', { activity_id: 1, city_code: '4403', long, lat })
+const path = (activity_id = 1) =>
+  ask<RoadmapShop[]>(newcomer, 'GET roadmap/getUserRoadmap', { activity_id, city_code: '4403', long, lat })
 const boxesOf = (shop: RoadmapShop) =>
   ask<RoadmapTreasure[]>(newcomer, 'GET roadmap/getRoadmapTreasure', { roadmap_id: shop.id })
 
@@ -145,6 +146,21 @@ test('what nobody has found when the activity ends can be laid out again', async
   expect(await ask(buyer, 'GET treasure/details', { id })).toMatchObject({ stock: 1 })
   sandbox.world.advance(30 * day)
   expect(await ask(buyer, 'GET treasure/details', { id })).toMatchObject({ stock: 3 })
+})
+
+test('a task that is under way when its activity ends keeps no other box closed', async () => {
+  const [shop] = await path(2)
+  const { boxes } = hunt(sandbox.world).roads[0]!.current[0]!
+  placementBy(sandbox.world, boxes.find(({ placement }) => placement)!.placement).tasks = [
+    { task_name: '', task_tag: 'watch-video', video_url: '/camping.mp4' },
+  ]
+  expect(await openWinning(shop!)).toMatchObject({ is_task: 1 })
+  const [other] = await path()
+  const open = async () =>
+    (await call(newcomer, 'POST roadmap/openTreasure', { roadmap_treasure_id: (await boxesOf(other!))[0]!.id })).code
+  expect(await open()).toBe(8111)
+  sandbox.world.advance(19 * day)
+  expect(await open()).toBe(200)
 })
 
 test('who signs up in advance is told when the hunt begins', async () => {

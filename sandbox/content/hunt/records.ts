@@ -151,9 +151,12 @@ export const treasureBy = finder('treasures', '宝藏不存在')
 export const placementBy = finder('placements', '赞助记录不存在')
 export const findBy = finder('finds', '宝藏不存在')
 
-/** What nobody has found when the activity ends is its sponsor's again, who may have paid for it. */
+/** What nobody has found when the activity ends is its sponsor's again, who may have paid for it. Its tasks end as well. */
 export function takeBackLater(world: World, placement: Placement) {
   world.plan(activityBy(world, placement.activity).ends, () => {
+    for (const { boxes } of hunt(world).roads.flatMap(({ current }) => current)) {
+      for (const box of boxes) if (box.placement === placement.id) delete box.task
+    }
     treasureBy(world, placement.treasure).stock += placement.left
     placement.amount -= placement.left
     placement.left = 0

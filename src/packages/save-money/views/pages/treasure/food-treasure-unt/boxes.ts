@@ -24,8 +24,8 @@ const runningElsewhere = 8111
 export const tasksToDo = (info: BoxTaskInfo | undefined) =>
   info?.task_user.task_data.filter(({ task_tag }) => info.task_user.verify_code[task_tag]?.status === 2) ?? []
 
-/** `closed` runs when the last dialog goes: the path may look different then. */
-export function useBoxes(ask: Ask, closed: () => void) {
+/** `path` names its shops. `closed` runs when the last dialog goes: the path may look different then. */
+export function useBoxes(ask: Ask, path: () => number[], closed: () => void) {
   const hunt = useTreasureStore()
   let shop = 0
   let box = { roadmap_treasure_id: 0 }
@@ -63,10 +63,16 @@ export function useBoxes(ask: Ask, closed: () => void) {
     show('prize')
   }
 
-  /** Another box has its tasks under way: the player goes on with them or gives them up. */
+  /** Another box has its tasks under way, maybe that of another shop: the player goes on with them or gives them up. */
   async function settleRunning() {
-    const running = game.boxes.find(({ task_status }) => task_status === 1)
-    if (!running) return toast('其他店铺还有进行中的任务，请先完成或放弃')
+    const begun = await Promise.all(
+      path().map(async (at) => {
+        const boxes = await hunt.getRoadmapTreasure({ roadmap_id: at })
+        return boxes.flatMap(({ id, task_status }) => (task_status === 1 ? { at, id } : []))
+      }),
+    )
+    const [running] = begun.flat()
+    if (!running) return toast('其他寻宝活动中还有进行中的任务，请先去完成或放弃')
     box = { roadmap_treasure_id: running.id }
     const goOn = await ask({
       title: '温馨提示',
@@ -74,7 +80,10 @@ export function useBoxes(ask: Ask, closed: () => void) {
       cancelText: '放弃任务',
       confirmText: '继续完成',
     })
-    if (goOn) return loadTasks()
+    if (goOn) {
+      shop = running.at
+      return loadTasks()
+    }
     if (goOn === undefined) return undefined
     await hunt.cancelUserTask(box)
     toast('放弃成功')

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { cardOf } from '#sandbox/content/hunt/paths'
 import { hunt } from '#sandbox/content/hunt/records'
-import { buyer, merchant } from '#sandbox/world/people'
+import { buyer, merchant, newcomer } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
 import { openPage, openPages } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
 
 const here = 'packages/save-money/views/pages/treasure/food-treasure-unt/index'
 
-/** The game with one shop on its path: two tasks lead to the first box, nothing is in the second. */
+/** The game with two shops on its path. Two tasks lead to the first box of the first shop, nothing is in the others. */
 async function play() {
   const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
   const { placements, roads } = hunt(page.sandbox.world)
@@ -25,7 +25,10 @@ async function play() {
   roads.push({
     player: buyer.user_code,
     activity: 1,
-    current: [{ id: 900, sponsor: merchant.user_code, store: 1, boxes }],
+    current: [
+      { id: 900, sponsor: merchant.user_code, store: 1, boxes },
+      { id: 910, sponsor: newcomer.user_code, store: 0, boxes: [{ id: 911, opened: false }] },
+    ],
     past: [],
   })
   await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
@@ -35,14 +38,14 @@ async function play() {
   return page
 }
 
-test('a player goes on with the box whose tasks have begun, does them, and gets the prize, also over a bad net', async () => {
+test('a player goes on with the box whose tasks have begun, found from another shop, does them, and gets the prize, also over a bad net', async () => {
   const page = await play()
   await page.tap('宝箱1')
   await page.waitFor('到店扫描宝藏卡')
   await page.tap('关闭')
-  await page.tap('禾木生活馆的宝藏')
-  await page.waitFor('宝箱2')
-  await page.tap('宝箱2')
+  await page.tap(`${newcomer.nickname}的宝藏`)
+  await page.waitFor('开宝藏啦！')
+  await page.tap('宝箱1')
   await page.waitFor('继续完成')
   await page.tap('继续完成')
   await page.waitFor('扫一扫')
