@@ -10,7 +10,7 @@ import { showPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/save-money/views/pages/treasure'
 
-test('a person writes a red packet, is warned, pays, and has it', async () => {
+test('a person writes a red packet, is warned, pays, and has it, but can lay it out only once it is approved', async () => {
   const page = await showPage(`${pages}/treasure-settings/index`, { title_type: 1 }, { as: 'newcomer' })
   await page.waitFor('名称')
   expect(page.text()).not.toContain('抵扣券')
@@ -31,6 +31,10 @@ test('a person writes a red packet, is warned, pays, and has it', async () => {
   payBill(page.sandbox.world, 'earning-20001')
   await page.waitFor('红包宝藏发放成功！')
   expect(hunt(page.sandbox.world).treasures.at(-1)).toMatchObject({ name: '第一份红包', type: 'red_packet', stock: 3 })
+
+  await openPage(`${pages}/my-sponsorship/index`)
+  await page.tap('宝藏投放')
+  await page.waitFor('宝藏正在审核，通过后就可以投放')
 })
 
 test('more red packets that were paid for after the form had gone are told as paid', async () => {

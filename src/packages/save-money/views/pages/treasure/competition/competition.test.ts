@@ -5,16 +5,23 @@ import { hunt } from '#sandbox/content/hunt/records'
 import { sampleTreasures } from '#sandbox/content/hunt/samples'
 import { buyer } from '#sandbox/world/people'
 import { loginAs } from '@/app/dev-tools'
+import { playNext } from '@/platform/device/played'
 import { openPage } from '@/platform/pages'
+import { usePlaceStore } from '@/store/modules/place'
 import { showPage } from '../../../../../../../tests/show-page'
 
 const day = 86_400_000
 const here = 'packages/save-money/views/pages/treasure'
 const noodles = sampleTreasures(0).find(({ name }) => name === '招牌牛肉面一碗')!.id
 
-test('a merchant starts a competition; a player signs up, finds something, leads the list and wins its prize', async () => {
-  const page = await showPage(`${here}/competition/initiate`, {}, { as: 'merchant' })
+test('a merchant, found at the second try, starts a competition; a player signs up, finds something, leads the list and wins its prize', async () => {
+  const page = await showPage(`${here}/competition/index`, {}, { as: 'merchant' })
   const { world } = page.sandbox
+  usePlaceStore().here = undefined
+  playNext('locate', { value: null })
+  await openPage(`${here}/competition/initiate`)
+  await page.waitFor('获取位置失败')
+  await page.tap('取消')
   const choose = async (wanted: string) => {
     await page.tap('请选择')
     await page.waitFor(wanted)
@@ -24,7 +31,11 @@ test('a merchant starts a competition; a player signs up, finds something, leads
   await page.tap('提交')
   await page.waitFor('请选择参加的活动')
   await choose('禾木生活馆')
-  await choose('深圳美食寻宝季')
+  await page.tap('请选择')
+  await page.waitFor('加载失败，点击重试')
+  await page.tap('加载失败，点击重试')
+  await page.waitFor('深圳美食寻宝季')
+  await page.tap('深圳美食寻宝季')
   await page.type('比赛名称', '周末寻宝赛')
   await page.type('请输入周期天数，比赛开始后自动计算', '2')
   const prize = hunt(world).treasures.find(({ name }) => name === '日用 30 元抵扣券')!
