@@ -99,6 +99,16 @@ test('who chooses an activity before they are found is shown those of their own 
   expect(page.text()).not.toContain('羊城早茶寻宝')
 })
 
+test('a merchant whose stores were refused at first is not taken for somebody without any', async () => {
+  const page = await showPage(`${pages}/my-sponsorship/index`, {}, { as: 'merchant' })
+  disturbNext(page.sandbox.world, 'GET hunt/sponsor/getMerList', { reply: { code: 500, message: '系统繁忙' } })
+  await openPage(`${pages}/personal-placement/index`)
+  await page.tap('商家投放')
+  await page.waitFor('加载失败，点击重试')
+  await page.tap('加载失败，点击重试')
+  await page.waitFor('禾木生活馆')
+})
+
 test('whoever has become a merchant since their login writes all kinds that the server knows', async () => {
   const page = await showPage(`${pages}/competition/index`, {}, { as: 'newcomer' })
   await page.tap('发起寻宝比赛')
