@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
-import { openPage } from '@/platform/pages'
+import { loginAs } from '@/app/dev-tools'
+import { goBack, openPage } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
 import { showPage } from '../../../../../../tests/show-page'
 
 const home = 'packages/save-money/views/pages/treasure/index'
 
-async function open() {
-  const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
+async function open(as?: string) {
+  const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 }, { as })
   playNext('locate', { value: { longitude: 114.0596, latitude: 22.5431 } })
   await openPage(home)
   return page
@@ -48,6 +49,30 @@ test('what can be done with a competition depends on how far it is, and on the g
   await page.waitFor('已满员')
   await page.tap('点击报名')
   await page.waitFor('恭喜您！报名成功！')
+})
+
+test('a guest who logs in to sign up sees what they have signed up for already', async () => {
+  const page = await open('guest')
+  await page.waitFor('景田街坊寻宝赛')
+  await page.tap('景田街坊寻宝赛')
+  await page.waitFor('点击报名')
+  await page.tap('点击报名')
+  await expect.poll(() => page.view().dataset.route).toContain('mine/login')
+  await loginAs('buyer')
+  await goBack()
+  await page.waitFor('去比赛')
+})
+
+test('a sign-up that is answered late is told by its name, while another competition is looked at', async () => {
+  const page = await open()
+  await page.waitFor('向日葵寻宝赛')
+  await page.tap('向日葵寻宝赛')
+  await page.waitFor('点击报名')
+  disturbNext(page.sandbox.world, 'POST hunt/apply/game', { late: 400 })
+  await page.tap('点击报名')
+  await page.tap('关闭')
+  await page.tap('日出登顶寻宝赛')
+  await page.waitFor('“向日葵寻宝赛”报名成功')
 })
 
 test('another city is a tap away, and one that is still to come takes registrations', async () => {
