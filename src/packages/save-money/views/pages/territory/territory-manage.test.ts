@@ -26,6 +26,7 @@ test('a new picture hangs on the board once the server has taken it, and not bef
   await waitFor('公告含有联系方式')
   expect(topPage()!.route).not.toBe(route)
 
+  disturbNext(sandbox.world, 'POST landlord/setting', { lost: true })
   cut()
   await waitFor('设置成功')
   expect(topPage()!.route).toBe(route)
