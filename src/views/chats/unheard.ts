@@ -40,18 +40,21 @@ export function useUnheard(
   const { user_code: me } = storage.get('userInfo') ?? {}
   let waiting: Waiting[] = []
   let newest = 0
-  /** After a reconnection nothing is sent until the history is there: it may hold what is waiting, and the order must stay. */
-  let looking = true
+  /**
+   * After a reconnection nothing is sent while the history is awaited: it may hold what is waiting, and the order must stay. If it can't
+   * be had, only what may have arrived goes on waiting for it.
+   */
+  let history: 'awaited' | 'known' | 'missing' = 'awaited'
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function changed() {
     clearTimeout(timer)
-    if (waiting.length || looking) timer = setTimeout(() => socket().renew(), patience)
+    if (waiting.length || history === 'awaited') timer = setTimeout(() => socket().renew(), patience)
     socket().settle()
   }
 
   function out(one: Waiting) {
-    if (looking || !socket().send(one.frame)) return false
+    if (history === 'awaited' || (history === 'missing' && one.tries) || !socket().send(one.frame)) return false
     one.after = newest
     one.tries += 1
     return true
@@ -65,13 +68,13 @@ export function useUnheard(
     waiting = waiting.filter(({ ended }) => !ended)
   })
 
-  function hear({ msg_id, msg_type, content, sender_id, is_revoke }: Heard) {
+  function hear({ msg_id, msg_type, content, sender_id, is_revoke }: Heard, isOld = false) {
     // What the server tells this user alone may have no number.
     if (msg_id > newest) newest = msg_id
     if (sender_id !== me || is_revoke === 1) return
     const own = waiting.filter(({ frame, after, tries }) => tries && msg_id > after && frame.data.msg_type === msg_type)
-    // The server may have changed some words.
-    const heard = own.find(({ frame }) => frame.data.content === content) ?? own[0]
+    // The server may have changed some words. What was sent without a history is told from older messages by nothing else.
+    const heard = own.find(({ frame }) => frame.data.content === content) ?? own.find(({ after }) => after || !isOld)
     if (!heard) return
     drop(heard)
     for (const one of waiting) one.after = Math.max(one.after, msg_id)
@@ -106,15 +109,15 @@ export function useUnheard(
       for (const one of waiting.slice(0, all ? undefined : 1)) drop(one, false)
       changed()
     },
-    /** There is a new connection, or another try to load its `history`, which is undefined if it could not be had. */
-    async opened(history: Promise<readonly { record?: Heard }[] | undefined>) {
-      looking ||= waiting.length > 0
-      const messages = await history
-      for (const { record } of messages ?? []) if (record) hear(record)
-      if (messages && looking) {
-        looking = false
+    /** There is a new connection, or another try to load its history: `asked` brings undefined if it could not be had. */
+    async opened(asked: Promise<readonly { record?: Heard }[] | undefined>) {
+      if (waiting.length || history === 'missing') history = 'awaited'
+      const messages = await asked
+      for (const { record } of messages ?? []) if (record) hear(record, true)
+      if (history === 'awaited') {
+        history = messages ? 'known' : 'missing'
         for (const one of waiting) {
-          if (one.tries < most) out(one)
+          if (!messages || one.tries < most) out(one)
           else {
             drop(one, false)
             toast('消息没有发出，请重新发送')

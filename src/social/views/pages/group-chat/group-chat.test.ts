@@ -98,14 +98,15 @@ test('what is taken back leaves a line in its place, which speaks of its reader'
   expect(shown()[at + 1]).toContain('给每人带一枝花')
 })
 
-test('what is said before the chat has loaded goes out once it has', async () => {
-  const { sandbox, type, tap, waitFor, view } = await showPage('packages/pexi/views/pages/publish/agreement')
-  disturbNext(sandbox.world, 'GET v1/message/list', { lost: true })
+test.each([
+  ['once it has', { late: 300 }],
+  ["also when it can't", { status: 500 }],
+])('what is said before the chat has loaded goes out %s', async (_, disturbance) => {
+  const { sandbox, type, tap, view } = await showPage('packages/pexi/views/pages/publish/agreement')
+  disturbNext(sandbox.world, 'GET v1/message/list', disturbance)
   await openPage('packages/pexi/views/pages/group-chat/group-chat', { group_id: 2 })
   await type('请输入消息..', '我也去')
   await tap('发送')
-  await waitFor('加载失败，点击重试')
-  await tap('加载失败，点击重试')
   await vi.waitFor(() => expect([...view().querySelectorAll('.mine .text')].at(-1)?.textContent).toBe('我也去'))
 })
 

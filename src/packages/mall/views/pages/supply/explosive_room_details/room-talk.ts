@@ -4,7 +4,7 @@ import { groupChatApi, type RoomChatMessage } from '@/api/content/group-chat'
 import { getRoomSeatsApi, type RoomSeat } from '@/api/mall/rooms'
 import type { GroupSocketFrame } from '@/api/content/group-chat'
 import type { TalkFrame } from '@/infrastructure/utils/web-socket'
-import { onShow } from '@/platform/pages'
+import { onShow, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useGroupSocket } from '@/views/chats/group-socket'
@@ -66,6 +66,7 @@ export function toMessage(record: RoomChatMessage, viewer: string, avatar = ''):
 }
 
 export function useRoomTalk(room_id: number) {
+  const page = usePage()
   const { user_code: me = '' } = storage.get('userInfo') ?? {}
   const presence = ref<Record<string, Presence>>({})
   /** There has been a talk since the page was opened. */
@@ -106,7 +107,7 @@ export function useRoomTalk(room_id: number) {
     const { data } = await groupChatApi
       .explosiveMessageApi({ group_id: room_id, limit: pageSize, last_msg_id })
       .catch((failure: unknown) => {
-        toast('获取消息列表失败')
+        if (page.onTop.value) toast('获取消息列表失败')
         throw failure
       })
     return data.list.map((record) => ({ ...view(record), record }))
