@@ -66,14 +66,16 @@ test('whoever comes back while their withdrawal is on its way makes no second on
   await vi.waitFor(() => expect(figure()).toMatch(/\d/))
   const [before, held] = [withdrawals(world).length, figure()]
   disturbNext(world, 'POST user/extract/create_boss_price', { delay: 1500 })
-  for (const outcome of ['', '上一笔还在处理，请稍候']) {
+  for (const visit of [1, 2]) {
     await openPage(route)
     await page.waitFor('6214837550019289')
     await page.type('提现金额', '100')
     withdraw(page)
-    if (outcome) await page.waitFor(outcome)
-    await goBack()
+    if (visit === 1) await goBack()
   }
+  await page.waitFor('上一笔还在处理，请稍候')
+  await vi.waitFor(() => expect(page.view().querySelector<HTMLInputElement>('[aria-label=提现金额]')!.value).toBe(''))
+  await goBack()
   await vi.waitFor(() => expect(figure()).not.toBe(held))
   expect(withdrawals(world)).toHaveLength(before + 1)
 })
