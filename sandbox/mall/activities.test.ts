@@ -6,7 +6,8 @@ import { addressesOf } from '../trade/addresses'
 import { takeCoupon } from '../trade/coupons'
 import { placeOrder, reprice } from '../trade/orders'
 import { goodsBehind, quote } from '../trade/quotes'
-import { newId, ordersOf, productBy, trade, type Activity } from '../trade/records'
+import { newId, ordersOf, productBy, trade, type Activity, type Order } from '../trade/records'
+import { askRefund } from '../trade/refunds'
 import { buyer, newcomer } from '../world/people'
 import { assists } from './activities/assists'
 import { campaignsOf } from './activities/campaigns'
@@ -28,6 +29,8 @@ function buy(world: World, ...what: [activity: Activity, number?: number, person
   payBill(world, `mall-${ordered.group}`)
   return ordered
 }
+const askBack = (world: World, order: Order) =>
+  askRefund(world, order, 'buyer', { pieces: order.lines.map(({ id, open }) => ({ line: id, number: open })) })
 const sandbox = () => createSandbox().world
 const refusal = (message: string) => expect.objectContaining({ message: expect.stringContaining(message) })
 
@@ -41,10 +44,15 @@ test('a group fills up with others and is sent, or its time runs out and everybo
   const stages = outcomes.map(({ stage }) => stage)
   expect(stages).toContain('to ship')
   expect(stages).toContain('filling')
+  // Who has asked for the money before is paid back with the others.
+  askBack(
+    world,
+    outcomes.find(({ stage }) => stage === 'filling')!,
+  )
   world.advance(25 * 60 * minute)
   expect(outcomes.map(({ stage }) => stage)).not.toContain('filling')
   const failed = outcomes.find(({ stage }) => stage === 'refunded')!
-  expect(trade(world).refunds.find(({ order }) => order === failed.id)).toMatchObject({
+  expect(trade(world).refunds.findLast(({ order }) => order === failed.id)).toMatchObject({
     state: 'paid',
     amount: failed.amount,
   })
@@ -72,6 +80,8 @@ test('a seckill sells in its slot only, and to everybody the same few pieces', (
   const order = buy(world, { kind: 1, id: on.id }, on.most)
   expect(order.amount).toBeLessThan(productBy(world, on.product).skus[0]!.original_price * on.most)
   expect(soldOf(world, on)).toBeGreaterThanOrEqual(before + on.most)
+  // What is asked back may still stay.
+  askBack(world, order)
   expect(() => buy(world, { kind: 1, id: on.id })).toThrow(refusal('您已买满'))
   expect(() => buy(world, { kind: 1, id: off.id })).toThrow(refusal('秒杀'))
 })

@@ -11,6 +11,7 @@ import {
 } from '@/api/mall/merchant-goods'
 import {
   answerRefundApi,
+  computeRefundApi,
   createRefundApi,
   getMerchantOrdersApi,
   getMerchantRefundsApi,
@@ -147,7 +148,11 @@ it('refunds are agreed to, refused and given', async () => {
   await expect(createRefundApi(1, { ...wish, refund_price: String(Number(pay_price) + 1) })).rejects.toContain(
     '退款金额不能超过',
   )
+  // For a scratch the buyer gets something back, and keeps the goods.
   await createRefundApi(1, { ...wish, refund_price: '1.00' })
+  expect((await orderDetailAdminApi(1, order_id)).data.refunding).toBe(0)
+  const { totalRefundPrice } = (await computeRefundApi(1, { order_id, refund })).data
+  await createRefundApi(1, { ...wish, refund_price: String(totalRefundPrice) })
   expect((await orderDetailAdminApi(1, order_id)).data.refunding).toBeGreaterThan(1)
 })
 

@@ -71,7 +71,7 @@ const lineOf = (
   original_price: sku.original_price,
   number,
   open: number,
-  collected: 0,
+  delivered: 0,
   off,
   paid: left,
   points: sku.points,
@@ -301,6 +301,7 @@ export function ship(world: World, order: Order, parcels: Omit<Parcel, 'sent_at'
   if (!parcels.length || parcels.some(({ type, number }) => type !== 3 && !number)) throw deny('请填写快递单号')
   if (isRefunding(world, order)) throw deny('订单正在退款，请先处理售后')
   move(world, order, 'on its way')
+  for (const line of order.lines) line.delivered = line.open
   order.parcels = parcels.map((parcel) => ({ ...parcel, sent_at: world.now() }))
   // A service has no parcel that could be on its way.
   if (order.kind === 'service') move(world, order, 'received')
@@ -326,20 +327,30 @@ export const isRefunding = (world: World, order: Order) =>
 export function writeOff(world: World, order: Order, code: string, pieces?: { line: number; number: number }[]) {
   if (order.way !== 'pickup' || order.stage !== 'to ship') throw deny('订单不能核销')
   if (order.code !== code) throw deny('核销码不正确')
-  const taken = pieces ?? order.lines.map((line) => ({ line: line.id, number: line.open - line.collected }))
+  const taken = pieces ?? order.lines.map((line) => ({ line: line.id, number: line.open - line.delivered }))
   const chosen = taken.map(({ line, number }) => ({
     line: order.lines.find(({ id }) => id === Number(line)),
     number: Number(number),
   }))
   if (
     !chosen.some(({ number }) => number > 0) ||
-    chosen.some(({ line, number }) => !line || !(number >= 0) || number > line.open - line.collected)
+    chosen.some(({ line, number }) => !line || !(number >= 0) || number > line.open - line.delivered)
   ) {
     throw deny('核销数量不正确')
   }
-  for (const { line, number } of chosen) line!.collected += number
+  for (const { line, number } of chosen) line!.delivered += number
   order.pickups.push({ at: world.now(), lines: taken })
-  if (order.lines.every((line) => line.collected >= line.open)) move(world, order, 'received')
+  goOn(world, order)
+}
+
+/** An order whose pieces have all had their turn comes to its next stage, but never while some of them may still go back. */
+export function goOn(world: World, order: Order) {
+  if (isRefunding(world, order)) return
+  const kept = order.lines.filter(({ open }) => open > 0)
+  if (!kept.length) return move(world, order, 'refunded')
+  if (order.stage === 'to ship' && order.pickups.length && kept.every(({ open, delivered }) => delivered >= open))
+    move(world, order, 'received')
+  else if (order.stage === 'received' && kept.every(({ reviewed }) => reviewed)) move(world, order, 'finished')
 }
 
 // The end

@@ -153,8 +153,8 @@ export interface OrderLine {
   number: number
   /** Pieces that are in no refund. */
   open: number
-  /** Pieces handed over at the store. */
-  collected: number
+  /** Pieces that have left the seller, at the store or by parcel, and aren't on their way back. */
+  delivered: number
   off: Reductions
   /** For all pieces, with everything taken off; without freight. */
   paid: number
@@ -230,6 +230,8 @@ export interface Refund {
   by: 'buyer' | 'seller'
   /** Goods come back first; else it is money only. */
   goods_back: boolean
+  /** Less money than the pieces are worth, such as for a scratch: they stay sold. */
+  keeps_goods: boolean
   lines: { line: number; number: number; amount: number }[]
   amount: number
   reason: string

@@ -1,14 +1,15 @@
 // Refunds: pieces of an order whose money goes back, with the goods or without.
-import { cents, sum } from '../core/amounts'
+import { cents, spread, sum } from '../core/amounts'
 import { bills } from '../core/bills'
 import { day, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { tell, when } from './hooks'
-import { isRefunding, move } from './orders'
+import { goOn } from './orders'
 import { changeStock } from './products'
 import { pointsPerYuan } from './quotes'
 import {
   deny,
+  isUnderWay,
   isUnfinished,
   newId,
   newSn,
@@ -44,6 +45,10 @@ function moveRefund(world: World, refund: Refund, state: RefundState) {
 export const refundsOf = (world: World, order: Order) =>
   trade(world).refunds.filter((refund) => refund.order === order.id)
 
+/** Its pieces, each with the line that they are of. */
+export const partsOf = (order: Order, refund: Refund) =>
+  refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
+
 // Asking
 
 export interface Pieces {
@@ -51,11 +56,13 @@ export interface Pieces {
   number: number
 }
 
+const isUnsent = ({ stage }: Order) => stage === 'filling' || stage === 'to ship'
+/** What is fetched in parts goes back only while it is at the store, or once all of it is fetched. */
+const loose = (order: Order, { open, delivered }: OrderLine) => (isUnsent(order) ? open - delivered : open)
+
 /** Pieces of a line that can still be refunded. */
-export function refundable(order: Order, line: OrderLine) {
-  if (!line.refundable || line.reviewed || !(isUnfinished(order) || order.stage === 'filling')) return 0
-  return order.stage === 'to ship' ? line.open - line.collected : line.open
-}
+export const refundable = (order: Order, line: OrderLine) =>
+  line.refundable && !line.reviewed && (isUnfinished(order) || order.stage === 'filling') ? loose(order, line) : 0
 
 /** What pieces bring back, with their share of the freight while nothing has been sent. The last take what the others have left. */
 export function worthOf(world: World, order: Order, pieces: Pieces[]) {
@@ -68,12 +75,9 @@ export function worthOf(world: World, order: Order, pieces: Pieces[]) {
         .filter((part) => part.line === id)
         .map(({ amount }) => amount),
     )
-    const left = cents(line.paid - taken)
-    return {
-      line: id,
-      number,
-      amount: number === line.open ? left : Math.min(left, cents((left * number) / line.open)),
-    }
+    const all = loose(order, line)
+    const left = cents((cents(line.paid - taken) * all) / line.open)
+    return { line: id, number, amount: number === all ? left : Math.min(left, cents((left * number) / all)) }
   })
   const isSent = reachedAt(order, 'on its way') || order.pickups.length
   const returned = sum(
@@ -115,6 +119,9 @@ export function askRefund(
   const worth = worthOf(world, order, wanted)
   if (amount !== undefined && !amount && worth.amount) throw deny('请输入退款金额')
   if (amount !== undefined && !(amount >= 0 && amount <= worth.amount)) throw deny(`退款金额不能超过${worth.amount}元`)
+  const worths = worth.lines.map((part) => part.amount)
+  const keeps_goods = !goods_back && amount !== undefined && amount < sum(worths)
+  const amounts = keeps_goods ? spread(amount, worths) : worths
 
   const id = newId(world)
   const refund: Refund = {
@@ -126,7 +133,8 @@ export function askRefund(
     history: [{ state: 'under review', at: world.now() }],
     by,
     goods_back,
-    lines: worth.lines,
+    keeps_goods,
+    lines: wanted.map((part, at) => ({ ...part, amount: amounts[at]! })),
     amount: amount ?? worth.amount,
     reason: '',
     note: '',
@@ -136,7 +144,7 @@ export function askRefund(
     hidden: false,
     ...details,
   }
-  for (const { line, number } of wanted) order.lines.find((one) => one.id === line)!.open -= number
+  for (const { line, number } of partsOf(order, refund)) line.open -= number
   trade(world).refunds.push(refund)
   tell('refund under review', world, refund)
   if (by === 'seller') moveRefund(world, refund, 'paid')
@@ -200,18 +208,35 @@ when('refund on its way back', (world, refund) => {
 })
 
 /** The seller has the goods again, so the money is paid back. */
-export const takeBack = (world: World, refund: Refund) => moveRefund(world, refund, 'paid')
+export function takeBack(world: World, refund: Refund) {
+  if (refund.state !== 'on its way back') throw deny('买家还未退回商品')
+  moveRefund(world, refund, 'paid')
+}
 
 /** The whole order ends, such as a group buy that didn't fill up. */
-export const refundAll = (world: World, order: Order, reason: string) =>
-  askRefund(world, order, 'seller', { reason, pieces: order.lines.map(({ id, open }) => ({ line: id, number: open })) })
+export function refundAll(world: World, order: Order, reason: string) {
+  for (const refund of refundsOf(world, order).filter(isUnderWay)) withdraw(world, refund)
+  return askRefund(world, order, 'seller', {
+    reason,
+    pieces: order.lines.map(({ id, open }) => ({ line: id, number: open })),
+  })
+}
 
 // What follows
 
+when('refund on its way back', (world, refund) => {
+  for (const { line, number } of partsOf(orderBy(world, refund.order), refund)) line.delivered -= number
+})
+
+/** Its pieces are sold as before. */
+function release(order: Order, refund: Refund) {
+  for (const { line, number } of partsOf(order, refund)) line.open += number
+}
 for (const state of ['refund refused', 'refund withdrawn'] as const) {
   when(state, (world, refund) => {
-    const { lines } = orderBy(world, refund.order)
-    for (const { line, number } of refund.lines) lines.find(({ id }) => id === line)!.open += number
+    const order = orderBy(world, refund.order)
+    release(order, refund)
+    goOn(world, order)
   })
 }
 
@@ -228,7 +253,10 @@ function givenBack(world: World, order: Order, refunds: Refund[]) {
     sum(
       order.lines.map((line) => {
         const pieces = sum(
-          refunds.flatMap(({ lines }) => lines.filter((part) => part.line === line.id)).map(({ number }) => number),
+          refunds
+            .filter(({ keeps_goods }) => !keeps_goods)
+            .flatMap(({ lines }) => lines.filter((part) => part.line === line.id))
+            .map(({ number }) => number),
         )
         return cents((line.off[what] * pieces) / line.number)
       }),
@@ -243,7 +271,7 @@ function givenBack(world: World, order: Order, refunds: Refund[]) {
 when('refund paid', (world, refund) => {
   const order = orderBy(world, refund.order)
   const cause = `refund ${refund.id}`
-  const parts = refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
+  const parts = partsOf(order, refund)
   const paid = refundsOf(world, order).filter(({ state }) => state === 'paid')
   const [all, earlier] = [
     givenBack(world, order, paid),
@@ -260,12 +288,9 @@ when('refund paid', (world, refund) => {
     cause,
     title: '退款退回兑换积分',
   })
-  if (refund.goods_back || !reachedAt(order, 'on its way')) {
+  if (refund.keeps_goods) release(order, refund)
+  else if (refund.goods_back || isUnsent(order)) {
     for (const { line, number } of parts) changeStock(productBy(world, line.product), line.sku, number)
   }
-  if (isRefunding(world, order)) return
-  const isHandedOver =
-    order.stage === 'to ship' && order.pickups.length && order.lines.every(({ open, collected }) => collected >= open)
-  if (order.lines.every(({ open }) => !open)) move(world, order, 'refunded')
-  else if (isHandedOver) move(world, order, 'received')
+  goOn(world, order)
 })

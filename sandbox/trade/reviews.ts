@@ -1,6 +1,6 @@
 // What buyers say about what they have bought.
 import { slice, type World } from '../core/world'
-import { move } from './orders'
+import { goOn } from './orders'
 import { deny, trade, type Order } from './records'
 import { sampleReviews } from './sample-reviews'
 
@@ -48,5 +48,5 @@ export function review(world: World, order: Order, lineId: number, said: Pick<Re
     answer: '',
     at: world.now(),
   })
-  if (!reviewable(order).length) move(world, order, 'finished')
+  goOn(world, order)
 }

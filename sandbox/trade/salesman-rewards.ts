@@ -1,4 +1,4 @@
-// What a salesman earns by the stores that they have brought in: exchange coupons for the first order that a buyer receives, and for
+// What a salesman earns by the stores that they have brought in: exchange coupons for the first order that a buyer keeps, and for
 // every further one that follows within a week.
 import { day, slice } from '../core/world'
 import { when } from './hooks'
@@ -19,11 +19,11 @@ const week = 7 * day
 export const rewardTitles = { first: '商户首笔订单奖励', following: '商户连续订单奖励' }
 const worth = { first: 50, following: 5 }
 
-/** When each store's last order was received, also of those that came too late to earn anything. */
+/** When each store's last order was finished, also of those that came too late to earn anything. */
 const lastOrders = slice(() => new Map<number, number>())
 export const rewards = slice((): Reward[] => [])
 
-when('received', (world, { id, store, buyer }) => {
+when('finished', (world, { id, store, buyer }) => {
   const { salesman, name } = storeBy(world, store)
   // Who buys from a store that they brought in earns nothing by it, but still by its first customer.
   if (!salesman || salesman === buyer) return

@@ -1,7 +1,20 @@
 // Post stations: what they buy from their store comes onto their own shelf.
 import type { World } from '../core/world'
 import { when } from './hooks'
-import { newId, productBy, stationBy, storeBy, trade, type Product, type Station } from './records'
+import {
+  newId,
+  orderBy,
+  productBy,
+  reachedAt,
+  stationBy,
+  storeBy,
+  trade,
+  type Order,
+  type OrderLine,
+  type Product,
+  type Station,
+} from './records'
+import { partsOf } from './refunds'
 
 /** Post stations buy from their store and from those of the mall, and from each other what they offer. */
 export function isInLibrary(world: World, station: Station, product: Product) {
@@ -41,12 +54,24 @@ export function onShelf(world: World, station: number, bought: Product): Product
   return product
 }
 
+/** The station's own pieces of what a line has bought. */
+function shelved(world: World, order: Order, line: OrderLine) {
+  const { skus } = onShelf(world, order.buys_for, productBy(world, line.product))
+  return skus.find(({ values }) => values.join() === line.values.join())
+}
+
 when('received', (world, order) => {
   if (!order.buys_for) return
-  for (const { product, values, open } of order.lines) {
-    const sku = onShelf(world, order.buys_for, productBy(world, product)).skus.find(
-      (one) => one.values.join() === values.join(),
-    )
-    if (sku) sku.stock += open
+  for (const line of order.lines) {
+    const sku = shelved(world, order, line)
+    if (sku) sku.stock += line.delivered
+  }
+})
+when('refund on its way back', (world, refund) => {
+  const order = orderBy(world, refund.order)
+  if (!order.buys_for || !reachedAt(order, 'received')) return
+  for (const { line, number } of partsOf(order, refund)) {
+    const sku = shelved(world, order, line)
+    if (sku) sku.stock = Math.max(0, sku.stock - number)
   }
 })

@@ -1,10 +1,21 @@
 // Goods that sell for less in an activity. Which ones take part is settled when the world begins; what is left follows from the orders.
 import type { ActivityGoods } from '@/api/mall/activities'
 import type { ProductDetail, ProductSku } from '@/api/mall/shared'
-import { yuan } from '../../core/amounts'
+import { sum, yuan } from '../../core/amounts'
 import { chance, shuffled, slice, type World } from '../../core/world'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
-import { deny, productBy, trade, type Activity, type Product, type Sku, type Stage } from '../../trade/records'
+import {
+  deny,
+  isUnderWay,
+  piecesIn,
+  productBy,
+  trade,
+  type Activity,
+  type Product,
+  type Sku,
+  type Stage,
+} from '../../trade/records'
+import { refundsOf } from '../../trade/refunds'
 import { productDetail, productShow, toSku } from '../shopping/as-sent'
 
 export type Kind = 1 | 2 | 3 | 4
@@ -80,7 +91,7 @@ export const lowestPrice = (world: World, campaign: Campaign) =>
 
 const lost: readonly Stage[] = ['closed', 'refunded', 'lapsed']
 
-/** Pieces that were ordered in an activity, by everybody or one buyer, and not given back. */
+/** Pieces that were ordered in an activity, by everybody or one buyer, and not given back: what is asked back may still stay. */
 export function ordered(
   world: World,
   { kind, id }: Pick<Activity, 'kind' | 'id'>,
@@ -94,7 +105,8 @@ export function ordered(
       history[0]!.at >= since &&
       (!buyer || by === buyer),
   )
-  return fits.reduce((sum, { lines }) => sum + lines.reduce((all, { open }) => all + open, 0), 0)
+  const asked = fits.flatMap((order) => refundsOf(world, order).filter(isUnderWay))
+  return piecesIn(asked.flatMap(({ lines }) => lines)) + sum(fits.flatMap(({ lines }) => lines.map(({ open }) => open)))
 }
 
 /** How many pieces a buyer may still take, and a refusal when there are none. */

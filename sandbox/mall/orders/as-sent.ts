@@ -240,8 +240,15 @@ export function toOrder(world: World, order: Order): MallOrder {
   const { store: mer_id, station, stage, lines, parcels, balance, way } = order
   const group = groupBy(world, order.group)
   const shared = toShared(world, order)
-  // What runs comes first: it can still be withdrawn.
-  const refunds = refundsOf(world, order).sort((one, other) => Number(isUnderWay(other)) - Number(isUnderWay(one)))
+  // The first is the one that its buyer is offered to withdraw: it runs for the first line that isn't wholly refunded.
+  const marked = lines.find((line) => refundMark(world, order, line) !== 3)?.id
+  const rank = (refund: Refund) =>
+    !isUnderWay(refund) || !refund.lines.some(({ line }) => line === marked)
+      ? 0
+      : refund.state === 'on its way back'
+        ? 1
+        : 2
+  const refunds = refundsOf(world, order).sort((one, other) => rank(other) - rank(one))
   const isOpen = lines.some((line) => refundable(order, line) > 0)
   const later = balance && {
     activeStatus: stage === 'balance due' ? (balance.from <= world.now() ? (1 as const) : (0 as const)) : (2 as const),

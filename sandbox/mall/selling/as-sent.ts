@@ -24,7 +24,11 @@ export function toSold(world: World, order: Order): MerchantOrder {
     integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))),
     user: userOf(world, order.buyer),
     delivery_info: parcels.map(({ name, number, remark }) => ({ delivery_name: name, delivery_id: number, remark })),
-    orderProduct: lines.map((line) => ({ ...toLine(world, order, line), refund_num: line.open - line.collected })),
+    orderProduct: lines.map((line) => ({
+      ...toLine(world, order, line),
+      // More can be refunded than is still waiting at the counter.
+      refund_num: order.way === 'pickup' ? Math.max(0, line.open - line.delivered) : line.open,
+    })),
   }
 }
 

@@ -15,7 +15,7 @@ import type { getStationReturnApi } from '@/api/mall/stations'
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import type { World } from '../../core/world'
-import { deny, orderBy, trade, type Order, type Refund } from '../../trade/records'
+import { orderBy, trade, type Order, type Refund } from '../../trade/records'
 import { agree, askRefund, refundable, takeBack, turnDown, worthOf } from '../../trade/refunds'
 import { sellerIn, soldOrder, soldRefund } from '../../trade/rights'
 import { toLine } from '../orders/as-sent'
@@ -50,9 +50,7 @@ function review(call: Call) {
 }
 
 function confirm(call: Call) {
-  const refund = soldRefund(call)
-  if (refund.state !== 'on its way back') throw deny('买家还未退回商品')
-  takeBack(call.world, refund)
+  takeBack(call.world, soldRefund(call))
   return saying('操作成功')
 }
 

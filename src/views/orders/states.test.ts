@@ -74,6 +74,13 @@ it.each<[what: string, order: MallOrder, list: string, found: string, own: strin
     '查看物流 确认收货',
     '查看物流',
   ],
+  [
+    'on its way, its first line wholly refunded',
+    orderOf({ status: 1 }, { is_refund: 3, refund_num: 0 }, {}),
+    '申请退货 查看物流 确认收货',
+    '查看物流 确认收货',
+    '申请退款 查看物流 确认收货',
+  ],
   ['received', orderOf({ status: 2 }), '申请退货 一键评价 去评价', '发布种草 去评价', '申请退款 查看物流 再次购买'],
   [
     'received, being refunded',
@@ -166,7 +173,12 @@ describe('a refund', () => {
     ['needs pieces that are left', orderOf({ status: 1 }, spent), false],
     ['needs lines that allow it', orderOf({}, {}, { refund_switch: 0 }), false],
     ['is over with the time for it', orderOf({ status: 2, refund_status: false }, { refund_num: 0 }), false],
-    ['goes by the parts that are picked up', orderOf({ order_type: 1, takeOrderList: [orderOf({}, spent)] }), false],
+    ['of the rest is possible when one line is wholly refunded', orderOf({ status: 1 }, spent, {}), true],
+    [
+      'goes by the parts that are picked up',
+      orderOf({ order_type: 1, takeOrderList: [orderOf({}, { refund_num: 0, is_refund: 1 })] }),
+      false,
+    ],
     ['of a presell waits for the balance', orderOf({ status: 10, activity_type: 2 }, { refund_num: 0 }), false],
     ['needs no switch in a presell', orderOf({ status: 1, activity_type: 2 }, { refund_switch: 0 }), true],
   ])('%s', (_, order, can) => {

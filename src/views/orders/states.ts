@@ -183,17 +183,17 @@ const isBrought = ({ delivery_type }: MallOrder) => delivery_type === 1 || deliv
 /** Presells, assists and welfare goods can't be bought again. */
 const isSpecial = ({ activity_type }: MallOrder) => [2, 3, 10].includes(activity_type)
 
-/** In the list of orders. A running refund of the first line holds receipt and review back. */
+/** How far the refund of the first line is that isn't wholly refunded: what an order offers goes by it. */
+const refundOf = ({ orderProduct }: MallOrder) => orderProduct.find(({ is_refund }) => is_refund !== 3)?.is_refund
+
+/** In the list of orders. A running refund holds receipt and review back. */
 export function offersOf(order: MallOrder) {
-  const {
-    refund_switch,
-    antChainStatus,
-    orderProduct: [first],
-  } = order
-  const isRefunding = first?.is_refund === 1
+  const { refund_switch, antChainStatus } = order
+  const refund = refundOf(order)
+  const isRefunding = refund === 1
   return offers(
     [hasInvoice(order) && !isAt(order, 'refunded'), 'invoice', '申请开票'],
-    [isOpen(order) && first?.is_refund === 0 && refund_switch === 1, 'refund', '申请退货'],
+    [isOpen(order) && refund === 0 && refund_switch === 1, 'refund', '申请退货'],
     [isUnsent(order) || isAt(order, 'refunded'), 'open', '查看详情'],
     [isAt(order, 'on its way') && isBrought(order), 'track', '查看物流'],
     [isAt(order, 'on its way') && !isRefunding, 'take', '确认收货', true],
@@ -223,7 +223,7 @@ export function foundOffersOf(order: MallOrder, sharing: boolean) {
 
 /** In the list of what a post station has bought. */
 export function purchaseOffersOf(order: MallOrder) {
-  const refund = order.orderProduct[0]?.is_refund
+  const refund = refundOf(order)
   return offers(
     [isOpen(order) && refund === 0, 'refund', '申请售后'],
     [isOpen(order) && refund === 1, 'withdraw refund', '取消售后'],
@@ -235,12 +235,7 @@ export function purchaseOffersOf(order: MallOrder) {
 
 /** On the order's own page. Post stations are invoiced as soon as their stock is on its way. */
 export function ownOffersOf(order: MallOrder, isStock = false) {
-  const {
-    activity_type,
-    delivery_type,
-    presellOrder,
-    orderProduct: [first],
-  } = order
+  const { activity_type, delivery_type, presellOrder } = order
   const refund = canRefund(order)
   if (isAt(order, 'refunded')) return []
   if (isAt(order, 'to ship'))
@@ -260,7 +255,7 @@ export function ownOffersOf(order: MallOrder, isStock = false) {
       'track',
       '查看物流',
     ],
-    [isAt(order, 'on its way') && first?.is_refund !== 1, 'take', '确认收货', true],
+    [isAt(order, 'on its way') && refundOf(order) !== 1, 'take', '确认收货', true],
     [isAt(order, 'received', 'finished') && ![1, 2, 3, 4, 10].includes(activity_type), 'buy again', '再次购买', true],
   )
 }
@@ -285,7 +280,7 @@ function canRefundLine(order: MallOrder, { is_refund, refund_num, refund_switch 
     : refund_switch === 1 && ((isUntouched && !isAt(order, 'filling')) || refund_num > 0)
 }
 
-/** What is picked up in parts is judged part by part. */
+/** What is picked up in parts is judged part by part. What is wholly refunded keeps nothing else back. */
 export function canRefund(order: MallOrder) {
   const parts = isPickup(order) && order.takeOrderList.length ? order.takeOrderList : [order]
   return (
@@ -293,7 +288,7 @@ export function canRefund(order: MallOrder) {
     order.refund_status &&
     order.refund_switch === 1 &&
     order.orderProduct.some(({ refund_num }) => refund_num !== 0) &&
-    parts.every((part) => part.orderProduct.every((line) => canRefundLine(part, line)))
+    parts.every((part) => part.orderProduct.every((line) => line.is_refund === 3 || canRefundLine(part, line)))
   )
 }
 

@@ -266,7 +266,7 @@ test('a store hands over what a code stands for, in parts and to the end', async
   disturbNext(world, 'POST verifier/:mer_id/:id', { lost: true })
   await tap('立即核销')
   await waitFor('核销成功')
-  expect(order).toMatchObject({ stage: 'to ship', lines: [{ collected: number - 1 }] })
+  expect(order).toMatchObject({ stage: 'to ship', lines: [{ delivered: number - 1 }] })
   // The one that is left is no second tap's business.
   await waitFor('1')
   await tap('立即核销')
