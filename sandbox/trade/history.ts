@@ -266,7 +266,7 @@ when('opened', (world) => {
       keepSelling(store.id)
     } else if (store.salesman) {
       // A salesman's stores have had customers lately.
-      sell(shelfOf(store.id), 'finished', between(3.5, 6.5, `${store.id}`))
+      sell(shelfOf(store.id), 'received', between(2, 5, `${store.id}`))
     }
   }
   for (const station of stations) {

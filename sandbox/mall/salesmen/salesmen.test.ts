@@ -15,6 +15,7 @@ import { createToken } from '../../core/tokens'
 import { createSandbox, type Sandbox } from '../../index'
 import { move } from '../../trade/orders'
 import { trade } from '../../trade/records'
+import { refundAll } from '../../trade/refunds'
 import { balanceOf } from '../../trade/wallets'
 import { buyer, merchant, salesman, secondMerchant, type Person } from '../../world/people'
 
@@ -79,6 +80,9 @@ it("an order that a buyer receives earns its store's salesman coupons, once", as
   expect(list[0]).toMatchObject({ id: order.id, type: 2, merchant: { mer_name: '禾木生活馆' } })
   const firsts = (await getSalesmanRewardsApi({ ...ask, type: 1 })).data.list.map(({ merchant }) => merchant!.mer_name)
   expect(new Set(firsts).size).toBe(firsts.length)
+  refundAll(world, order, '')
+  expect((await getRewardTotalsApi()).data).toEqual(before.totals)
+  expect(balanceOf(world, salesman.user_code, 'exchange coupons')).toBe(before.wallet)
 })
 
 test.each([
