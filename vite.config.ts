@@ -64,8 +64,8 @@ export default defineConfig({
     testTimeout: 90_000,
     hookTimeout: 90_000,
     expect: { poll: { timeout: 30_000 } },
-    // What an app that a test has left behind still waits for ends with its session.
-    onUnhandledError: ({ message }) => !['登录状态已变化，请重试', '未登录'].includes(message),
+    // What an app that a test has left behind still waits for ends with its session. What a busy server refuses is told to the user.
+    onUnhandledError: ({ message }) => !['登录状态已变化，请重试', '未登录', '服务器正忙'].includes(message),
     server: { deps: { inline: ['vant'] } },
   },
 })

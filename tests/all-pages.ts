@@ -16,6 +16,10 @@ const moment = () =>
     setTimeout(resolve)
   })
 
+/** A busy server refuses everything. */
+export const server = { isBusy: false }
+const busy = { code: 500, status: 400, message: '服务器正忙' }
+
 export const pageOnTop = () => document.querySelector('.page.on-top')!
 export const fieldsOnTop = () => [...pageOnTop().querySelectorAll<HTMLInputElement>('input, textarea')]
 
@@ -33,6 +37,7 @@ export async function visitAll(look: (route: string, settled: () => Promise<void
   let asked = 0
   const send = globalThis.fetch
   vi.stubGlobal('fetch', async (...how: Parameters<typeof fetch>) => {
+    if (server.isBusy) return Response.json(busy)
     asked += 1
     try {
       return await send(...how)

@@ -1,11 +1,24 @@
-// When something that was tapped is refused, its page brings itself up to date. What stands in its fields stays.
+// When something that was tapped is refused, its page brings itself up to date. What stands in its fields stays, and so does the page.
 import { expect, test, vi } from 'vitest'
 import { topPage } from '@/platform/pages'
-import { fieldsOnTop, visitAll } from './all-pages'
+import { fieldsOnTop, server, visitAll } from './all-pages'
 
-const written = () => fieldsOnTop().map(({ value }) => value)
+const written = () => [topPage()!.route, ...fieldsOnTop().map(({ value }) => value)]
 
-test('no page loses what is being typed there', { timeout: 600_000 }, async () => {
+/** The server is busy for ten seconds, which pass in a hundredth of the time. */
+async function busyForTenSeconds() {
+  const pause = globalThis.setTimeout
+  vi.stubGlobal('setTimeout', (step: () => void, ms = 0) => pause(step, ms / 100))
+  server.isBusy = true
+  topPage()!.life.renew()
+  await new Promise((resolve) => {
+    pause(resolve, 100)
+  })
+  server.isBusy = false
+  vi.stubGlobal('setTimeout', pause)
+}
+
+test('nobody loses their page, or what they are typing there', { timeout: 600_000 }, async () => {
   // There is no canvas here.
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const lost: unknown[] = []
@@ -17,9 +30,11 @@ test('no page loses what is being typed there', { timeout: 600_000 }, async () =
     }
     await settled()
     const before = written()
+    await busyForTenSeconds()
+    const meanwhile = written()
     topPage()!.life.renew()
     await settled()
-    if (String(written()) !== String(before)) lost.push([route, before, written()])
+    for (const now of [meanwhile, written()]) if (String(now) !== String(before)) lost.push([route, before, now])
   })
   expect(lost).toEqual([])
 })

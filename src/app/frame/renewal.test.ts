@@ -1,10 +1,10 @@
 // What a page does by itself when something that was tapped is refused, or gets no answer.
 import { expect, test, vi } from 'vitest'
-import { callLog, disturbNext, takeDisturbance } from '#sandbox/core/controls'
+import { disturbNext, takeDisturbance } from '#sandbox/core/controls'
 import { sales } from '#sandbox/content/earning/territories'
 import { turnOf, turns } from '#sandbox/content/earning/wheel'
 import { buyer } from '#sandbox/world/people'
-import { openPage, topPage } from '@/platform/pages'
+import { openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { showPage } from '../../../tests/show-page'
 
@@ -20,7 +20,7 @@ test('what was done without an answer is seen to be done', async () => {
   await vi.waitFor(() => expect(shown.text()).not.toContain('龙华区体验官'))
 })
 
-test('a record that is gone by now says so and leads back', async () => {
+test('a record that is gone by now says so, and its page waits for the user to go', async () => {
   const shown = await showPage('packages/pexi/views/pages/mine/personal-center', {}, { as: 'merchant' })
   const [sale] = sales(shown.sandbox.world)
   await openPage('packages/save-money/views/pages/territory/sell', { area_code: sale!.area, sell_status: 2 })
@@ -30,7 +30,7 @@ test('a record that is gone by now says so and leads back', async () => {
   await shown.tap('撤回')
   await shown.tap('确定')
   await shown.waitFor('没有出售记录')
-  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/mine/personal-center'))
+  expect(shown.text()).toContain('撤回')
 })
 
 test('what has been typed stays when it is refused', async () => {
@@ -69,21 +69,4 @@ test('what a renewal finds out of reach sets off no other one', async () => {
   let left = 0
   while (takeDisturbance(world, turnsLeft)) left += 1
   expect(left).toBeGreaterThan(times - 5)
-})
-
-test('a record that is refused for a moment throws nobody off its page', async () => {
-  const shown = await showPage('packages/pexi/views/pages/mine/personal-center', {}, { as: 'merchant' })
-  const [sale] = sales(shown.sandbox.world)
-  const route = 'packages/save-money/views/pages/territory/sell'
-  await openPage(route, { area_code: sale!.area, sell_status: 2 })
-  await shown.waitFor('撤回')
-  const busy = { reply: { code: 500, message: '系统繁忙，请稍后重试' } }
-  disturbNext(shown.sandbox.world, 'POST landlord/withdrewSell', busy)
-  disturbNext(shown.sandbox.world, 'GET landlord/detail', busy)
-  const log = callLog(shown.sandbox.world)
-  log.length = 0
-  await shown.tap('撤回')
-  await shown.tap('确定')
-  await vi.waitFor(() => expect(log.map(({ operation }) => operation)).toContain('GET landlord/detail'))
-  expect(topPage()!.route).toBe(route)
 })

@@ -111,15 +111,17 @@ export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton'
 
 /**
  * For what is held of a server: `ask` asks for it again when something on the page was refused or got no answer, unless the page has
- * just done so by its `onShow`. The returned function is to be called with each request; it tells whether that is such a renewal.
+ * just done so by its `onShow`. The returned function is to be called with each request.
  */
 export function onRenewal(ask: () => unknown) {
   const life = getCurrentInstance() ? inject(lifeKey, undefined) : undefined
-  if (!life) return () => false
+  if (!life) return () => {}
   let isAsked = false
   useHook('renewal', () => {
     if (!isAsked) ask()
     isAsked = false
   })
-  return () => (isAsked = life.renews)
+  return () => {
+    isAsked = life.renews
+  }
 }

@@ -69,7 +69,7 @@ export function usePagedList<Item extends object, About = unknown>(
   /** Keys of removed rows. The server's pages have moved up by as many since the last request. */
   let removed: unknown[] = []
   const state = reactive({ loading: false, more: true, failed: false as Failed })
-  const isRenewal = onRenewal(() => {
+  const noteRequest = onRenewal(() => {
     if (run && !random) void refresh()
   })
 
@@ -100,7 +100,7 @@ export function usePagedList<Item extends object, About = unknown>(
 
   async function request() {
     const mine = (run += 1)
-    isRenewal()
+    noteRequest()
     const madeUpFor = removed.length
     const first = stale ? 1 : Math.max(1, pages + 1 - Math.ceil(madeUpFor / pageSize))
     const last = stale ? Math.max(1, pages) : first

@@ -1,12 +1,12 @@
-import { createApp, effectScope } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
+import { createApp, effectScope, nextTick, ref } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { SocialUserInfo } from '@/api/content/user'
 import { noAnswer } from '@/infrastructure/request/failure'
 import { emit } from '@/platform/events'
 import { createLife, lifeKey, onShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
-import { useRecord } from './record'
+import { useRecord, useRecordOf } from './record'
 
 beforeEach(() => {
   notice.kind = ''
@@ -73,6 +73,9 @@ test('a poll is silent while there is no network, and tells what the server refu
     () => {
       throw '订单不存在'
     },
+    () => {
+      throw '订单不存在'
+    },
   ]
   const order = useRecord(async () => answers.shift()!())
   await new Promise((done) => {
@@ -82,6 +85,22 @@ test('a poll is silent while there is no network, and tells what the server refu
   expect([order.data, notice.kind]).toEqual(['待核销', ''])
   await order.poll()
   expect(notice.text).toBe('订单不存在')
+  notice.text = ''
+  await order.poll()
+  expect(notice.text).toBe('')
+})
+
+test('another question takes away what belongs to the last one', async () => {
+  const waiting: Record<string, (sum: number) => void> = {}
+  const month = ref('一月')
+  const sum = useRecordOf(month, (asked) => new Promise<number>((resolve) => (waiting[asked] = resolve)))
+  waiting['一月']!(1)
+  await vi.waitFor(() => expect(sum.data).toBe(1))
+  month.value = '二月'
+  await nextTick()
+  expect(sum).toMatchObject({ data: undefined, loading: true })
+  waiting['二月']!(2)
+  await vi.waitFor(() => expect(sum.data).toBe(2))
 })
 
 test('what there is not stays so while it is asked for again, and is open again after a failure', async () => {

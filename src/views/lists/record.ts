@@ -5,22 +5,27 @@
 //     <list-foot v-else :list="shop" />
 //
 // `ask` only asks. Its answer may be outdated when it comes, or find nobody there any more. What it is to set off, such as a
-// countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show. What the server refuses
-// to show has gone, or changed hands; `refused` leads away from it, once its reason has been read:
+// countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show. When the server refuses to show
+// it at all, `refused` leads away, once its reason has been read:
 //
 //     const order = useRecord(ask, undefined, () => page.leave(1500, page.back))
+//
+// What has been shown stays, whatever is refused later: a busy server refuses everything, and the user may be writing by then. They go
+// when they want to.
+//
+// Where taps ask for something else, such as a month or a word to search for, that question is a value, see `useRecordOf`.
 //
 // Whoever decides about a record decides about what they have read: `decide` reads it again first.
 //
 //     await application.decide(applicationRows, () => auditApplicationApi({ … }))
 //
 // When something on the page was refused or got no answer, the record is asked for again by itself, unless `arrived` fills a form
-// with it. If that is refused twice, the record has gone meanwhile, and with it the page that was opened for it.
-import { computed, getCurrentInstance, getCurrentScope, inject, onScopeDispose, reactive, ref, type Ref } from 'vue'
+// with it.
+import { computed, getCurrentScope, onScopeDispose, reactive, ref, toValue, watch, type Ref } from 'vue'
 import { isRefusal, isUnanswered, logMistake, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
-import { lifeKey, onRenewal, pageKey, type Page } from '@/platform/pages'
+import { onRenewal } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import type { Failed } from './paged-list'
 
@@ -34,7 +39,7 @@ export interface RecordState<Data> {
   load: () => Promise<void>
   /** The same for `usePoll`, which asks again by itself: nobody is told each time that nothing has come yet. */
   poll: () => Promise<void>
-  /** For another question: what is held goes, the new answer comes. */
+  /** What is held goes, and comes anew. */
   reset: () => Promise<void>
   /**
    * Does `work` if the record still reads as the user sees it. What has changed meanwhile is shown instead, and nothing is decided.
@@ -49,18 +54,6 @@ export interface RecordState<Data> {
 const isThere = (answer: unknown) =>
   typeof answer === 'object' ? Object.keys(answer ?? {}).length > 0 : answer !== undefined
 
-/** A server that is out of order refuses everything, but mostly not for long. */
-const secondLook = 3000
-
-const known = new WeakSet<Page>()
-/** The page, if it was opened for this record: the first one that it asks for. Texts and choices that come with it may be refused alone. */
-function usePageOfRecord() {
-  const page = getCurrentInstance() ? inject(pageKey, undefined) : undefined
-  if (!page || known.has(page) || inject(lifeKey)!.shown || !Object.keys(page.query).length) return undefined
-  known.add(page)
-  return page
-}
-
 export function useRecord<Data>(
   ask: () => Promise<Data>,
   arrived?: (data: Data) => unknown,
@@ -71,9 +64,8 @@ export function useRecord<Data>(
   let run = 0
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
-  const page = usePageOfRecord()
-  const leave = refused ?? (page && (() => page.leave(1500, page.back)))
-  const isRenewal = onRenewal(() => {
+  let lastFailure: unknown
+  const noteRequest = onRenewal(() => {
     if (!arrived) void request(true)
   })
   if (getCurrentScope())
@@ -81,15 +73,16 @@ export function useRecord<Data>(
       run += 1
     })
 
-  async function request(polls: boolean, again = false) {
+  async function request(polls: boolean) {
     run += 1
     const mine = run
-    const renews = isRenewal()
+    noteRequest()
     Object.assign(state, { loading: true, failed: false })
     try {
       const answer = await ask()
       if (mine !== run) return
       readBy = user()
+      lastFailure = undefined
       arrived?.(answer)
       data.value = isThere(answer) ? answer : undefined
       Object.assign(state, { loading: false, empty: !data.value })
@@ -97,17 +90,14 @@ export function useRecord<Data>(
       if (mine !== run) return
       Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true, empty: false })
       if (error instanceof Error) logMistake('record', error)
-      // The server's reason: goods that are sold out, a post that is gone.
-      else if (isRefusal(error)) tellFailure(error)
-      // What is held stays. Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
+      // The server's reason: goods that are sold out, a post that is gone. A poll doesn't repeat it.
+      else if (isRefusal(error)) {
+        if (!polls || error !== lastFailure) tellFailure(error)
+        if (!data.value) void refused?.()
+      }
+      // Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
       else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
-      if (!isRefusal(error)) return
-      if (again) void leave?.()
-      else if (!renews || !data.value) void refused?.()
-      else if (leave)
-        setTimeout(() => {
-          if (mine === run) void request(true, true)
-        }, secondLook)
+      lastFailure = error
     }
   }
   const load = () => request(false)
@@ -147,4 +137,20 @@ export function useRecord<Data>(
     failed: computed(() => state.failed),
     empty: computed(() => state.empty),
   }) as RecordState<Data>
+}
+
+/**
+ * The same where the user asks for one thing after the other. With each new question what belonged to the last one goes:
+ *
+ *     const sums = useRecordOf(month, async (month) => (await api.getSums({ month })).data)
+ *     <month-picker v-model="month" />
+ */
+export function useRecordOf<Question, Data>(
+  question: Ref<Question> | (() => Question),
+  ask: (question: Question) => Promise<Data>,
+  arrived?: (data: Data) => unknown,
+) {
+  const record = useRecord(() => ask(toValue(question)), arrived)
+  watch(question, record.reset)
+  return record
 }

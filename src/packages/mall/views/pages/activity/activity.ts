@@ -2,7 +2,7 @@
 import { reactive, ref, type Ref } from 'vue'
 import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
 import { addCartApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
-import { failureText, isUnanswered, quietly } from '@/infrastructure/request/failure'
+import { failureText, quietly } from '@/infrastructure/request/failure'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
@@ -75,8 +75,7 @@ export function useActivity<Offer extends object>(
     load().catch((failure) => {
       if (failure instanceof SessionOver) return
       toast(failureText(failure))
-      if (goods.value && isUnanswered(failure)) return
-      page.later(1500, page.back)
+      if (!goods.value) page.later(1500, page.back)
     }),
   )
 

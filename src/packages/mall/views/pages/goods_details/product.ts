@@ -14,7 +14,7 @@ import {
 } from '@/api/mall/products'
 import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
 import type { MallList } from '@/api/mall/shared'
-import { failureText, isUnanswered, quietly } from '@/infrastructure/request/failure'
+import { failureText, quietly } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
@@ -94,13 +94,12 @@ export function useProduct(id: string) {
     ...skus,
     loadCoupons: () => quietly(loadCoupons()),
     loadCartCount: () => quietly(loadCartCount()),
-    /** Goods that can't be shown close their page, and never another one. Those that show stay while the net is away. */
+    /** Goods that can't be shown close their page, and never another one. Those that have shown stay. */
     load: () =>
       load().catch((failure) => {
         if (failure instanceof SessionOver) return
         toast(failureText(failure))
-        if (product.value && isUnanswered(failure)) return
-        page.later(1500, page.back)
+        if (!product.value) page.later(1500, page.back)
       }),
   }
 }
