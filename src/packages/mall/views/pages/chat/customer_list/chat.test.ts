@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { disturbNext } from '#sandbox/core/controls'
 import { present, say, talkOf, talks, type Talk } from '#sandbox/mall/service/talks'
 import { goodsNamed } from '#sandbox/world/goods'
 import { accounts, merchant } from '#sandbox/world/people'
@@ -91,6 +92,19 @@ test('a lost connection is told once; the typed words stay, what was said meanwh
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(chat))
   await openPage(chat, { mer_id: 10 })
   expect(view().querySelector('textarea')!.value).toBe('还没写完')
+})
+
+test('a moment without a network keeps nobody from the talk', async () => {
+  const { sandbox, tap, waitFor } = await showPage('packages/mall/views/pages/chat/customer_list/index', { type: 0 })
+  for (const operation of ['GET has_service/:id', 'GET service/history/:mer_id', 'GET store/merchant/detail/:id'])
+    disturbNext(sandbox.world, operation, { lost: true })
+  await openPage(chat, { mer_id: 10 })
+  await waitFor('加载失败，点击重试')
+  await tap('加载失败，点击重试')
+  await waitFor('连接失败,是否重新连接')
+  await tap('确定')
+  await vi.waitFor(() => expect(present(sandbox.world).size).toBe(1))
+  await waitFor('进店')
 })
 
 test('two talks lie on each other, and each hears its own shop', async () => {

@@ -4,6 +4,7 @@ import { readServiceMessage, type MsnType, type ServiceMessage } from '@/api/mal
 import { hasServiceApi } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
+import { isUnanswered } from '@/infrastructure/request/failure'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { usePage } from '@/platform/pages'
 import { openSocket } from '@/platform/socket'
@@ -41,6 +42,7 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
   const isStaff = place.uid !== undefined
   let socket: ReturnType<typeof openSocket<ReceivedFrame, SentFrame>> | undefined
   let over = false
+  const noConnection = '连接失败,是否重新连接'
 
   function hear(frame: ReceivedFrame) {
     if (frame.type === 'socket_open') {
@@ -65,15 +67,20 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
       lost() {
         socket = undefined
         lost()
-        broken.value = stood ? '连接断开，是否重新连接' : '连接失败,是否重新连接'
+        broken.value = stood ? '连接断开，是否重新连接' : noConnection
       },
     })
   }
 
   /** Asks first whether anybody serves: that renews a session which has run out, too. */
   async function connect() {
-    await hasServiceApi(place.mer_id)
-    if (!over && !socket) open()
+    try {
+      await hasServiceApi(place.mer_id)
+      if (!over && !socket) open()
+    } catch (failure) {
+      if (!isUnanswered(failure)) throw failure
+      broken.value = noConnection
+    }
   }
 
   const shown = useShown()
@@ -85,7 +92,7 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
     broken.value = ''
     if (goesOn)
       connect().catch(() => {
-        broken.value = '连接失败,是否重新连接'
+        broken.value = noConnection
       })
     else page.back()
   })

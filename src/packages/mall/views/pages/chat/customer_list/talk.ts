@@ -1,5 +1,5 @@
 // The talk between a buyer and the staff of a store, as either of them sees it: what was said before, and what is being said.
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { getServiceHistoryApi, getStaffHistoryApi, type MsnType, type ServiceMessage } from '@/api/mall/service'
 import { failureText } from '@/infrastructure/request/failure'
 import { usePage } from '@/platform/pages'
@@ -54,7 +54,8 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
   const page = usePage()
   const isStaff = uid !== undefined
   const messages = shallowRef<TalkMessage[]>([])
-  const loading = ref(false)
+  /** How the talk is coming, see `useTalk`. */
+  const first = reactive({ loading: false, failed: false, next: loadOlder })
   /** Each loaded page begins with its time. */
   const firsts = new Set<string>()
   let next = 1
@@ -82,8 +83,8 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
   }
 
   async function loadOlder() {
-    if (loading.value || ended) return
-    loading.value = true
+    if (first.loading || ended) return
+    Object.assign(first, { loading: true, failed: false })
     try {
       const list = await ask(next, messages.value[0]?.id ?? '')
       next += 1
@@ -91,9 +92,10 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
       if (list[0]) firsts.add(list[0].create_time)
       add(list)
     } catch (failure) {
+      first.failed = true
       toast(failureText(failure) || '加载失败')
     } finally {
-      loading.value = false
+      first.loading = false
     }
   }
 
@@ -135,7 +137,7 @@ export function useServiceTalk(mer_id: string | number, uid: string | number | u
 
   return reactive({
     messages,
-    loading,
+    first,
     loadOlder,
     timeLabel,
     /** It shows when the server sends it back. False when it has gone nowhere. */
