@@ -5,8 +5,11 @@ import { callOffPage, goBack, openPages, topPage } from './stack'
 type Taker = () => boolean | void
 const takers = shallowReactive<Taker[]>([])
 
-/** How many dialogs, sheets and the like are open. */
-export const countOverlays = () => takers.length
+/** The returned function tells whether a dialog, a sheet or the like has opened since. */
+export function watchOverlays() {
+  const before = [...takers]
+  return () => takers.some((taker) => !before.includes(taker))
+}
 
 /** The newest taker is asked first; true means that it has dealt with the key. */
 export function takeBackKey(taker: Taker) {

@@ -1,7 +1,7 @@
 export * from './life'
 export * from './links'
 export * from './page'
-export { countOverlays, pressBack, takeBackKey } from './back-key'
+export { pressBack, takeBackKey, watchOverlays } from './back-key'
 export {
   goBack,
   isAlike,

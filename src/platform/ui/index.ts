@@ -98,6 +98,9 @@ export function toast(text: string, { ms = 2000, mask = false }: ToastOptions = 
   if (mask) setTimeout(put({ mask, page: topPage() }, works), ms)
 }
 
+/** Holds taps on a page back without an indicator, until the returned function is called. */
+export const holdTaps = (page?: PageEntry) => put<Work>({ mask: true, page }, works)
+
 /** Shows the indicator and holds taps back until the work is done, however it ends. */
 export async function whileLoading<Result>(text: string, work: () => Promise<Result>, mask = true) {
   notice.kind = ''

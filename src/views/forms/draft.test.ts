@@ -53,16 +53,17 @@ beforeEach(() => {
   storage.remove('notes_data', 'notes_data@7' as never)
 })
 
-test('what was typed is there again until it has been sent, but for what is not for the device', async () => {
+test('what was typed is there again until it has been sent; what is not for the device ends with the app', async () => {
   const first = openEditor()
   first.data.title = '莲花山'
   first.hide()
   expect(storage.get('notes_data')).toEqual({ title: '莲花山' })
   Object.assign(first.data, { title: '莲花山的风', cover: [{ url: '/card.jpg' }] })
   first.leave()
+  expect(storage.get('notes_data')).toEqual({ title: '莲花山的风', cover: [] })
 
   const second = openEditor()
-  expect(second.data).toMatchObject({ title: '莲花山的风', cover: [] })
+  expect(second.data).toMatchObject({ title: '莲花山的风', cover: [{ url: '/card.jpg' }] })
   await expect(second.draft.send(() => Promise.reject('服务器繁忙'))).rejects.toBe('服务器繁忙')
   expect(storage.get('notes_data')).toBeDefined()
   await second.draft.send(async () => {})
@@ -120,6 +121,44 @@ test('a record that is being changed begins as its server has it; what was left 
   }
   openEditor(7).draft.fill({ title: '已发布的' })
   expect(dialogs).toHaveLength(0)
+})
+
+test.each<[string, kept: Partial<Note>, now: Partial<Note>, question: string | undefined, offered: Partial<Note>]>([
+  [
+    'both fields',
+    { title: '新名', share: '改了一半' },
+    {},
+    '上次的修改还没有提交',
+    { title: '新名', share: '改了一半' },
+  ],
+  [
+    'what is as it was',
+    { title: '新名', share: '改了一半' },
+    { share: '更新的原文' },
+    '上次的修改还没有提交',
+    { title: '新名', share: '更新的原文' },
+  ],
+  ['nothing', { share: '改了一半' }, { share: '更新的原文' }, undefined, { title: '旧名', share: '更新的原文' }],
+  [
+    'an empty field for what the device may not keep',
+    { cover: [] },
+    {},
+    '上次的修改还没有提交，其中的证件和账号需要重新填写',
+    { cover: [] },
+  ],
+])('changes that the app has ended in offer %s', async (_, kept, now, question, offered) => {
+  const was = { title: '旧名', share: '原文' }
+  storage.set('notes_data@8' as 'notes_data', { ...kept, was } as never)
+  const { draft, data, leave } = openEditor(8)
+  await draft.read(
+    async () => ({ ...was, cover: [{ url: '/old-card.jpg' }], ...now }),
+    (stored) => stored,
+  )
+  expect(dialogs[0]?.content).toBe(question)
+  dialogs[0]?.answer(true)
+  await nextTick()
+  expect(data).toMatchObject(offered)
+  leave()
 })
 
 test('a late answer takes nothing that was typed before it', () => {

@@ -7,28 +7,25 @@
 // What the user has written is stored when the typing pauses and when the page is hidden or left. It belongs to the user, like everything
 // in storage. Pages that use the same draft at once share it: what the page for pictures takes out is gone from the form below.
 //
-// With `id` the form changes a record of the server. It begins with that record, which `fill` brings; what was left unfinished on an
-// earlier visit is offered then.
+// With `id` the form changes a record of the server, which `read` brings as in any other form. What was left unfinished on an earlier
+// visit is offered then, but for what has changed there since.
 import { effectScope, onScopeDispose, watch } from 'vue'
 import type { Id } from '@/api/shared'
 import { shared } from '@/infrastructure/request/session'
 import { onHide, topPage } from '@/platform/pages'
 import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
 import { dialog, toast } from '@/platform/ui'
-import { allUploaded, isUploading, withoutUploading } from './uploads'
-import { createFields, type Fields } from './written'
+import { createForm, type Changes, type Form } from './form'
+import { isUploading, withoutUploading } from './uploads'
 
 type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
+type Fields = Changes['values']
 
-export interface Draft<Data> {
-  readonly data: Data
-  /** Puts in what the server has, or proposes. Whatever the user has written stays, also when this comes late. */
-  fill: (values: Partial<Data>) => void
-  /**
-   * Sends it, once at a time and with all its pictures. Then it is no draft any more, wherever its user is by now; the page that has
-   * sent it shows it until it is left.
-   */
-  send: <Answer>(work: () => Promise<Answer>) => Promise<Answer>
+/**
+ * `send` sends it once at a time. Then it is no draft any more, wherever its user is by now; the page that has sent it shows it until
+ * it is left.
+ */
+export interface Draft<Data> extends Form<Data> {
   /** Nothing is written. */
   clear: () => void
 }
@@ -38,7 +35,7 @@ interface Options<Data> {
   of?: Id
   /** The record that is being changed. Without one it is something new. */
   id?: Id
-  /** Not for the device: numbers of papers, and what will be out of date. */
+  /** Not for the device, such as numbers of papers and cards. What is written there lasts as long as the app runs. */
   unkept?: readonly (keyof Data)[]
 }
 
@@ -52,28 +49,52 @@ export const draftKey = <Key extends DraftKey>(key: Key, ...whose: (Id | undefin
   return (names ? `${key}@${names}` : key) as Key
 }
 
-function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<Fields>) {
+/** What is written there and not stored, by user and draft. */
+const inMemory = new Map<string, Changes>()
+
+const take = (from: Fields, wanted: (name: string) => boolean) =>
+  Object.fromEntries(Object.entries(from).filter(([name]) => wanted(name)))
+
+function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<Fields>) {
   const user = present()
-  const { data, written, restore, give, settle, empty: clean } = createFields(empty)
+  const form = createForm(empty)
+  const { data } = form
   const pages = new Set<object>()
   const first = topPage()
   let sending = false
+  const isUnkept = (name: string) => unkept.includes(name)
+  const owner = `${user} ${place}`
 
-  const left = storage.get(place) as Fields | undefined
-  if (isUploading(left)) toast('上次没有传完的图片，请重新添加')
+  const stored = storage.get(place) as (Fields & { was?: Fields }) | undefined
+  if (isUploading(stored)) {
+    const isVideo = /"status":"uploading"[^{}]*"type":"video"/.test(JSON.stringify(stored))
+    toast(`上次没有传完的${isVideo ? '视频' : '图片'}，请重新添加`)
+  }
+  const { was: before, ...written } = withoutUploading(stored ?? {})
+  const known = stored && inMemory.get(owner)
+  const left: Changes = { values: { ...written, ...known?.values }, was: { ...before, ...known?.was } }
   /** Changes of an earlier visit to a record, until the user has decided about them. What is ordered may be paid by now: that goes on. */
-  let unfinished = id && left && !left.order ? withoutUploading(left) : undefined
+  let unfinished = id && stored && !stored.order ? left : undefined
   /** The user has not decided: they stay stored until something else is written, and are offered again on the next visit. */
   let putOff = false
-  if (left && !unfinished) restore(withoutUploading(left))
+  if (!unfinished) form.restore(left.values)
 
   function save() {
     // A page of another user, who may log in again, must not write into this draft.
     if (unfinished || (user && user !== present())) return
-    const kept = Object.entries(written()).filter(([name]) => !unkept.includes(name))
-    putOff &&= !kept.length
-    if (kept.length) storage.set(place, Object.fromEntries(kept) as never)
-    else if (!putOff) storage.remove(place)
+    const { values, was } = form.changes()
+    const isWritten = Object.keys(values).length > 0
+    putOff &&= !isWritten
+    if (putOff) return
+    inMemory.set(owner, { values: take(values, isUnkept), was: take(was, isUnkept) })
+    // The unkept ones are stored as empty: once the app has ended they have to be filled in anew, or older ones would be sent.
+    if (isWritten)
+      storage.set(place, {
+        ...values,
+        ...take(empty, (name) => isUnkept(name) && name in values),
+        ...(id && { was: take(was, (name) => !isUnkept(name)) }),
+      } as never)
+    else storage.remove(place)
   }
 
   // A scope of its own, since the draft outlives its pages while something is being uploaded or sent.
@@ -97,13 +118,22 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
     ),
   )
 
-  const offer = shared(async (changes: Fields) => {
-    const goesOn = await dialog(
-      { title: '继续上次编辑？', content: '上次的修改还没有提交', cancelText: '放弃修改', confirmText: '继续编辑' },
-      first,
-    )
+  const offer = shared(async (changes: Changes) => {
+    const values = form.stillNew(changes)
+    const isLost = Object.keys(values).some((name) => isUnkept(name) && !(name in changes.was))
+    const goesOn =
+      Object.keys(values).length > 0 &&
+      (await dialog(
+        {
+          title: '继续上次编辑？',
+          content: `上次的修改还没有提交${isLost ? '，其中的证件和账号需要重新填写' : ''}`,
+          cancelText: '放弃修改',
+          confirmText: '继续编辑',
+        },
+        first,
+      ))
     putOff = goesOn === undefined
-    if (goesOn) Object.assign(data, changes)
+    if (goesOn) Object.assign(data, values)
     unfinished = undefined
     rest()
   })
@@ -116,24 +146,30 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
     save,
     rest,
     fill(values: Fields) {
-      give(values)
+      form.fill(values)
       if (unfinished && pages.size) void offer(unfinished)
     },
+    read: (async (ask, toForm) => {
+      const record = await form.read(ask, toForm)
+      draft.fill({})
+      return record
+    }) as Form<Fields>['read'],
     async send<Answer>(work: () => Promise<Answer>, page: object) {
-      const [complete, otherwise] = allUploaded(data)
-      if (!complete) throw otherwise
       if (sending) throw '正在提交，请稍候'
       sending = true
-      const sent = JSON.stringify(data)
       try {
-        const answer = await work()
-        if (pages.has(page)) settle()
-        else {
+        const answer = await form.send(work)
+        if (!pages.has(page)) {
           toast('提交成功')
           // It may belong into what the user looks at by now.
           topPage()?.life.renew()
-          // A page that was opened meanwhile gets an empty draft, unless somebody has typed there.
-          if (JSON.stringify(data) === sent) clean()
+          // A page that was opened meanwhile begins something new, unless somebody has written on there.
+          if (!id) {
+            const writesOn = Object.keys(form.changes().values).length > 0
+            const written = { ...data }
+            form.clear()
+            if (writesOn) Object.assign(data, written)
+          }
         }
         return answer
       } finally {
@@ -144,7 +180,7 @@ function openDraft(place: DraftKey, empty: object, { id, unkept = [] }: Options<
     clear() {
       unfinished = undefined
       putOff = false
-      clean()
+      form.clear()
       save()
     },
   }
@@ -164,7 +200,7 @@ export function useDraft<Key extends DraftKey>(
   options: Options<StorageValues[Key]> = {},
 ) {
   const place = draftKey(key, options.of, options.id)
-  const draft = openAt(place) ?? openDraft(place, empty, options as Options<Fields>)
+  const draft = openAt(place) ?? openDraft(place, empty as Fields, options as Options<Fields>)
   const page = {}
   draft.pages.add(page)
   open.add(draft)
@@ -176,6 +212,7 @@ export function useDraft<Key extends DraftKey>(
   return {
     data: draft.data,
     fill: draft.fill,
+    read: draft.read,
     send: (work) => draft.send(work, page),
     // This page may have been left, and the draft opened anew by another one.
     clear: () => (openAt(place) ?? draft).clear(),

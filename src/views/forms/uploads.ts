@@ -14,7 +14,6 @@ const newId = () => `${Date.now()}-${(last += 1)}`
 
 /** What is on the server already: from the library, or from a post that is being edited. */
 export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTile => ({
-  id: newId(),
   url,
   sendUrl: url,
   status: 'success',

@@ -146,11 +146,12 @@ test('a post opens for a change as it stands by now; what was left unfinished is
   expect(dialogs).toHaveLength(0)
 
   await type('添加标题', '改了一半')
-  post.title = '在别的手机上改过'
+  post.content = '<p>在别的手机上改过</p>'
   await visit(post.title)
   await waitFor('继续上次编辑？')
   await tap('继续编辑')
   await vi.waitFor(() => expect(title()).toBe('改了一半'))
+  await waitFor('在别的手机上改过')
 })
 
 test('a changed post keeps its goods, whoever takes its author for no merchant, and shows as changed below, also without an answer', async () => {

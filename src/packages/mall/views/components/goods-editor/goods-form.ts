@@ -7,6 +7,7 @@ import { useDraft } from '@/views/forms/draft'
 import { storedTile } from '@/views/forms/uploads'
 import type { Terms } from './shelves'
 import type { PriceContext } from './sku-fields'
+import { deriveSkuPriceFields } from './sku-prices'
 import { blankRow, buildSkuRows, toSkuRow, type SkuRow } from './sku-rows'
 
 /** The cover among them. */
@@ -43,7 +44,7 @@ export interface GoodsForm {
   attr: SpecTemplate['template_value']
   /** SKUs with their prices, by `spec_type`: whoever tries out both ways loses neither. */
   skus: [single: SkuRow[], several: SkuRow[]]
-  /** The same while the prices are being written, until they are saved. */
+  /** The same as they are being written, until they are saved. */
   unsaved: GoodsForm['skus']
   /** "1" pickup, "2" express. */
   delivery_way: string[]
@@ -104,29 +105,18 @@ const emptyForm = (): GoodsForm => ({
   refund_switch: 0,
 })
 
-/** Of goods on sale these are not kept in the draft: stock and prices change meanwhile. */
-const sold = ['spec_type', 'specifica', 'attr_template_id', 'attr', 'skus', 'unsaved'] as const
-
 /** `seller` is "store 1" or "station 1". The price pages share the draft of the editor below them. */
 export const useGoodsDraft = (seller: string, product_id?: string) =>
-  useDraft('addGoodsFormData', emptyForm(), { of: seller, id: product_id, unkept: product_id ? sold : [] })
+  useDraft('addGoodsFormData', emptyForm(), { of: seller, id: product_id })
 
-/** The prices to edit: unsaved ones first, then the saved ones, else none yet for the present specifications. */
+/** The prices to edit; none yet for specifications that have just been chosen. */
 export function pricesToWrite(form: GoodsForm, several: Flag) {
-  if (!form.unsaved[several].length) {
-    const saved = form.skus[several]
-    form.unsaved[several] = saved.length
-      ? saved.map((row) => ({ ...row }))
-      : several
-        ? buildSkuRows(form.attr)
-        : [blankRow()]
-  }
+  if (!form.unsaved[several].length) form.unsaved[several] = several ? buildSkuRows(form.attr) : [blankRow()]
   return form.unsaved[several]
 }
 
 export function savePrices(form: GoodsForm, several: Flag) {
-  form.skus[several] = form.unsaved[several]
-  form.unsaved[several] = []
+  form.skus[several] = form.unsaved[several].map((row) => ({ ...row }))
 }
 
 const typed = (number?: number) => (number ? String(number) : '')
@@ -134,10 +124,11 @@ const typed = (number?: number) => (number ? String(number) : '')
 export type StoredGoods = Omit<MerchantProduct, 'type' | 'content'>
 
 /** Numbers that the record lacks stay missing: whatever the seller doesn't set goes back as it came. */
-export function toGoodsForm(product: StoredGoods): Partial<GoodsForm> {
+export function toGoodsForm(product: StoredGoods, context: PriceContext = {}): Partial<GoodsForm> {
   const { attrTemplateInfo, attrValue, storeCategory, merCateId, image, slider_image, temp, is_expert_sell } = product
   const spec_type = product.spec_type === 1 ? 1 : 0
-  const rows = attrValue.map(toSkuRow)
+  const rows = attrValue.map((sku) => deriveSkuPriceFields(toSkuRow(sku), context))
+  const skus: GoodsForm['skus'] = spec_type ? [[], rows] : [rows, []]
   return {
     imageList: [...new Set([image, ...slider_image].filter(Boolean))],
     video_link: product.video_link,
@@ -162,7 +153,8 @@ export function toGoodsForm(product: StoredGoods): Partial<GoodsForm> {
     specifica: attrTemplateInfo?.template_name ?? '',
     attr_template_id: attrTemplateInfo?.attr_template_id ?? 0,
     attr: product.attr.map(({ attr_name, attr_values }) => ({ value: attr_name, detail: attr_values })),
-    skus: spec_type ? [[], rows] : [rows, []],
+    skus,
+    unsaved: skus,
     delivery_way: product.delivery_way,
     delivery_free: product.delivery_free === 1 ? 1 : 0,
     temp_id: product.temp_id,
