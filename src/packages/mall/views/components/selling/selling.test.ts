@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { trade, type RefundState, type Stage } from '#sandbox/trade/records'
 import { productsForSale } from '#sandbox/trade/products'
 import { callLog, disturbNext } from '#sandbox/core/controls'
@@ -292,4 +292,20 @@ test('the figures of a store lead to its orders, and to those of other days', as
   await tap('返回')
   await tap('待评价')
   await waitFor('订单备注')
+})
+
+test('after a night in the background "today" is another day, in the sum as well', async () => {
+  const { sandbox, waitFor } = await open(`${pages}/admin/statistics/index`, { merId: 1, type: 'order', time: 'today' })
+  await waitFor('今日订单量（份）')
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime(Date.now() + 86_400_000)
+  topPage()!.life.hide()
+  topPage()!.life.show()
+  const tomorrow = String(Math.floor(new Date().setHours(0, 0, 0, 0) / 1000))
+  for (const figures of ['pay_number', 'order_price'])
+    await vi.waitFor(() =>
+      expect(callLog(sandbox.world).findLast(({ operation }) => operation.endsWith(figures))?.data).toMatchObject({
+        start: tomorrow,
+      }),
+    )
 })
