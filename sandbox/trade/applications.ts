@@ -156,14 +156,19 @@ const needed: [field: keyof SentApplication, otherwise: string][] = [
   ['legal_cert_id', '请输入联系人身份证号'],
 ]
 
-/** A new application, or a mended one: it waits again. */
-export function apply(world: World, applicant: string, papers: SentApplication, mended?: Application) {
+/** Refuses papers that can't be taken. Gives the salesman whom they name. */
+export function checkPapers(world: World, applicant: string, papers: SentApplication, mended?: Application) {
   for (const [field, otherwise] of needed) if (!papers[field]) throw deny(otherwise)
   if (mended?.state === 'passed') throw deny('申请已通过，无需重复提交')
   checkPhone(world, papers.phone, applicant)
   const salesman = papers.salesman_invite_code && personBy(world, 'user_code', papers.salesman_invite_code)?.user_code
   if (salesman === undefined) throw deny('商户邀请码不存在')
+  return salesman || undefined
+}
 
+/** A new application, or a mended one: it waits again. */
+export function apply(world: World, applicant: string, papers: SentApplication, mended?: Application) {
+  const salesman = checkPapers(world, applicant, papers, mended)
   const list = applications(world)
   const application: Application = mended ?? {
     id: newId(world),
@@ -178,7 +183,7 @@ export function apply(world: World, applicant: string, papers: SentApplication, 
     state: 'waiting',
     reason: '',
     made_at: world.now(),
-    salesman: salesman || undefined,
+    salesman,
   })
   list.splice(0, list.length, application, ...list.filter((one) => one !== application))
   return application

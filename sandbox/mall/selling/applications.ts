@@ -29,6 +29,7 @@ import {
   applicationBy,
   applications,
   apply,
+  checkPapers,
   checkPhone,
   decideApplication,
   looksAfter,
@@ -78,6 +79,8 @@ function decideLater(world: World, application: Application) {
 function send(call: Call, mended?: Application) {
   const { world, me } = call
   const papers = call.data as SentApplication
+  checkPapers(world, me.user_code, papers, mended)
+  // Whoever has to correct something needs their code once more.
   redeemCodes(world, { mobile: papers.phone, event: 'intention', code: papers.code })
   decideLater(world, apply(world, me.user_code, papers, mended))
   return saying('提交成功', null)

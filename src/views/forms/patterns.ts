@@ -8,6 +8,9 @@ const idCard =
 /** What merchants are reached by: a mobile, or a landline as "0755-82345678" or "010-87654321". */
 const merchantPhone = /^(?:1[3-9]\d{9}|0\d{2,3}-\d{7,8})$/
 
+/** What a business licence is known by. Old ones have 15 digits. */
+export const creditCode = /^(?:\d{15}|[\dA-Z]{18})$/i
+
 export const isMobile = (text: string) => mobilePattern.test(text)
 export const isEmail = (text: string) => email.test(text)
 export const isIdCard = (text: string) => idCard.test(text)

@@ -32,6 +32,15 @@ test('from the refusal to the store', async () => {
   await solveCaptcha(world)
   await waitFor('剩余 60s')
   await type('请输入验证码', smsInbox(world)[0]!.code)
+  await type('请输入统一社会信用码', '91440300MA5G1234')
+  await type('选填', 'A1OOO4')
+  await tap('提交审核申请')
+  await waitFor('统一社会信用码有18位，请核对')
+  await type('请输入统一社会信用码', before.social_credit_code)
+  await tap('提交审核申请')
+  await waitFor('商户邀请码不存在')
+  // The code from the phone is still good.
+  await type('选填', before.salesman_invite_code)
   await tap('提交审核申请')
   await waitFor('恭喜，您的资料提交成功！')
 

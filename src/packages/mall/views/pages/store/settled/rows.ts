@@ -2,7 +2,7 @@
 import type { Option } from '@/views/forms/choice-pills.vue'
 import { allPapers, filled, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
 import type { Level } from '@/views/forms/level-picker.vue'
-import { isMobile } from '@/views/forms/patterns'
+import { creditCode, isMobile } from '@/views/forms/patterns'
 import { sendMallPicture } from '@/views/forms/uploads'
 import { validityRows, validityRules } from '../../../components/validity-rows'
 import type { ApplicationForm } from './application'
@@ -101,7 +101,10 @@ export const applicationRules: Record<string, FieldRule[]> = {
   mer_type_id: [filled('请选择店铺类型')],
   licence: [allPapers('请上传营业执照')],
   social_name: [filled('请输入企业名称')],
-  social_credit_code: [filled('请输入统一社会信用码')],
+  social_credit_code: [
+    filled('请输入统一社会信用码'),
+    { message: '统一社会信用码有18位，请核对', trigger: 'blur', pattern: creditCode },
+  ],
   ...validityRules(licence, ['请输入社会信用证有效期', '请输入社会信用证有效期']),
   business_scope: [filled('请输入经营范围')],
   front: [allPapers('请上传店铺门头照')],

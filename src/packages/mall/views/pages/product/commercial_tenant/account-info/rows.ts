@@ -1,7 +1,7 @@
 // The rows of the account that payments are split into, and what each must hold.
 import { allPapers, filled, type FieldRule } from '@/views/forms/com-form/rules'
 import type { FormCard } from '@/views/forms/form-cards.vue'
-import { isMerchantPhone } from '@/views/forms/patterns'
+import { creditCode, isMerchantPhone } from '@/views/forms/patterns'
 import type { RegionLevel } from '../../../../components/provider-regions'
 import { validityRows, validityRules } from '../../../../components/validity-rows'
 import type { AccountForm } from './account'
@@ -157,7 +157,10 @@ export const accountRules: Record<string, FieldRule[]> = {
   business_type_name: [filled('请选择所属行业类型')],
   licence: [allPapers('请上传营业执照')],
   name: [filled('请输入企业名称')],
-  social_credit_code: [filled('请输入统一社会信用码')],
+  social_credit_code: [
+    filled('请输入统一社会信用码'),
+    { message: '统一社会信用码有18位，请核对', trigger: 'blur', pattern: creditCode },
+  ],
   ...validityRules(licence, ['请选择社会信用的开始时间', '请选择社会信用的结束时间']),
   business_scope: [filled('请输入经营范围')],
   card: [allPapers('请上传法人身份证反面照', '请上传法人身份证正面照')],
