@@ -15,6 +15,7 @@ const style = raw(`
   .faint { color: #999; font-size: 13px; }
   .sign { width: 64px; height: 64px; margin: 0 auto 16px; border-radius: 50%; background: var(--accent); color: #fff; font-size: 34px; line-height: 64px; }
   form { display: grid; gap: 12px; }
+  input { height: 48px; padding: 0 20px; border: 0; border-radius: 24px; background: #fff; font: 17px system-ui, sans-serif; }
   button { height: 48px; border: 0; border-radius: 24px; background: var(--accent); color: #fff; font: 600 17px system-ui, sans-serif; cursor: pointer; }
   button.plain { background: #fff; color: #777; font-weight: 400; }
   section .plain { background: #F2F3F5; color: #111; }

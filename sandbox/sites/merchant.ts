@@ -1,13 +1,16 @@
-// Pages that merchants reach from their papers: the payment provider's contract, the numbers of bank branches, and the back office.
+// Pages around a merchant: the payment provider's contract, what its code at the counter opens, the numbers of bank branches, and the
+// back office.
 //
 //     /sandbox/site/contract?store=3
+//     /sandbox/site/counter?store=3
 //     /sandbox/site/branches
 //     /sandbox/site/merchant
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { banks } from '../content/banks'
-import { leave, webPage } from '../core/web-page'
+import { amount, leave, webPage } from '../core/web-page'
 import type { World } from '../core/world'
+import { takePayment } from '../trade/counter-money'
 import { signContract } from '../trade/payment-accounts'
 import { storeBy } from '../trade/records'
 
@@ -43,6 +46,42 @@ export default (world: World) =>
     .post('/site/contract', (http) => {
       signContract(storeBy(world, http.req.query('store')))
       return http.redirect(http.req.url)
+    })
+    .get('/site/counter', (http) => {
+      const { name } = storeBy(world, http.req.query('store'))
+      const paid = Number(http.req.query('paid'))
+      return http.html(
+        webPage(
+          '扫码付款',
+          blue,
+          paid
+            ? html`<section>
+                  <p class="sign">✓</p>
+                  <h1>付款成功</h1>
+                  ${amount(paid)}
+                  <p class="faint">${name}</p>
+                </section>
+                <form onsubmit="${leave}; return false"><button class="plain">完成</button></form>`
+            : html`<section><h1>向${name}付款</h1></section>
+                <form method="post">
+                  <input
+                    name="amount"
+                    type="number"
+                    min="0.01"
+                    max="50000"
+                    step="0.01"
+                    placeholder="付款金额（元）"
+                    required
+                  />
+                  <button>确认付款</button>
+                </form>`,
+        ),
+      )
+    })
+    .post('/site/counter', async (http) => {
+      const paid = Number((await http.req.parseBody()).amount)
+      if (paid > 0) takePayment(world, storeBy(world, http.req.query('store')), paid)
+      return http.redirect(`${http.req.url}&paid=${paid}`)
     })
     .get('/site/branches', (http) =>
       http.html(

@@ -46,7 +46,9 @@ export default operations({
       settings: { counter },
     } = staffedStore(call)
     return {
-      offline_payment_url: counter.offline_pay_enabled ? codePicture(`quvaro://counter/${id}`) : '',
+      offline_payment_url: counter.offline_pay_enabled
+        ? codePicture(new URL(`/sandbox/site/counter?store=${id}`, call.http.req.url).href)
+        : '',
     }
   }),
 

@@ -30,6 +30,16 @@ export async function openUserLink(url: string) {
   await openBrowserTab(url)
 }
 
+/** The page of ours that people are led to by a link on posters: the mall's site has the same pages, the channels' site names one. */
+export function pageBehind(link: string) {
+  const { brelo_Url, h5Domain } = appConfig
+  if (link.startsWith(`${brelo_Url}/pages/`))
+    return link.replace(brelo_Url, '/packages/mall/views').replace('spread=', 'spid=')
+  if (!link.startsWith(h5Domain)) return undefined
+  const [, route = ''] = link.split('#')
+  return parseRoute(route).query.path ?? route
+}
+
 /** By one of the server's `…_jump_method`s: 1 inside the app, anything else in the system's browser. */
 export const openByMethod = (method: number | string | undefined, url: string) =>
   Number(method) === 1 ? openPartnerPage(url) : openInBrowser(url)

@@ -1,3 +1,4 @@
+import { appConfig } from '@/app/settings'
 import { expect, test, vi } from 'vitest'
 import { release } from '#sandbox/content/upgrades'
 import { callLog, disturbNext } from '#sandbox/core/controls'
@@ -94,10 +95,22 @@ test('during a review the page hides itself behind fixed shortcuts and greets no
   expect(callLog(sandbox.world).map(({ operation }) => operation)).not.toContain('POST task/center/shouldShowPopup')
 })
 
+const detail = 'packages/mall/views/pages/goods_details/index'
 test.each([
   ['a treasure to be charged off', { value: 'https://q.cn/bzhx:7788' }, 'scan-melt/index {"code":"7788"}'],
   ['a group that the user is in', { value: 'QG1002' }, 'group-chat/group-chat {"group_id":"2"}'],
   ['another group', { value: 'QG1001' }, '申请入群'],
+  [
+    'the poster of a store',
+    { value: `${appConfig.brelo_Url}/pages/store/home/index?spread=2&id=1` },
+    'store/home/index {"spid":"2","id":"1"}',
+  ],
+  [
+    'a page of the mall',
+    { value: `${appConfig.h5Domain}/#/views/pages/h5/index?path=%2F${detail}%3Fid%3D3%26spid%3D2` },
+    'goods_details/index {"id":"3","spid":"2"}',
+  ],
+  ['a code of another app', { value: 'weixin://shop/1' }, '无法识别的二维码'],
   ['a change of mind', 'cancelled' as const, '已取消扫一扫'],
 ])('scanned: %s', async (_, outcome, result) => {
   const { tap, waitFor } = await showPage(home)

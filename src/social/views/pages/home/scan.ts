@@ -1,5 +1,6 @@
-// The start page's scanner. It reads two kinds of codes: a treasure to be charged off, and the share code of a group chat.
+// The start page's scanner. It reads a treasure to be charged off, links, and the share code of a group chat.
 import type { GroupBaseInfo } from '@/api/content/group-chat'
+import { dispatchLink, isValidLink, openUserLink, pageBehind } from '@/infrastructure/utils/links'
 import { scanCode } from '@/infrastructure/utils/scan-for'
 import type { Page } from '@/platform/pages'
 import { whileLoading } from '@/platform/ui'
@@ -14,6 +15,12 @@ export async function scanHomeCode(page: Page, askToJoin: (group: GroupBaseInfo)
   if (text.includes(treasure)) {
     return page.open('packages/save-money/views/pages/treasure/scan-melt/index', { code: text.split(treasure)[1] })
   }
+  if (isValidLink(text)) {
+    const route = pageBehind(text)
+    return route ? dispatchLink({ target: 'internal', url: route }) : openUserLink(text)
+  }
+  // Those of other apps.
+  if (/^[\w-]+:/.test(text)) throw '无法识别的二维码'
   const groups = useGroupStore()
   const group = { ...(await whileLoading('', () => groups.baseInfo({ share_code: text }))), joinGroup: true }
   if (group.join_status !== 1) return askToJoin(group)
