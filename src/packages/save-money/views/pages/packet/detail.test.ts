@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
-import { coinsOf } from '#sandbox/content/earning/coins'
+import { coinsOf, giveCoins } from '#sandbox/content/earning/coins'
 import { packets } from '#sandbox/content/earning/packets'
 import { buyer } from '#sandbox/world/people'
-import { openPage, pressBack, topPage } from '@/platform/pages'
+import { countOverlays, goBack, openPage, pressBack, topPage } from '@/platform/pages'
 import { usePacketStore } from '@/store/modules/packet'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
@@ -80,6 +80,23 @@ test('who leaves before the packet has come has nothing either', async () => {
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
   await pass(10)
   expect(isDrawn()).toBe(false)
+})
+
+test('who comes back with the coins that were missing has the packet opened', async () => {
+  await openPacket()
+  await shown.tap('返回')
+  await shown.tap('确定')
+  const { world } = shown.sandbox
+  giveCoins(world, buyer.user_code, -coinsOf(world, buyer.user_code), '打赏')
+  await openPage(route, { rpk_id, my_user: 0 })
+  await shown.waitFor('账户金币不足，无法领取红包')
+  await shown.tap('做任务领取金币')
+  await shown.waitFor('签到任务')
+  giveCoins(world, buyer.user_code, 10, '每日签到')
+  await goBack()
+  await pass(6)
+  await shown.waitFor('已领取')
+  expect(countOverlays()).toBe(0)
 })
 
 test('a packet that was opened without an answer shows as opened', async () => {
