@@ -18,6 +18,17 @@ test('a missed day is made up for with a card, and the last day of the week brin
   expect(button()).toBe('今日已签到')
 })
 
+test('who has the page open past midnight signs in for the new day', async () => {
+  const page = await showPage('packages/save-money/views/pages/sign-in/index', {}, { as: 'newcomer' })
+  await page.waitFor('立即签到')
+  page.sandbox.world.advance(86_400_000)
+  await page.tap('立即签到')
+  await page.waitFor('内容刚有变化，请看过后再决定')
+  await page.waitFor('补签')
+  await page.tap('立即签到')
+  await page.waitFor('今日签到成功')
+})
+
 afterEach(() => {
   vi.useRealTimers()
 })
