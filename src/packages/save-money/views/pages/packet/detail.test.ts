@@ -3,7 +3,7 @@ import { disturbNext } from '#sandbox/core/controls'
 import { coinsOf, giveCoins } from '#sandbox/content/earning/coins'
 import { packets } from '#sandbox/content/earning/packets'
 import { buyer } from '#sandbox/world/people'
-import { countOverlays, goBack, openPage, pressBack, topPage } from '@/platform/pages'
+import { goBack, openPage, pressBack, topPage } from '@/platform/pages'
 import { usePacketStore } from '@/store/modules/packet'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
 
@@ -96,7 +96,8 @@ test('who comes back with the coins that were missing has the packet opened', as
   await goBack()
   await pass(6)
   await shown.waitFor('已领取')
-  expect(countOverlays()).toBe(0)
+  await pressBack()
+  await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
 })
 
 test('a packet that was opened without an answer shows as opened', async () => {
