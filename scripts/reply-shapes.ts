@@ -141,7 +141,7 @@ async function readTypes(files: string[]): Promise<Reading> {
         ts.forEachChild(node, visit)
         if (!ts.isCallExpression(node) || !node.typeArguments) return
         const maker = node.expression.getText()
-        const method = { get: 'GET', post: 'POST', put: 'PUT', remove: 'DELETE' }[maker]
+        const method = { get: 'GET', ask: 'POST', post: 'POST', remove: 'DELETE' }[maker]
         const type = types.getTypeFromTypeNode(node.typeArguments[0]!)
         const inside = method || maker === 'reader' ? shapeOf(type, file) : '0'
         if (inside === '0') return

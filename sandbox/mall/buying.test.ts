@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, test } from 'vitest'
 import {
   addCartApi,
+  buyNowApi,
   addPackageApi,
   getBrandListApi,
   getCategoriesApi,
@@ -83,7 +84,12 @@ const goodsOf = (shop: number, at = 0) =>
   )[at]!
 
 async function put(product_id: number, unique: string, is_new: 0 | 1 = 1, cart_num = 1) {
-  const { data } = await addCartApi({ is_new, product_id, cart_num, product_attr_unique: unique, product_type: 0 })
+  const { data } = await (is_new ? buyNowApi : addCartApi)({
+    product_id,
+    cart_num,
+    product_attr_unique: unique,
+    product_type: 0,
+  })
   return String(data.cart_id)
 }
 

@@ -3,7 +3,7 @@ import { SocialHttp } from '@/infrastructure/request/content'
 import { reader } from '@/infrastructure/request/fit'
 import type { ByLetter, Flag, Id, Named, PagedList, PageQuery, Switch, User } from '../shared'
 
-const { get, post, delete: remove } = SocialHttp
+const { get, ask, post, delete: remove } = SocialHttp
 
 /** 1 member, 2 administrator, 3 owner. */
 export type GroupRole = 1 | 2 | 3
@@ -319,7 +319,7 @@ export const groupChatApi = {
   dictCodeListApi: get<{ label: string; value: number | string }[], { code: 'group_chat_mute_days' }>(
     'home/dictCodeList',
   ),
-  muteCheckApi: post<{ is_mute: boolean; auto_lift_time: string }, OfGroup>('v1/mute/check'),
+  muteCheckApi: ask<{ is_mute: boolean; auto_lift_time: string }, OfGroup>('v1/mute/check'),
   muteListApi: get<PagedList<Restriction>, RestrictionQuery>('v1/mute/list'),
   addMuteApi: post<null, OfMembers & { day: number | string }>('v1/mute/add'),
   removeMuteApi: remove<null, Lift>('v1/mute/remove'),

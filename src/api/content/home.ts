@@ -13,7 +13,7 @@ import type {
   WholePost,
 } from '../shared'
 
-const { get, post, delete: remove } = SocialHttp
+const { get, ask, post, delete: remove } = SocialHttp
 
 /** A published app package. */
 export interface UpgradeRecord {
@@ -188,9 +188,9 @@ export const homeApi = {
   area_listApi: get<ByLetter<Named>, { name: string }>('area/list'),
 
   // Posts
-  likeApi: post<TaskReward, { id: Id }>('post/like'),
+  likeApi: post<TaskReward, { id: Id }>('post/like', { repeats: true }),
   /** Status 1: now among the favourites. */
-  favoriteApi: post<{ status: number }, { id: Id }>('post/favorite'),
+  favoriteApi: post<{ status: number }, { id: Id }>('post/favorite', { repeats: true }),
   shareVideoApi: post<{ share_nums: number }, { id: Id }>('post/share'),
   shareTeachVideoApi: post<{ share_nums: number }, { id: Id }>('teach/post/share'),
   shareApi: get<unknown, { id: Id }>('post/share'),
@@ -204,8 +204,8 @@ export const homeApi = {
   commentListApi: get<PagedList<PostComment>, PageQuery & { post_id: Id }>('home/commentList'),
   commentApi: post<TaskReward, PostCommentSend>('post/comment'),
   levelCommentApi: get<PagedList<PostComment>, PageQuery & { comment_pid: number }>('post/levelComment'),
-  likeCommentApi: post<CommentMarks, { id: number }>('post/likeComment'),
-  treadCommentApi: post<CommentMarks, { id: number }>('post/treadComment'),
+  likeCommentApi: post<CommentMarks, { id: number }>('post/likeComment', { repeats: true }),
+  treadCommentApi: post<CommentMarks, { id: number }>('post/treadComment', { repeats: true }),
 
   // Follows, of the viewer or of another user
   myAttentionAPi: get<PagedList<Follow>, PeopleQuery>('user/myAttention'),
@@ -225,7 +225,7 @@ export const homeApi = {
   dictRandomListApi: get<{ content: string }[]>('home/dictRandomList?code=product_general_reply&limit=10'),
 
   // Pop-ups and notices
-  checkIsSignInPopupApi: post<{ is_popup: boolean }>('task/center/shouldShowPopup'),
+  checkIsSignInPopupApi: ask<{ is_popup: boolean }>('task/center/shouldShowPopup'),
   cancelSignInPopupApi: post<null, { is_close: 1 }>('task/center/isClosePopup'),
   getSystemNoticeApi: get<NoticePrompt, 'app_index' | 'reward_index'>('notification/prompt', { wrap: 'page_tag' }),
   getActivityPrompt: get<ActivityPrompt, ActivityTag>('activity/prompt'),
@@ -245,11 +245,11 @@ export const homeApi = {
   readOrderLogisticsApi: post<null, { order_id: string }>('home/orderLogistics/read'),
 
   // Hand-over to other services
-  checkMiddleToken: post<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
+  checkMiddleToken: ask<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
   getCredentialsApi: get<UploadPolicy>('post/getCredentials'),
   /** `location` is longitude and latitude (GCJ-02), joined by a comma. Some places have no address. */
   getlbsGeocoder: get<GeocodedAddress | undefined, { location: string }>('common/gd/lbsGeocoder'),
-  encryptionApi: post<{ url: string }, { domain_url: string; encryption: Record<string, string> }>(
+  encryptionApi: ask<{ url: string }, { domain_url: string; encryption: Record<string, string> }>(
     'common/thirdApp/encryption',
   ),
 }

@@ -128,7 +128,9 @@ export const messageApi = {
     PageQuery & { conversation_id: Id; first_message_id: number }
   >('chat/messages'),
   /** Resolves also with the codes of `privateChatRefusals`. `is_burned` 1: to be deleted once read. */
-  private_chat_send: post<null, { conversation_id: Id; type: 1 | 2; msg: string; is_burned: Switch }>('chat/send'),
+  private_chat_send: post<null, { conversation_id: Id; type: 1 | 2; msg: string; is_burned: Switch }>('chat/send', {
+    repeats: true,
+  }),
   private_chat_withdraw: post<null, { id: number }>('chat/withdraw'),
   private_chat_del: remove<null, { id: number }>('chat/deleteChat'),
   del_private_chat: remove<null, { conversation_id: Id }>('chat/delConversation'),

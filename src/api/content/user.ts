@@ -18,7 +18,7 @@ import type {
   UserAddress,
 } from './user-records'
 
-const { get, post, delete: remove } = SocialHttp
+const { get, ask, post, delete: remove } = SocialHttp
 
 // Signing in
 
@@ -221,10 +221,10 @@ export const userCenterApi = {
   loginApi: post<LoginResult, Login>('login/login', { fixed: { device_type: 'api' } }),
   logoutApi: post<null, { middle_token: string }>('login/logout'),
   registerApi: post<null, Registration>('login/register', { fixed: { device_type: 'api' } }),
-  checkToken: post<{ valid: boolean }>('login/checkToken'),
+  checkToken: ask<{ valid: boolean }>('login/checkToken'),
   refreshTokenApi: post<{ token: string }>('login/refreshToken'),
   forceRefreshTokenApi: post<{ token: string }>('login/forceRefreshToken'),
-  check_middle_tokenApi: post<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
+  check_middle_tokenApi: ask<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
   setPushClientIdApi: post<null, { pm_client_id: string }>('user/setPushClientId'),
   setAppLineApi: post<null, { status: 'online' | 'offline' }>('user/setAppLine'),
 
@@ -238,13 +238,13 @@ export const userCenterApi = {
   // Codes and checks
   /** Rejects with the envelope, code 1000, when somebody registers a known number. */
   sendSmsApi: post<null, { mobile: string; event: SmsEvent; captchaVerification: string }>('login/sendSms'),
-  verifySmsCodeApi: post<{ verify_status: boolean }, { mobile: string; event: SmsEvent; code: string }>(
+  verifySmsCodeApi: ask<{ verify_status: boolean }, { mobile: string; event: SmsEvent; code: string }>(
     'login/verifySmsCode',
   ),
-  is_new_mobileApi: post<{ is_new: boolean }, { mobile: string }>('login/is_new_mobile'),
-  check_invite_codeApi: post<{ valid: boolean }, { invite_code: string }>('login/check_invite_code'),
+  is_new_mobileApi: ask<{ is_new: boolean }, { mobile: string }>('login/is_new_mobile'),
+  check_invite_codeApi: ask<{ valid: boolean }, { invite_code: string }>('login/check_invite_code'),
   getAjcaptcha: get<CaptchaPuzzle, { captchaType: string; clientUid: string; ts: number }>('captcha/generate'),
-  ajcaptchaCheck: post<{ verify_status: boolean }, { captchaType: string; pointJson: string; token: string }>(
+  ajcaptchaCheck: ask<{ verify_status: boolean }, { captchaType: string; pointJson: string; token: string }>(
     'captcha/check',
   ),
 
@@ -307,7 +307,7 @@ export const userCenterApi = {
   promotionApi: get<ShareInfo>('user/promotion'),
   /** Poster pictures; only the values count. */
   shareImage: get<Record<string, string>>('config/shareImage'),
-  createQrcode: post<{ qrcode_url: string }, { url: string }>('config/createQrcode'),
+  createQrcode: ask<{ qrcode_url: string }, { url: string }>('config/createQrcode'),
   getShareInfo: get<{ info: string }>('config/share_info'),
   get_show_list: get<PublicityShow, Id>((id) => at`publicity/show/${id}`),
   get_detail_list: get<PublicityDetail, Id>((id) => at`publicity/detail/${id}`),

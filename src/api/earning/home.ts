@@ -3,7 +3,7 @@ import { EarnHttp } from '@/infrastructure/request/content'
 import type { AreaQuery, EarnPerson } from './shared'
 import type { Amount, Id, PagedList, PageQuery } from '../shared'
 
-const { get, post } = EarnHttp
+const { get, ask } = EarnHttp
 
 /** A red packet on the map. Those of members lie at a place, the others float. */
 export interface MapPacket {
@@ -98,5 +98,5 @@ export const moneyHomeApi = {
   goldListApi: get<GoldList, PageQuery>('gold/list'),
   taskCenterLuckyStarListApi: get<LuckyStarTask[]>('task/center/luckyStarList'),
   activityApi: get<EarnActivityPrompt, { activity_tag: 'invite_new_register' }>('activity/prompt'),
-  getOrderPayChannelApi: post<PayChannel, { order_id: Id; pay_type: string }>('pay/getOrderPayChannel'),
+  getOrderPayChannelApi: ask<PayChannel, { order_id: Id; pay_type: string }>('pay/getOrderPayChannel'),
 }

@@ -37,7 +37,7 @@ import type {
 } from './hunt-records'
 import type { Amount, Degrees, Id, PagedList, PageQuery, SizedPage } from '../shared'
 
-const { get, post, delete: remove } = EarnHttp
+const { get, ask, post, delete: remove } = EarnHttp
 
 interface ById {
   id: Id
@@ -135,7 +135,7 @@ export const huntApi = {
   addSponsorApi: post<unknown, Placement>('hunt/sponsor/addSponsor'),
   sponsorDeleteApi: remove<null, { sponsor_id: Id }>('hunt/sponsor/del'),
   getSponsorQrCodeApi: get<{ qrcode_url: string }>('hunt/sponsor/getSponsorQrCode'),
-  existsTreasureApi: post<{ exists: boolean }>('hunt/sponsor/existsTreasure'),
+  existsTreasureApi: ask<{ exists: boolean }>('hunt/sponsor/existsTreasure'),
   getMerListApi: get<{ mer_id: number; mer_name: string }[]>('hunt/sponsor/getMerList'),
   getSponsorTreasureListApi: get<
     PagedList<Pick<Treasure, 'id' | 'name' | 'stock'>>,
@@ -186,7 +186,7 @@ export const huntApi = {
   openTreasureApi: post<{ is_win: 0 | 1; is_task: 1 | 2 }, OfBox>('hunt/roadmap/openTreasure'),
   getUserTaskApi: get<BoxTaskInfo, OfBox>('hunt/roadmap/getUserTask'),
   /** The position is empty where the task needs none. */
-  obtainThePasswordApi: post<{ verify_code: string }, OfTask & { u_long: string; u_lat: string }>(
+  obtainThePasswordApi: ask<{ verify_code: string }, OfTask & { u_long: string; u_lat: string }>(
     'hunt/roadmap/obtainThePassword',
   ),
   submitTaskApi: post<unknown, OfTask & { verify_code: string }>('hunt/roadmap/submitTask'),

@@ -3,7 +3,7 @@ import { EarnHttp } from '@/infrastructure/request/content'
 import type { EarningOrder } from './shared'
 import type { Amount, Id, PagedList, PageQuery } from '../shared'
 
-const { get, post } = EarnHttp
+const { get, ask, post } = EarnHttp
 
 export interface MemberPackage {
   id: number
@@ -30,7 +30,7 @@ export const memberApi = {
   memberCreateOrderApi: post<EarningOrder, { id: Id; location_area_code: string }>('member/createOrder'),
   memberFinishPayApi: post<unknown, { order_id: Id }>('member/finishPay'),
   memberListApi: get<PagedList<{ nickname: string; member_title: string }>, PageQuery>('member/paidOrderList'),
-  redEnvelopeRewardPoolApi: post<{ ticket: Amount }>('member/redPacketPool'),
+  redEnvelopeRewardPoolApi: ask<{ ticket: Amount }>('member/redPacketPool'),
 
   experienceDetailApi: get<ExperienceOfficeDetail, { area_code: string }>('experience/detail'),
   experienceCreateOrderApi: post<EarningOrder, { area_code: string }>('experience/createOrder'),

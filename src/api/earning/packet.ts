@@ -127,14 +127,14 @@ export const packetApi = {
   createApi: post<EarningOrder & { id: number }, NewPacket>('hongbao/create'),
   payApi: post<unknown, { order_id: Id }>('hongbao/finishPay'),
   drawApi: post<null, OfPacket>('hongbao/draw'),
-  rewardApi: post<unknown, OfPacket>('hongbao/reward'),
+  rewardApi: post<unknown, OfPacket>('hongbao/reward', { repeats: true }),
   explainConfigApi: get<Explanation, ExplanationTag>((tag) => at`knowledge/explain?tag=${tag}`),
 
   commentListApi: get<PagedList<PacketComment>, PageQuery & OfPacket>('hongbao/commentList'),
   levelCommentApi: get<PagedList<PacketComment>, PageQuery & { comment_pid: Id }>('hongbao/levelComment'),
   commentApi: post<null, NewComment>('hongbao/comment'),
   /** `type`: 1 the packet, 2 a comment. */
-  likeApi: post<{ status: Flag; like_nums: number }, { id: Id; type: 1 | 2 }>('hongbao/like'),
+  likeApi: post<{ status: Flag; like_nums: number }, { id: Id; type: 1 | 2 }>('hongbao/like', { repeats: true }),
   getQuickSendApi: get<{ value: string }[]>('help/quick_send'),
   attentionAPI: post<null, { type: 'focus' | 'cancel'; focused_user_id: Id }>('user/attention'),
   /** 1: the viewer follows the user. */

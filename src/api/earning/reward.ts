@@ -3,7 +3,7 @@ import { EarnHttp } from '@/infrastructure/request/content'
 import type { AreaQuery, EarningOrder, EarnPerson, ReceiveRange } from './shared'
 import type { Amount, Flag, Id, PagedList, SizedPage } from '../shared'
 
-const { get, post, delete: remove } = EarnHttp
+const { get, ask, post, delete: remove } = EarnHttp
 
 /** 1 link, 2 QR code, 3 code to copy, 4 pictures with text, 7 video of a video account; to hand in: 5 proof picture, 6 information. */
 export type TaskStepType = 1 | 2 | 3 | 4 | 5 | 6 | 7
@@ -212,15 +212,15 @@ export const rewardTaskApi = {
   rewardCancelAppletApi: post<unknown, OfTask & OfEntry>('reward/cancel_applet'),
   /** Settles an entry whose time has run out. */
   rewardExecuteApi: post<unknown, OfEntry>('reward/execute_reward_user'),
-  participationUserApi: post<Pick<RewardTaskEntry, 'id' | 'user' | 'status' | 'rewards'>[], OfTask>(
+  participationUserApi: ask<Pick<RewardTaskEntry, 'id' | 'user' | 'status' | 'rewards'>[], OfTask>(
     'reward/participation_user',
   ),
 
   // Publishing one
   /** Rejects what must not be published. */
-  autoAuditApi: post<unknown, { content: string; image_urls: string[] }>('reward/auto_audit'),
+  autoAuditApi: ask<unknown, { content: string; image_urls: string[] }>('reward/auto_audit'),
   rewardAddApi: post<EarningOrder & { id: number }, TaskPublishForm>('reward/add'),
-  isCanEditTaskApi: post<{ is_success: boolean }, OfTask>('reward/is_can_edit'),
+  isCanEditTaskApi: ask<{ is_success: boolean }, OfTask>('reward/is_can_edit'),
   rewardEditApi: post<unknown, TaskPublishForm & OfTask>('reward/edit'),
   raiseOrderApi: post<EarningOrder, Raise>('reward/raiseOrder'),
   /** 1 runs, 2 pauses. */

@@ -3,7 +3,7 @@ import { EarnHttp } from '@/infrastructure/request/content'
 import type { Amount, Flag, Id, PagedList, PageQuery, TaskReward } from '../shared'
 import type { MyIndexInfo } from '../content/user'
 
-const { get, post } = EarnHttp
+const { get, ask, post } = EarnHttp
 
 export interface CoinTask {
   unique_sign: string
@@ -170,7 +170,7 @@ export const taskCenterApi = {
   getLotteryResultApi: get<Draw>('lottery/result'),
   getLotteryResultV1Api: post<Draw, Wheel>('lottery/lottery'),
   checkDrawLotteryApi: get<{ is_draw_lottery: boolean }>('task/center/checkDrawLottery'),
-  checkDrawLotteryV1Api: post<{ is_draw_lottery: boolean }, Wheel>('lottery/checkLottery'),
+  checkDrawLotteryV1Api: ask<{ is_draw_lottery: boolean }, Wheel>('lottery/checkLottery'),
 
   getlotteryInitApi: get<LotteryRound>('luckyLottery/init'),
   getlotteryConfigApi: getlotteryConfigsApi,

@@ -6,7 +6,7 @@ import type { CouponRecord, CouponWorth, ProductAttribute, ProductDetail, Produc
 import type { InvoiceTitle } from './user'
 import type { Amount, Degrees, Flag, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 // Cart
 
@@ -184,7 +184,7 @@ export interface PayStatusRecord {
   orderList: Pick<MallOrder, 'order_id' | 'is_virtual'>[]
 }
 
-export const checkOrderApi = post<OrderCheckResult, OrderCheckRequest>('v2/order/check')
+export const checkOrderApi = ask<OrderCheckResult, OrderCheckRequest>('v2/order/check')
 export const createOrderApi = post<PayResult, OrderCreateRequest>('v2/order/create')
 
 interface Payment {
@@ -206,7 +206,7 @@ export interface PurchaseLine {
 
 type PurchaseCheckRequest = Pick<OrderCheckRequest, 'address_id' | 'takes'> &
   Partial<OrderCheckRequest> & { welfare_post_id: Id; product: PurchaseLine[] }
-export const checkPurchaseApi = post<OrderCheckResult, PurchaseCheckRequest>('welfare/order/purchase/check')
+export const checkPurchaseApi = ask<OrderCheckResult, PurchaseCheckRequest>('welfare/order/purchase/check')
 export const createPurchaseApi = post<PayResult, Omit<OrderCreateRequest, 'cart_id'> & { product: PurchaseLine[] }>(
   'welfare/order/purchase/create',
 )

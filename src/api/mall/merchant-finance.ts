@@ -3,7 +3,7 @@ import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
 import type { Amount, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 interface OfStore {
   mer_id: Id
@@ -62,17 +62,17 @@ export interface CapitalBillDetail {
   charge: Pick<BillBlock, 'title' | 'number'>
 }
 
-export const getCapitalRecordsApi = post<MallList<CapitalRecord>, Paging & OfStore & { keyword: string }>(
+export const getCapitalRecordsApi = ask<MallList<CapitalRecord>, Paging & OfStore & { keyword: string }>(
   'h5/merchant/get_capital_record',
 )
-export const getBillStatisticsApi = post<{ stat: { name: string; count: Amount }[] }, OfStore>(
+export const getBillStatisticsApi = ask<{ stat: { name: string; count: Amount }[] }, OfStore>(
   'h5/merchant/get_capital_bill_statistics',
 )
 /** `date` is two days as "2024/05/01-2024/05/31", or empty. */
-export const getCapitalBillsApi = post<MallList<CapitalBill>, Paging & OfStore & { date: string; type: BillKind }>(
+export const getCapitalBillsApi = ask<MallList<CapitalBill>, Paging & OfStore & { date: string; type: BillKind }>(
   'h5/merchant/get_capital_bill',
 )
-export const getCapitalBillDetailApi = post<CapitalBillDetail, OfStore & { date: string; type: BillKind }>(
+export const getCapitalBillDetailApi = ask<CapitalBillDetail, OfStore & { date: string; type: BillKind }>(
   'h5/merchant/get_capital_bill_details',
 )
 
@@ -106,7 +106,7 @@ export interface OfflineSplitRecord {
 }
 
 export const getSettleInfoApi = get<OfflineSettleInfo, OfStore>('h5/mer_offline/settle/info')
-export const refreshSettleApi = post<{ settle_amount: Amount }, OfStore>('h5/mer_offline/settle/refresh')
+export const refreshSettleApi = ask<{ settle_amount: Amount }, OfStore>('h5/mer_offline/settle/refresh')
 export const createSettleApi = post<null, OfStore & { settle_price: string }>('h5/mer_offline/settle/create')
 export const setMallSettleTypeApi = post<null, OfStore & { mall_settle_type: 1 | 2; full_price: string }>(
   'h5/mer_offline/settle/mall_settle_type',

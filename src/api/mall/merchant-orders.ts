@@ -5,7 +5,7 @@ import type { OrderLine, RefundStatus, SharedOrder, TraceStep } from './orders'
 import type { MallList, Paging } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 export interface MerchantParcel {
   delivery_name: string
@@ -214,6 +214,6 @@ export const getMerchantRefundExpressApi = (merId: Id, id: Id) =>
 export const checkRefundApi = (merId: Id, orderId: Id) =>
   get<RefundCheck>(at`server/${merId}/refund/check/${orderId}`)()
 export const computeRefundApi = (merId: Id, data: RefundChoice) =>
-  post<{ totalRefundPrice: Amount }, RefundChoice>(at`server/${merId}/refund/compute`)(data)
+  ask<{ totalRefundPrice: Amount }, RefundChoice>(at`server/${merId}/refund/compute`)(data)
 export const createRefundApi = (merId: Id, data: RefundCreation) =>
   post<{ refund_order_id: number }, RefundCreation>(at`server/${merId}/refund/create`)(data)

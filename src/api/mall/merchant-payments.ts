@@ -4,7 +4,7 @@ import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 interface OfStore {
   mer_id: Id
@@ -35,10 +35,10 @@ export interface AllotSetting {
 }
 
 /** Whether a proposal waits for the merchant, and whether there is anything to show. */
-export const hasAllotApi = post<{ has_apply: boolean; has_record: boolean }, OfStore>(
+export const hasAllotApi = ask<{ has_apply: boolean; has_record: boolean }, OfStore>(
   'h5/merchant/customize_allot/has_apply',
 )
-export const getAllotApi = post<AllotSetting, OfStore>('h5/merchant/customize_allot/setting')
+export const getAllotApi = ask<AllotSetting, OfStore>('h5/merchant/customize_allot/setting')
 export const approveAllotApi = post<null, OfStore>('h5/merchant/customize_allot/approve')
 
 // The account that payments are split into
@@ -115,12 +115,12 @@ export interface IndustryCategory {
 }
 
 /** Nothing when none was ever sent. */
-export const getSplitAccountApi = post<LoadedSplitAccount | undefined, OfStore>('h5/merchant/get_open_an_account')
+export const getSplitAccountApi = ask<LoadedSplitAccount | undefined, OfStore>('h5/merchant/get_open_an_account')
 export const openSplitAccountApi = post<null, SplitAccount & OfStore>('h5/merchant/openAnAccountNew')
 /** What each split payment costs, in percent. */
 export const getRoutingRatioApi = get<{ ratio: Amount }>('getRoutingRatio')
-export const getBankInfoApi = post<{ bankName: string; cardNumber: string }, { url: string }>('h5/merchant/getBankInfo')
-export const getBankListApi = post<BankOption[], { keyword: string; bank_code: string }>('h5/merchant/get_bank_list')
+export const getBankInfoApi = ask<{ bankName: string; cardNumber: string }, { url: string }>('h5/merchant/getBankInfo')
+export const getBankListApi = ask<BankOption[], { keyword: string; bank_code: string }>('h5/merchant/get_bank_list')
 export const getIndustryCategoryApi = get<MallList<IndustryCategory>, Paging & { keyword: string }>(
   'h5/merchant/getIndustryCategory',
 )
@@ -143,7 +143,7 @@ export const getPayContractsApi = get<Record<string, PayContractRecord>, OfStore
 )
 export const applyForHuijuApi = post<null, OfStore>('h5/merchant/applyForHuiju')
 /** Rejects with 201001 while the account is incomplete, 201002 without a contract and 201003 while that is under way. */
-export const verifyOfflinePayApi = post<null, OfStore>('h5/merchant/open_offline_verify')
+export const verifyOfflinePayApi = ask<null, OfStore>('h5/merchant/open_offline_verify')
 export const createHuijuOrderApi = post<null, OfStore>('h5/merchant/huijuCreateOrder')
 
 // Advertisements that a buyer can look at before paying
@@ -160,6 +160,6 @@ export interface MerchantAdVideo {
   content: string
 }
 
-export const getAdVideosApi = post<MerchantAdVideo[], OfStore & Pick<MerchantAdVideo, 'type'>>('h5/mer_video/lst')
+export const getAdVideosApi = ask<MerchantAdVideo[], OfStore & Pick<MerchantAdVideo, 'type'>>('h5/mer_video/lst')
 export const createAdVideoApi = post<null, OfStore & Omit<MerchantAdVideo, 'id' | 'mer_id'>>('h5/mer_video/create')
 export const deleteAdVideoApi = post<null, OfStore & { id: Id }>('h5/mer_video/delete')

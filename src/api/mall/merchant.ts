@@ -4,7 +4,7 @@ import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
 import type { Amount, Degrees, Flag, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 // The stores that the user serves
 
@@ -37,7 +37,7 @@ export interface MerchantServiceEntry {
 
 export const getUserServicesApi = get<MerchantServiceEntry[], { is_sys?: Id } | void>('user/services')
 /** Rejects while a store lacks what it needs in order to sell. */
-export const checkStoreReadyApi = post<null, { mer_id: Id }>('h5/merchant/is_begin')
+export const checkStoreReadyApi = ask<null, { mer_id: Id }>('h5/merchant/is_begin')
 
 // Opening a store
 
@@ -149,7 +149,7 @@ export const getStoreTypeApi = get<{ mer_type_id: number; type_name: string }[]>
 export const getIntentionDetailApi = get<SettlementApplication, Id>((id) => at`intention/detail/${id}`)
 export const getIntentionListApi = get<MallList<SettlementApplication>, Paging>('intention/lst')
 /** Provinces with their cities. */
-export const getApplicationRegionsApi = post<ApplicationRegion[]>('h5/merchant/get_address')
+export const getApplicationRegionsApi = ask<ApplicationRegion[]>('h5/merchant/get_address')
 export const applySubmitApi = post<null, SentApplication>('h5/merchant/applySubmit')
 export const applyUpdateApi = post<null, SentApplication & { mer_intention_id: Id }>('h5/merchant/applyUpdate')
 export const sendIntentionSmsApi = post<
@@ -161,8 +161,8 @@ export const judgePhoneMerApi = get<
   null,
   { phone: string; ident: 0 } | { phone: string; ident: 1; mer_intention_id: Id }
 >('judgePhoneMer')
-export const getBusinessLicenseInfoApi = post<BusinessLicense, { image: string }>('h5/merchant/getBusinessLicenseInfo')
-export const getIdentityCardInfoApi = post<IdentityCard, { image: string }>('h5/merchant/getIdentityCardInfo')
+export const getBusinessLicenseInfoApi = ask<BusinessLicense, { image: string }>('h5/merchant/getBusinessLicenseInfo')
+export const getIdentityCardInfoApi = ask<IdentityCard, { image: string }>('h5/merchant/getIdentityCardInfo')
 export const getMerchantRegionApi = get<Record<string, MerchantRegion>>('h5/merchant/getAddressNew')
 
 // A store's information, and payments collected on the spot
@@ -214,13 +214,13 @@ export interface MerchantInfo {
   merchantExtra?: Partial<CloudSpeaker>
 }
 
-export const getMerchantInfoApi = post<MerchantInfo, { mer_id: Id }>('h5/merchant/get_merchant_info')
+export const getMerchantInfoApi = ask<MerchantInfo, { mer_id: Id }>('h5/merchant/get_merchant_info')
 export const switchShopApi = post<null, { mer_id: Id; switch: Flag }>('h5/merchant/switch_shop')
 export const setOfflineInfoApi = post<null, Partial<OfflineCollectionSettings> & { mer_id: Id }>(
   'h5/merchant/set_offline_info',
 )
 /** Without an address while there is no code. */
-export const offlineAggcodeQrApi = post<{ offline_payment_url: string }, { mer_id: Id }>(
+export const offlineAggcodeQrApi = ask<{ offline_payment_url: string }, { mer_id: Id }>(
   'h5/merchant/get_offline_aggcode_qr',
 )
 
@@ -270,5 +270,5 @@ export interface SentShopInfo extends ShopProfile {
   mer_take_location_val: string
 }
 
-export const getShopInfoApi = post<ShopInfo, { mer_id: Id }>('h5/merchant/get_shop_info')
+export const getShopInfoApi = ask<ShopInfo, { mer_id: Id }>('h5/merchant/get_shop_info')
 export const setShopInfoApi = post<null, SentShopInfo>('h5/merchant/set_shop_info')

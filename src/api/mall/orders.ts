@@ -5,7 +5,7 @@ import type { MallList, Paging, ProductKind, ZoneType } from './shared'
 import type { InvoiceTitle } from './user'
 import type { Amount, Degrees, Flag, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 // What was bought
 
@@ -289,10 +289,10 @@ export const deleteOrderApi = post<null, Id>((id) => at`order/del/${id}`)
 export const takeOrderApi = post<null, Id>((id) => at`order/take/${id}`)
 /** Picture of the code that is shown at the store. */
 export const getOrderVerifyCodeApi = get<{ qrcode: string }, Id>((id) => at`order/verify_code/${id}`)
-export const getOrderExpressApi = post<{ express: Package[] }, Id>((id) => at`order/express/${id}`)
+export const getOrderExpressApi = ask<{ express: Package[] }, Id>((id) => at`order/express/${id}`)
 export const getTradeCertificateApi = get<TradeCertificate, { order_sn: string }>('order/antChainDetail')
 /** Puts the goods of an order into a checkout again. */
-export const buyAgainApi = post<{ cart_id: number[] }, { data: Rebuy[] }>('user/cart/again')
+export const buyAgainApi = ask<{ cart_id: number[] }, { data: Rebuy[] }>('user/cart/again')
 /** The line under review. */
 export const getReviewedLineApi = get<Pick<OrderLine, 'cart_info' | 'product_num'>, Id>(
   (lineId) => at`reply/product/${lineId}`,
@@ -390,7 +390,7 @@ export const getRefundBatchProductApi = get<RefundableLine[], Id>((orderId) => a
 /** Reasons that a seller may give. */
 export const getRefundReasonListApi = get<string[]>('common/refund_message', { noAuth: true })
 /** Reasons that the buyer may give. */
-export const getRefundMessageApi = post<string[], { order_id: Id }>('refund/refund_message')
+export const getRefundMessageApi = ask<string[], { order_id: Id }>('refund/refund_message')
 export const getRefundDetailApi = get<RefundOrder, Id>((id) => at`refund/detail/${id}`, { noAuth: true })
 /** `type`: 0 all, 1 under way, 2 done. */
 export const getRefundListApi = get<MallList<RefundOrder>, Paging & { type: 0 | 1 | 2 }>('refund/list', {

@@ -18,7 +18,7 @@ import type {
 } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 const open = { noAuth: true }
 
 export type GoodsOrder =
@@ -174,8 +174,6 @@ export interface ProductReplyList extends MallList<ProductReply> {
 }
 
 interface CartRequest {
-  /** 0 into the cart, 1 buys at once. */
-  is_new: Flag
   product_id: Id
   cart_num: number
   /** Empty for goods without specifications. */
@@ -275,9 +273,11 @@ export const getProductRepliesApi = (id: Id, query: Paging & { type: 'count' | '
 export const getHotKeywordsApi = get<HotKeyword[]>('common/hot_keyword', open)
 export const readShareCommandApi = get<ShareCommand, { key: string }>('command/copy', open)
 
-export const addCartApi = post<{ cart_id: number }, CartRequest>('user/cart/create')
+export const addCartApi = post<{ cart_id: number }, CartRequest>('user/cart/create', { fixed: { is_new: 0 } })
+/** The same for a checkout of their own. Nothing is ordered yet. */
+export const buyNowApi = ask<{ cart_id: number }, CartRequest>('user/cart/create', { fixed: { is_new: 1 } })
 /** A discount package, bought at once. */
-export const addPackageApi = post<{ cart_id: number[] }, PackageRequest>('user/cart/batchCreate')
+export const addPackageApi = ask<{ cart_id: number[] }, PackageRequest>('user/cart/batchCreate')
 /** Tells the user when a SKU is there again. */
 export const noticeArrivalApi = post<null, { unique: string; type: 0; product_id: Id }>('store/product/increase_take')
 export const createRelationApi = post<null, Relation>('user/relation/create')

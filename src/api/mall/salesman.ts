@@ -6,7 +6,7 @@ import type { AllotContent, AllotRole, AllotSetting } from './merchant-payments'
 import type { MallList, Paging } from './shared'
 import type { Amount, Degrees, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 // Who has applied for a store
 
@@ -44,11 +44,11 @@ export interface ApplicationDetails extends SettlementApplication {
   type_name: string
 }
 
-export const getEnterprisesApi = post<EnterpriseEntry[], { status: EnterpriseStatus }>(
+export const getEnterprisesApi = ask<EnterpriseEntry[], { status: EnterpriseStatus }>(
   'h5/salesman/get_enterprises_list',
 )
 export const getSalesmanChannelApi = get<SalesmanChannel>('h5/salesman/get_user_channel')
-export const getApplicationDetailsApi = post<ApplicationDetails, { mer_intention_id: Id }>(
+export const getApplicationDetailsApi = ask<ApplicationDetails, { mer_intention_id: Id }>(
   'h5/salesman/get_apply_details',
 )
 /** `status`: 1 lets the store in, 2 refuses it for the reason given. */
@@ -142,7 +142,7 @@ export interface MerchantAllot {
   active?: { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount>
 }
 
-export const getMerchantAllotApi = post<MerchantAllot, { mer_id: Id }>('h5/salesman/merOfflineAllot')
+export const getMerchantAllotApi = ask<MerchantAllot, { mer_id: Id }>('h5/salesman/merOfflineAllot')
 export const saveMerchantAllotApi = post<null, AllotContent & { mer_id: Id; name: string }>(
   'h5/salesman/saveMerOfflineAllot',
 )
@@ -209,9 +209,9 @@ export interface AuditGoodsDetail {
   attrValue: AuditSku[]
 }
 
-export const getAuditMerchantApi = post<AuditMerchantInfo, { mer_id: Id }>('h5/salesman/getMerInfo')
-export const getAuditGoodsApi = post<AuditGoodsEntry[], { mer_id: Id }>('h5/salesman/audit_goods_list')
-export const getAuditGoodsDetailApi = post<AuditGoodsDetail, { mer_id: Id; product_id: Id }>(
+export const getAuditMerchantApi = ask<AuditMerchantInfo, { mer_id: Id }>('h5/salesman/getMerInfo')
+export const getAuditGoodsApi = ask<AuditGoodsEntry[], { mer_id: Id }>('h5/salesman/audit_goods_list')
+export const getAuditGoodsDetailApi = ask<AuditGoodsDetail, { mer_id: Id; product_id: Id }>(
   'h5/salesman/audit_goods_details',
 )
 /** `status`: 1 approves the goods, -1 refuses them for the reason given. */

@@ -15,7 +15,7 @@ import type { GroupOrder, MallOrder, OrderLine, RefundOrder, TraceStep } from '.
 import type { MallList, Paging } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
-const { get, post, delete: del } = MallHttp
+const { get, ask, post, delete: del } = MallHttp
 
 interface Station {
   welfare_post_id: Id
@@ -171,7 +171,7 @@ export const answerStationRefundApi = post<null, StationRefund & RefundAudit>('w
 export const confirmStationRefundApi = post<null, StationRefund>('welfare/order/refund/confirm')
 /** `id` is the order's. */
 export const checkStationRefundApi = get<RefundCheck, StationRefund>('welfare/order/refund/check')
-export const computeStationRefundApi = post<{ totalRefundPrice: Amount }, Station & RefundChoice>(
+export const computeStationRefundApi = ask<{ totalRefundPrice: Amount }, Station & RefundChoice>(
   'welfare/order/refund/compute',
 )
 export const createStationRefundApi = post<{ refund_order_id: number }, Station & RefundCreation>(

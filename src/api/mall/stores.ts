@@ -5,7 +5,7 @@ import { createRelationApi, deleteRelationApi, goodsList, type GoodsListQuery } 
 import type { MallList, Paging, ProductCard, StoreCard, StoreDetail, StorePlace, StoreScores } from './shared'
 import type { Degrees, Flag, Id } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 const open = { noAuth: true }
 
 export interface StoreListQuery extends Paging {
@@ -57,7 +57,7 @@ export const getStoreQrcodeApi = get<{ url: string }, Id>((id) => at`store/merch
 export const getImageCaptchaApi = get<{ key: string; captcha: string }>('captcha')
 /** Pictures of the store's licences, for whoever has read the captcha. */
 export const getStoreCertificatesApi = (merId: Id, proof: { key: string; code: string }) =>
-  post<string[], { merId: Id; key: string; code: string }>(at`store/certificate/${merId}`)({ merId, ...proof })
+  ask<string[], { merId: Id; key: string; code: string }>(at`store/certificate/${merId}`)({ merId, ...proof })
 export const followStoreApi = (id: Id) => createRelationApi({ type: 10, type_id: id })
 export const unfollowStoreApi = (id: Id) => deleteRelationApi({ type: 10, type_id: id })
 

@@ -4,7 +4,7 @@ import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, MallUserInfo, Paging } from './shared'
 import type { Amount, Flag, Id, SizedPage } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask, post } = MallHttp
 
 // Account
 
@@ -97,12 +97,12 @@ export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noA
 /** Opens an account for a number that has none. */
 export const mallSmsLoginApi = post<MallLoginResult, SmsLogin>('auth/mall_sms_login', { noAuth: true })
 export const mallLoginApi = post<MallLoginResult, AccountLogin>('auth/login', { noAuth: true })
-export const verifyUserCodeApi = post<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', {
+export const verifyUserCodeApi = ask<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', {
   noAuth: true,
 })
 export const mallRegisterApi = post<MallLoginResult, Registration>('auth/register', { noAuth: true })
 /** Rejects when the number has an account. */
-export const existPhoneApi = post<null, { phone: string }>('auth/existphone', { noAuth: true })
+export const existPhoneApi = ask<null, { phone: string }>('auth/existphone', { noAuth: true })
 export const appAuthLoginApi = post<AppAuthLoginReply, { auth: AppIdentity }>('auth', { noAuth: true })
 export const bindPhoneApi = post<{ is_bind?: boolean }, PhoneBinding>('user/binding')
 
@@ -149,7 +149,7 @@ export const setPayPasswordBySmsApi = post<null, NewPassword & { sms_code: strin
 /** The first one, which a setting of the app allows in place of a message. */
 export const setFirstPayPasswordApi = post<null, NewPassword & { type: 0; sms_code: string }>('user/edit_pay_pwd')
 /** Returns the code that allows a new one. */
-export const checkOldPayPasswordApi = post<{ old_check_code: string }, { account: string; old_pwd: string }>(
+export const checkOldPayPasswordApi = ask<{ old_check_code: string }, { account: string; old_pwd: string }>(
   'user/pay_pwd_old_check',
 )
 export const changePayPasswordApi = post<null, NewPassword & { old_check_code: string }>('user/pay_pwd_change_check')
@@ -168,7 +168,7 @@ export const getCaptchaApi = get<CaptchaPicture, { captchaType: string; clientUi
   noAuth: true,
 })
 /** Rejects a wrong answer. */
-export const checkCaptchaApi = post<null, { captchaType: string; pointJson: string; token: string }>('ajcheck', {
+export const checkCaptchaApi = ask<null, { captchaType: string; pointJson: string; token: string }>('ajcheck', {
   noAuth: true,
 })
 

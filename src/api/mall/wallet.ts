@@ -3,7 +3,7 @@ import { MallHttp } from '@/infrastructure/request/mall'
 import type { MallList, Paging } from './shared'
 import type { Amount, Flag } from '../shared'
 
-const { get, post } = MallHttp
+const { get, ask } = MallHttp
 
 export interface SettleAccount {
   id: number
@@ -103,7 +103,7 @@ export const getTicketOutDetailApi = get<
   TicketRecords<TicketUserRecord & Partial<LedgerRow>>,
   Paging & { date?: string }
 >('ticket/user/out/detail')
-export const getTicketRateApi = post<TicketRate, { type: 'day' | 'week' | 'month' | 'year' }>('ticket/rate/change')
+export const getTicketRateApi = ask<TicketRate, { type: 'day' | 'week' | 'month' | 'year' }>('ticket/rate/change')
 export const getTicketPriceExpectApi = get<TicketExpect, { rate: Amount }>('ticket/user/price/expect')
 /** Empty while there is no board. */
 export const getTicketRankingApi = get<TicketRanking, Paging>('ticket/ranking/list')

@@ -13,6 +13,8 @@ export interface Description {
   fixed?: Record<string, unknown>
   /** Sends the parameters also when the path is made from them. */
   sendAll?: boolean
+  /** Meant twice when it is sent twice: a like that goes on and off, a message, a tip. */
+  repeats?: boolean
   /** For an operation that takes a single value: the name under which it is sent. */
   wrap?: string
 }

@@ -8,7 +8,7 @@ import { reportFrontendError } from './error-reporter'
 import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
-import { upToDate } from './up-to-date'
+import { sendOnce, upToDate } from './same-words'
 
 export interface ContentEnvelope<Data = unknown> {
   code: number
@@ -87,7 +87,7 @@ async function ask(path: string, send: Send, noReply: unknown) {
   return next && next !== token ? attempt() : first
 }
 
-function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, shape: Shape = 0, method = 'POST') {
+function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, shape: Shape = 0, asks = true) {
   const { code = 0, message = '' } = envelope
   if (code === 200 || area.resolved.includes(code)) {
     if (code === 407) toast(message)
@@ -102,27 +102,28 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, sh
   }
   if (area.rejectedWhole.includes(code)) throw envelope
   toast(message || '系统繁忙，请稍后重试')
-  throw told(message || (code ? '系统错误' : unansweredBy(method, noEnvelope)))
+  throw told(message || (code ? '系统错误' : unansweredBy(asks, noEnvelope)))
 }
 
 async function request(
   area: Area,
   method: string,
+  asks: boolean,
   path: string,
   data: object | undefined,
   judges: readonly number[] = [],
   shape?: Shape,
 ) {
-  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), unansweredBy(method))
+  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), unansweredBy(asks))
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }
-  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path, shape, method)
+  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path, shape, asks)
 }
 
 function client(area: Area) {
   const method =
-    (name: string) =>
+    (name: string, asks = false) =>
     <Data, Params = void>(
       path: Path<Params>,
       description?: ContentDescription,
@@ -130,13 +131,15 @@ function client(area: Area) {
     ): Operation<ContentEnvelope<Data>, Params> =>
       describe(
         (at, data) => {
-          const send = () => request(area, name, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>
-          return name === 'GET' ? upToDate(`${area.name} ${at} ${JSON.stringify(data)}`, send) : send()
+          const send = () =>
+            request(area, name, asks, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>
+          const words = `${area.name} ${name} ${at} ${JSON.stringify(data)}`
+          return asks ? upToDate(words, send) : description?.repeats ? send() : sendOnce(words, send)
         },
         path,
         description,
       )
-  return { get: method('GET'), post: method('POST'), delete: method('DELETE') }
+  return { get: method('GET', true), ask: method('POST', true), post: method('POST'), delete: method('DELETE') }
 }
 
 export const SocialHttp = client({

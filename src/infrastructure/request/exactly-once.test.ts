@@ -56,7 +56,12 @@ test.each([
   ['a phone without any network', { fails: 'before', looks: [noAnswer], offline: true }, { failure: noAnswer }],
   ['a net that comes back late', { fails: 'after', looks: [true, noAnswer, noAnswer] }, { reply: undefined }],
   ['an answer, whatever became of the question before', { looks: [noAnswer] }, { reply: 'reply' }],
-  ['a question that was refused before the answer got lost', { fails: 'after', looks: [down] }, { failure: unknown }],
+  [
+    'a question that was refused once before the answer got lost',
+    { fails: 'after', looks: [down] },
+    { reply: undefined },
+  ],
+  ['one that was refused twice', { fails: 'after', looks: [down, down] }, { failure: unknown }],
   ['the first of its kind, whose answer got lost', { fails: 'after', first: true }, { reply: undefined }],
   ['a record without the field that would tell', { fails: 'after', lacks: true }, { failure: unknown }],
 ])('%s', async (_, how, outcome) => {

@@ -4,8 +4,8 @@
 //
 // `trace` asks the server for something that the work changes, and nothing else does just then: a balance, a stock, a number of
 // rows (not all servers count them). It is asked before the work, and again when no answer has come. If the work was done, it goes
-// on as after a success, without the reply that nobody has seen. As long as the server can't be asked, the user is told, and the
-// button stays busy.
+// on as after a success, without the reply that nobody has seen. As long as the server can't be asked, the page that waits for it says
+// so, and the button stays busy. Whoever has left that page sees what it has changed where they are by then.
 //
 // Where the app knows what `trace` would find before the work, a third argument saves the question:
 //
@@ -13,6 +13,7 @@
 //
 // `trace` asks for what can still be seen afterwards: an order, not what is left to refund. Where it can't tell, since it fails, is
 // refused or finds nothing before and after, the work goes on all the same, and an answer that gets lost is told as what it is: unknown.
+import { openPages, topPage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { isRefusal, isUnanswered, logMistake, noAnswer, Unanswered } from './failure'
 import { holdSession, LoginNeeded, SessionOver } from './session'
@@ -34,6 +35,7 @@ export async function exactlyOnce<Reply>(
   known?: unknown,
 ): Promise<Reply | undefined> {
   const isSameUser = holdSession()
+  const page = topPage()
   /** What the server shows, as a text, if it shows anything. */
   async function look(tries: number): Promise<string | undefined | typeof unseen> {
     // What the next user has says nothing about the work.
@@ -46,14 +48,16 @@ export async function exactlyOnce<Reply>(
       if (failure instanceof Error) logMistake('trace', failure)
       const mayRecover = isUnanswered(failure) || (isRefusal(failure) && tries > 1)
       if (!tries || !mayRecover) return unseen
-      toast('网络不稳定，正在确认是否成功…', { ms: retry })
+      if (topPage() === page) toast('网络不稳定，正在确认是否成功…', { ms: retry })
       await pause(retry)
       return look(isRefusal(failure) ? tries - 1 : tries)
     }
   }
 
   const wasOnline = navigator.onLine
-  const before = known === undefined ? await look(0) : JSON.stringify(known)
+  let before = known === undefined ? await look(0) : JSON.stringify(known)
+  // Nothing has gone out yet, so there is time for another look.
+  if (before === unseen && navigator.onLine) before = await look(0)
   try {
     return await work()
   } catch (failure) {
@@ -68,6 +72,8 @@ export async function exactlyOnce<Reply>(
       if (now !== before) return undefined
     }
     throw before === undefined ? unknown : noAnswer
+  } finally {
+    if (page && isSameUser() && !openPages().includes(page)) topPage()?.life.renew()
   }
 }
 

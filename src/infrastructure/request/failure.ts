@@ -14,9 +14,9 @@ export class Unanswered {
 export const noAnswer = new Unanswered('请求失败')
 /** The answer was no envelope, such as the error page of a proxy. */
 export const noEnvelope = new Unanswered('系统错误')
-/** The same for a request of this method that is about to go out. From a phone without any network it never will. */
-export const unansweredBy = (method: string, failure = noAnswer) =>
-  method === 'GET' || !navigator.onLine ? failure : new Unanswered(failure.message, true)
+/** The same for a request that is about to go out. From a phone without any network it never will. */
+export const unansweredBy = (asks: boolean, failure = noAnswer) =>
+  asks || !navigator.onLine ? failure : new Unanswered(failure.message, true)
 
 export const isUnanswered = (failure: unknown) => failure instanceof Unanswered
 /** The server says no, in a sentence of its own. */

@@ -5,11 +5,11 @@ import { http, upload, type UploadForm } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { noAnswer, noEnvelope, told, unansweredBy } from './failure'
+import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { Cache } from './mall-cache'
 import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
-import { upToDate } from './up-to-date'
+import { sendOnce, upToDate } from './same-words'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -64,6 +64,7 @@ async function read(body: unknown) {
 
 async function request(
   method: string,
+  asks: boolean,
   path: string,
   data: object | undefined,
   { noAuth, noVerify }: MallDescription,
@@ -71,9 +72,7 @@ async function request(
   form?: UploadForm,
 ) {
   const isCurrent = holdSession()
-  // A file that got lost is sent once more: nobody has to see first whether it is there.
-  const unanswered = (failure = noAnswer) => (form ? failure : unansweredBy(method, failure))
-  const noReply = unanswered()
+  const noReply = unansweredBy(asks)
   async function attempt(token: string | undefined) {
     // Where contracts go the token has another name.
     const headers = {
@@ -114,11 +113,11 @@ async function request(
   }
   if (callersCodes.includes(status)) throw envelope
   if (status !== 400) reportFrontendError(2, { status: answer.http, code: status, message }, data, path)
-  throw message || (status ? '系统错误' : unanswered(noEnvelope))
+  throw message || (status ? '系统错误' : unansweredBy(asks, noEnvelope))
 }
 
 const method =
-  (name: string) =>
+  (name: string, asks = false) =>
   <Data, Params = void>(
     path: Path<Params>,
     description: MallDescription = {},
@@ -126,15 +125,21 @@ const method =
   ): Operation<MallEnvelope<Data>, Params> =>
     describe(
       (at, data) => {
-        const send = () => request(name, at, data, description, shape) as Promise<MallEnvelope<Data>>
-        return name === 'GET' ? upToDate(`mall ${at} ${JSON.stringify(data)}`, send) : send()
+        const send = () => request(name, asks, at, data, description, shape) as Promise<MallEnvelope<Data>>
+        const words = `mall ${name} ${at} ${JSON.stringify(data)}`
+        return asks ? upToDate(words, send) : description.repeats ? send() : sendOnce(words, send)
       },
       path,
       description,
     )
 
-export const MallHttp = { get: method('GET'), post: method('POST'), put: method('PUT'), delete: method('DELETE') }
+export const MallHttp = {
+  get: method('GET', true),
+  ask: method('POST', true),
+  post: method('POST'),
+  delete: method('DELETE'),
+}
 
-/** Sends a file, by the same rules. */
+/** Sends a file, by the same rules. One that got lost is sent once more: nobody has to see first whether it is there. */
 export const sendMallFile = <Data>(path: string, form: UploadForm) =>
-  request('POST', path, undefined, {}, 0, form) as Promise<MallEnvelope<Data>>
+  request('POST', true, path, undefined, {}, 0, form) as Promise<MallEnvelope<Data>>

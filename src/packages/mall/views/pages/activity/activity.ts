@@ -1,7 +1,7 @@
 // The goods of one activity with all that their page shows, and the way to buy them on its terms.
 import { reactive, ref, type Ref } from 'vue'
 import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
-import { addCartApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
+import { buyNowApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
 import { failureText, quietly } from '@/infrastructure/request/failure'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { SessionOver } from '@/infrastructure/request/session'
@@ -89,8 +89,7 @@ export function useActivity<Offer extends object>(
     const reason = refusalOf(goods.value!, choice)
     if (reason) return toast(reason)
     const { cart_num, unique } = choice.productSelect
-    const { data } = await addCartApi({
-      is_new: 1,
+    const { data } = await buyNowApi({
       product_id: id,
       cart_num: Number(cart_num),
       product_attr_unique: unique,

@@ -3,6 +3,7 @@ import type { Ref } from 'vue'
 import { getCartCountApi } from '@/api/mall/checkout'
 import {
   addCartApi,
+  buyNowApi,
   createRelationApi,
   deleteRelationApi,
   noticeArrivalApi,
@@ -53,8 +54,7 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
     const reason = refusal()
     if (reason) return toast(reason)
     const add = () =>
-      addCartApi({
-        is_new: atOnce ? 1 : 0,
+      (atOnce ? buyNowApi : addCartApi)({
         product_id: id,
         cart_num: Number(choice.productSelect.cart_num),
         product_attr_unique: choice.productSelect.unique,

@@ -8,7 +8,7 @@ import {
   type AssistHelper,
   type AssistRecord,
 } from '@/api/mall/activities'
-import { addCartApi } from '@/api/mall/products'
+import { buyNowApi } from '@/api/mall/products'
 import { failureText, tellFailure } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { welcomeFrom } from '@/infrastructure/utils/mall-links'
@@ -60,8 +60,7 @@ export function useAssist() {
   })
   const buy = useAction(async () => {
     const { product_assist_set_id, product } = record.value!
-    const { data } = await addCartApi({
-      is_new: 1,
+    const { data } = await buyNowApi({
       product_id: product_assist_set_id,
       product_attr_unique: product.unique,
       cart_num: 1,

@@ -1,7 +1,7 @@
 // A group of buyers, and how one joins or leaves it.
 import { reactive, ref } from 'vue'
 import { cancelGroupBuyApi, getGroupBuyStatusApi, type GroupBuyStatus } from '@/api/mall/activities'
-import { addCartApi } from '@/api/mall/products'
+import { buyNowApi } from '@/api/mall/products'
 import { failureText } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { onShow, usePage } from '@/platform/pages'
@@ -43,8 +43,7 @@ export function useBuyingGroup() {
     const reason = refusalOf(group.value!.product, choice)
     if (reason) return toast(reason)
     const { product_group_id, group_buying_id } = group.value!
-    const { data } = await addCartApi({
-      is_new: 1,
+    const { data } = await buyNowApi({
       product_id: product_group_id,
       product_attr_unique: choice.productSelect.unique,
       cart_num: Number(choice.productSelect.cart_num),

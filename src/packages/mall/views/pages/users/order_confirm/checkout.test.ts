@@ -8,7 +8,7 @@ import { ordersOf, trade } from '#sandbox/trade/records'
 import { goodsNamed } from '#sandbox/world/goods'
 import { buyer } from '#sandbox/world/people'
 import { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
-import { addCartApi } from '@/api/mall/products'
+import { buyNowApi } from '@/api/mall/products'
 import { playNext } from '@/platform/device/played'
 import { goBack, openPage, pagesSettled, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
@@ -27,8 +27,7 @@ beforeEach(async () => {
   const mug = productsForSale(shown.sandbox.world).find(
     ({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5,
   )!
-  const { data } = await addCartApi({
-    is_new: 1,
+  const { data } = await buyNowApi({
     product_id: mug.id,
     cart_num: 1,
     product_attr_unique: mug.skus[0]!.unique,
@@ -128,8 +127,7 @@ test('a deposit is explained, and its terms come before the order', async () => 
     list.find(({ presell_type }) => presell_type === 2)!.product_presell_id,
   )
   const { unique } = Object.values(presell.product.sku)[0]!
-  const { data } = await addCartApi({
-    is_new: 1,
+  const { data } = await buyNowApi({
     product_id: presell.product_presell_id,
     cart_num: 1,
     product_attr_unique: unique,
@@ -147,8 +145,7 @@ test('what exchange points take off is named among the discounts', async () => {
   const goods = productsForSale(shown.sandbox.world).find(
     ({ station, skus }) => !station && skus[0]!.exchange_points > 1 && skus[0]!.stock > 5,
   )!
-  const { data } = await addCartApi({
-    is_new: 1,
+  const { data } = await buyNowApi({
     product_id: goods.id,
     cart_num: 1,
     product_attr_unique: goods.skus[0]!.unique,
@@ -179,8 +176,8 @@ test('goods of a store and of its post station: the coupon outlasts other choice
   for (const product_id of [9001, goodsNamed('不粘平底煎锅')]) {
     const { skus } = productsForSale(world).find(({ id }) => id === product_id)!
     cart.push(
-      (await addCartApi({ is_new: 1, product_id, cart_num: 1, product_attr_unique: skus[0]!.unique, product_type: 0 }))
-        .data.cart_id,
+      (await buyNowApi({ product_id, cart_num: 1, product_attr_unique: skus[0]!.unique, product_type: 0 })).data
+        .cart_id,
     )
   }
   await openPage(route, { cartId: cart.join(',') })
