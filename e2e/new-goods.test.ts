@@ -70,8 +70,6 @@ test('goods in two sizes and two colours are written, passed and found', async (
   await sheet.getByLabel('售价', { exact: true }).nth(3).fill('98.5')
   await sheet.getByRole('button', { name: '保存' }).click()
   await top.getByRole('button', { name: '价格 ¥68-¥98.5 修改价格' }).waitFor()
-  // The button lies where the one of the sheet was: too soon it would be the second half of a double tap.
-  await page.waitForTimeout(350)
   await tap(/^提交审核/)
   await page.getByRole('status').getByText('提交成功').waitFor()
 

@@ -26,8 +26,6 @@ test('a note with pictures and a product is found, liked and answered by somebod
   await author.tap(/选择商品/)
   await author.page.getByText('老式洗衣皂').first().click()
   await author.page.getByText('确认（1）').click()
-  // Both buttons lie at the foot of the screen: so soon it would pass for the second half of a double tap.
-  await author.page.waitForTimeout(350)
   await author.tap('发布')
   await author.page.getByRole('status').getByText('发布成功').waitFor()
   await author.page.request.post(`${url}/sandbox/control/advance`, { data: { ms: 10_000 } })

@@ -73,12 +73,20 @@ export async function openPhone(
     extraHTTPHeaders: greeting ? {} : { 'x-no-greeting': '1' },
   })
   context.setDefaultTimeout(90_000)
+  await context.addInitScript(() =>
+    window.addEventListener(
+      'click',
+      () => {
+        window.tappedAt = performance.now()
+      },
+      true,
+    ),
+  )
   const page = await context.newPage()
   const problems = collectProblems(page)
   await page.goto(url)
   await page.waitForFunction(() => window.quvaro)
   if (as !== 'guest') await page.evaluate((who) => window.quvaro.loginAs(who), as)
-  let tapped
   return {
     page,
     context,
@@ -87,12 +95,10 @@ export async function openPhone(
     /** Taps a button of the page on top, once that page has come. */
     tap: async (name) => {
       await page.evaluate(() => window.quvaro.settled())
-      const here = page.locator('.page.on-top')
-      const route = await here.getAttribute('data-route')
-      // Nobody taps a new page as fast as this. The app would take it for the second half of a double tap.
-      if (route !== tapped) await page.waitForTimeout(350)
-      tapped = route
-      await here
+      // Sooner, the app takes it for the second half of a double tap.
+      await page.waitForFunction(() => performance.now() - (window.tappedAt ?? -Infinity) > 300)
+      await page
+        .locator('.page.on-top')
         .getByRole('button', { name, exact: typeof name === 'string' })
         .first()
         .click()

@@ -1,7 +1,7 @@
 // Drops the second of two quick taps at one place when the first has changed what lies there. It would open a row of the next page, go back twice,
 // or close the sheet that the first one has opened.
 
-const quick = 350
+const quick = 300
 /** How far a finger strays between two taps, in px. */
 const near = 30
 
@@ -13,6 +13,7 @@ function layerOf(element: Element | null) {
 }
 
 export function dropSecondTaps(root: HTMLElement) {
+  /** The last tap that has acted: who taps steadily isn't held up for ever. */
   let last: { time: number; x: number; y: number; layer: Element | null } | undefined
   root.addEventListener(
     'click',
@@ -23,10 +24,10 @@ export function dropSecondTaps(root: HTMLElement) {
       const layer = layerOf(event.target as Element)
       const isSecond =
         last && time - last.time < quick && Math.hypot(x - last.x, y - last.y) < near && layer !== last.layer
-      last = { time, x, y, layer: isSecond ? last!.layer : layer }
-      if (!isSecond) return
-      event.preventDefault()
-      event.stopImmediatePropagation()
+      if (isSecond) {
+        event.preventDefault()
+        event.stopImmediatePropagation()
+      } else last = { time, x, y, layer }
     },
     true,
   )

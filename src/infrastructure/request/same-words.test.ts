@@ -23,3 +23,26 @@ test.each([
   answers[1]!(7)
   expect([(await first).data, (await other).data]).toEqual([{ balance: 40 }, { balance: 7 }])
 })
+
+test.each([
+  ['mall', MallHttp],
+  ['content server', EarnHttp],
+])(
+  '%s: a change that is asked for again before its answer goes out once, but not one that is meant twice',
+  async (_, client) => {
+    Cache.set('LOGIN_STATUS_TOKEN', 'T1')
+    const sent: unknown[] = []
+    vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+      sent.push(JSON.parse(String(body)))
+      return new Response(JSON.stringify({ status: 200, code: 200, data: { number: sent.length } }))
+    })
+    const pay = client.post<{ number: number }, { price: number }>('pay')
+    const replies = await Promise.all([pay({ price: 5 }), pay({ price: 5 }), pay({ price: 7 })])
+    expect(sent).toEqual([{ price: 5 }, { price: 7 }])
+    expect(replies.map(({ data }) => data)).toEqual([{ number: 1 }, { number: 1 }, { number: 2 }])
+    await pay({ price: 5 })
+    const tip = client.post<null, { price: number }>('tip', { repeats: true })
+    await Promise.all([tip({ price: 1 }), tip({ price: 1 })])
+    expect(sent.slice(2)).toEqual([{ price: 5 }, { price: 1 }, { price: 1 }])
+  },
+)

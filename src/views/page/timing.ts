@@ -1,7 +1,6 @@
 // Polls, countdowns, and work that must not run twice at once. All of them rest while their page is hidden.
-import { computed, onScopeDispose, reactive, ref, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { holdSession } from '@/infrastructure/request/session'
-import { onHide, onShow, topPage } from '@/platform/pages'
+import { computed, onScopeDispose, reactive, ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { onHide, onShow } from '@/platform/pages'
 
 /** For what may wait until the next frame is on the screen. */
 export const afterPaint = (step: () => void) => {
@@ -143,33 +142,4 @@ export function useAction<Values extends unknown[], Result>(work: (...values: Va
     },
   })
   return action
-}
-
-export const underWay = '上一笔还在处理，请稍候'
-
-/**
- * The same for what moves money, and is declared outside of its page: the next visit knows that it is still under way, and begins no
- * second one meanwhile. Whoever has gone on by the end sees what it has changed.
- *
- *     const withdrawal = defineAction((sent: Withdrawal) => exactlyOnce(() => withdrawApi(sent), trace))
- */
-export function defineAction<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>) {
-  /** Tells whether its user is still there. */
-  const running = shallowRef<() => boolean>()
-  return {
-    get busy() {
-      return running.value?.() ?? false
-    },
-    async run(...values: Values): Promise<Result> {
-      if (running.value?.()) throw underWay
-      const begun = topPage()
-      const mine = (running.value = holdSession())
-      try {
-        return await work(...values)
-      } finally {
-        if (running.value === mine) running.value = undefined
-        if (mine() && topPage() !== begun) topPage()?.life.renew()
-      }
-    },
-  }
 }

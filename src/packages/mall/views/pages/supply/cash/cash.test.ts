@@ -73,9 +73,7 @@ test('whoever comes back while their withdrawal is on its way makes no second on
     withdraw(page)
     if (visit === 1) await goBack()
   }
-  await page.waitFor('上一笔还在处理，请稍候')
-  await vi.waitFor(() => expect(page.view().querySelector<HTMLInputElement>('[aria-label=提现金额]')!.value).toBe(''))
-  await goBack()
+  await page.waitFor('提现申请已提交')
   await vi.waitFor(() => expect(figure()).not.toBe(held))
   expect(withdrawals(world)).toHaveLength(before + 1)
 })

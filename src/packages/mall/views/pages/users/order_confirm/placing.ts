@@ -2,17 +2,27 @@
 import { ref } from 'vue'
 import { payOrderApi, type OrderCreateRequest } from '@/api/mall/checkout'
 import { isUnanswered, tellFailure } from '@/infrastructure/request/failure'
+import { holdSession } from '@/infrastructure/request/session'
 import { usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
-import { defineAction, underWay } from '@/views/page/timing'
 import { dispatchPayResult, type PayEnd } from '@/views/paying/pay-results'
 import type { CheckoutKind } from './kinds'
 
+const underWay = '上一笔还在处理，请稍候'
 /** Reasons that the buyer can do something about here. */
 const mendable: unknown[] = ['税号只能是字母和数字', '发票抬头不能为空', underWay]
 
-/** The next checkout knows of it: whoever has left a slow one, and buys the same again, doesn't pay twice. */
-const making = defineAction((create: () => ReturnType<CheckoutKind['create']>) => create())
+/** Whether an order is being made for the present user. The next checkout knows of it: who has left a slow one doesn't buy the same twice. */
+let isMaking = () => false
+async function alone<Reply>(make: () => Promise<Reply>) {
+  if (isMaking()) throw underWay
+  const mine = (isMaking = holdSession())
+  try {
+    return await make()
+  } finally {
+    if (isMaking === mine) isMaking = () => false
+  }
+}
 
 export function usePlacing(kind: CheckoutKind) {
   const page = usePage()
@@ -41,7 +51,7 @@ export function usePlacing(kind: CheckoutKind) {
   async function place(request: OrderCreateRequest) {
     placed.value = true
     try {
-      const reply = await whileLoading('', () => making.run(() => create(request)))
+      const reply = await whileLoading('', () => alone(() => create(request)))
       // Once the buyer has left the page no cashier opens. If the payment is over already, its outcome is told instead.
       if (!page.onTop.value) toast('订单已提交，请到待付款订单中支付')
       await dispatchPayResult(reply, { page, pages: kind.pages, ended })
