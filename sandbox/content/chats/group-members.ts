@@ -23,6 +23,7 @@ import {
   restrict,
   type Group,
   type Member,
+  type Restriction,
 } from './groups'
 
 const muteDays = [
@@ -87,11 +88,19 @@ const restrictions = (call: Call, kind: 'muted' | 'banned') => {
     data,
   )
 }
+function tellMuted(world: World, group: Group, from: Member, all: readonly Restriction[], what: string) {
+  const members = group.members.filter(({ user_code }) => all.some((one) => one.user_code === user_code))
+  if (members.length)
+    note(world, group, from.user_code, `${names(world, members)}已${what}禁言`, { msg_type: 'mute_member' })
+}
+
 /** Only what was chosen is lifted, also when the app says "all": it knows no more than it has loaded. */
 const lift = (kind: 'muted' | 'banned') => (call: Call) => {
-  const { group } = ownGroup(call, 2)
+  const { group, member } = ownGroup(call, 2)
   const ids = [call.data.ids].flat().map(Number)
-  group[kind] = group[kind].filter(({ id }) => !ids.includes(id))
+  const lifted = group[kind].filter(({ id }) => ids.includes(id))
+  group[kind] = group[kind].filter((one) => !lifted.includes(one))
+  if (kind === 'muted') tellMuted(call.world, group, member, lifted, '解除')
   return null
 }
 
@@ -201,14 +210,17 @@ export default operations({
     const days = Number(data.day)
     if (!(days > 0)) throw refuse(500, '请选择禁言时长')
     const silenced = belowOf(group, member, data.user_code)
+    const until = world.now() + days * day
     restrict(
       world,
       group,
       'muted',
       silenced.map(({ user_code }) => user_code),
-      world.now() + days * day,
+      until,
     )
-    note(world, group, member.user_code, `${names(world, silenced)}已被禁言`, { msg_type: 'mute_member' })
+    const muted = () => group.muted.filter((one) => one.until === until)
+    tellMuted(world, group, member, muted(), '被')
+    world.plan(until, () => tellMuted(world, group, member, muted(), '解除'))
     return null
   }),
   'DELETE v1/mute/remove': answer<typeof groupChatApi.removeMuteApi>(lift('muted')),

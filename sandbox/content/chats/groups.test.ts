@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { GroupChatMessage } from '@/api/content/group-chat'
 import { createSandbox } from '../../index'
+import { hour } from '../../core/world'
 import { createToken } from '../../core/tokens'
 import { accounts, buyer } from '../../world/people'
 import { askContent } from '../../../tests/ask-content'
@@ -21,7 +22,7 @@ function open() {
     })
     return (await reply.json()).message as string
   }
-  return { group, person, call }
+  return { world, group, person, call }
 }
 
 /** 林一舟 founded the group, 何以安 helps, 向阳 is a member, 江晚 is not. */
@@ -48,6 +49,21 @@ test('who is banned is out, and stays out until it is lifted', async () => {
   await call('向阳', 'POST v1/apply/joinGroup', {})
   expect(memberOf(group, person('向阳'))).toBeTruthy()
 })
+
+test.each([
+  ['their time is over', ({ world }) => Promise.resolve(world.advance(hour))],
+  ['they are let off', ({ group, call }) => call('何以安', 'DELETE v1/mute/remove', { ids: [group.muted[0]!.id] })],
+] satisfies [string, (opened: ReturnType<typeof open>) => Promise<unknown>][])(
+  'everybody reads who may speak again, once %s',
+  async (_, lift) => {
+    const opened = open()
+    const { world, group, person, call } = opened
+    await call('何以安', 'POST v1/mute/add', { user_code: [person('向阳').user_code], day: 1 / 24 })
+    await lift(opened)
+    await call('向阳', 'POST v1/mute/check', {})
+    expect(talkOf(world, group).messages.at(-1)!.content).toBe('向阳已解除禁言')
+  },
+)
 
 test('a video is new when it arrives, and what was said while it was on its way stays read', () => {
   const { world } = createSandbox()

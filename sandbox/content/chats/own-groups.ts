@@ -3,6 +3,7 @@ import type { groupChatApi } from '@/api/content/group-chat'
 import { answer, operations, paged, refuse } from '../../core/server'
 import { timeText } from '../../core/world'
 import { note, quit, talkOf, unreadOf } from './group-messages'
+import { notify } from './news'
 import { admit, groupBy, groups, memberOf, nextId, ownGroup, refuseBanned } from './groups'
 
 export default operations({
@@ -61,6 +62,14 @@ export default operations({
         ({ user_code, status }) => user_code !== me.user_code || status !== 0,
       )
       group.applications.unshift({ apply_id: nextId(world), user_code: me.user_code, remark, status: 0 })
+      for (const { user_code, role } of group.members)
+        if (role > 1)
+          notify(
+            world,
+            user_code,
+            '新的加群申请',
+            `“${me.nickname}”想加入“${group.name}”，请在“群管理—加群申请”里处理。`,
+          )
       return { status: 0 }
     },
   ),

@@ -195,7 +195,7 @@ export type GroupChatMessage = GroupChatContent & {
   type: 1
   content: string
   /** `user_code` of those mentioned; "所有人" is everybody. */
-  warn_users: string[]
+  warn_users?: string[]
   /** 1: a note that `revoke_msg_id` was taken back. */
   is_revoke?: Switch
   revoke_msg_id?: number

@@ -55,20 +55,21 @@ export function useGroupTalk(group_id: number) {
 
   const unheard = useUnheard(`group ${group_id}`, () => socket)
   first.next = () => unheard.opened(catchUp())
+  const readMute = () =>
+    quietly(
+      store.muteCheck({ group_id }).then((status) => {
+        mute.value = status
+      }),
+    )
   function hear(record: GroupChatMessage) {
     unheard.hear(record)
+    if (record.msg_type === 'mute_member') readMute()
     if (record.msg_type === 'notice') notice.value = record.content
     else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
     else if (record.msg_type === 'mute_member' && !record.msg_id) {
       // Sent to this user only: the server has refused their last message.
       add({ ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined })
       unheard.refused()
-      void store.muteCheck({ group_id }).then(
-        (status) => {
-          mute.value = status
-        },
-        () => {},
-      )
     } else if (record.msg_type === 'video_cover_image') {
       // Only the sender's own app knows what becomes of it.
       const video = store.underway_video.find(({ id }) => id === record.content)
@@ -78,7 +79,7 @@ export function useGroupTalk(group_id: number) {
       const message = toMessage(record, me)
       add(message, record.revoke_msg_id)
       if (record.revoke_msg_id && calling.value?.id === record.revoke_msg_id) calling.value = undefined
-      const called = record.warn_users
+      const called = record.warn_users ?? []
       if (!message.mine && (called.includes(me) || called.includes(everybody))) calling.value ??= message
     }
   }
@@ -128,11 +129,7 @@ export function useGroupTalk(group_id: number) {
           setting.value = own
         }),
       )
-      quietly(
-        store.muteCheck({ group_id }).then((status) => {
-          mute.value = status
-        }),
-      )
+      readMute()
     },
   })
 

@@ -1,8 +1,9 @@
 // What waits for the user, and the private conversations: asked for every few seconds while the page shows.
 import { reactive, ref } from 'vue'
 import { messageApi, type Conversation, type UnreadSummary } from '@/api/content/message'
-import { refusedAs } from '@/infrastructure/request/failure'
-import { usePage } from '@/platform/pages'
+import type { PageRoute } from '@/app/page-table'
+import { isUnanswered, refusedAs } from '@/infrastructure/request/failure'
+import { onRenewal, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
 import { toast, whileLoading } from '@/platform/ui'
@@ -39,16 +40,25 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
   // The first turn comes with the first show.
   if (storage.get('isLogin')) polls.forEach((poll) => poll.start())
   const renew = () => polls.forEach((poll) => poll.start(true))
+  onRenewal(renew)
+  const markRead = (type: UnreadKind | 'all') =>
+    messageApi.clear_unread_msg({ type }).catch(refusedAs('清除全部未读消息失败'))
 
   return reactive({
     conversations,
     unread,
-    /** Each in turn. The user knows when it failed. */
-    async markRead(...kinds: (UnreadKind | 'all')[]) {
+    /** What the page shows counts as read, each kind in turn. A lost answer keeps nobody from reading. */
+    async read(route: PageRoute, ...kinds: UnreadKind[]) {
       await whileLoading('', async () => {
-        for (const type of kinds) await messageApi.clear_unread_msg({ type }).catch(refusedAs('清除全部未读消息失败'))
+        for (const type of kinds)
+          await markRead(type).catch((failure) => {
+            if (!isUnanswered(failure)) throw failure
+          })
       })
-      if (!kinds.includes('all')) return
+      await page.open(route)
+    },
+    async markAllRead() {
+      await whileLoading('', () => markRead('all'))
       delete tabBar.badges[2]
       toast('已清除全部未读消息')
       renew()

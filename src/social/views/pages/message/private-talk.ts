@@ -104,7 +104,7 @@ export function usePrivateTalk() {
   let left = false
   function load(all: boolean) {
     if (all) newest = 0
-    first.failed = false
+    if (first.failed) Object.assign(first, { loading: true, failed: false })
     if (!left) poll.start(true)
   }
 

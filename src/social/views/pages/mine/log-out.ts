@@ -1,4 +1,5 @@
 // The way out of the account, from the settings and from the personal centre.
+import { Unanswered } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { switchTab } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -12,6 +13,8 @@ export async function logOut() {
   // Without one the server can't be told, but nobody is kept from leaving.
   if (middle_token)
     await whileLoading('', () => mine.logoutApi({ middle_token })).catch((failure) => {
+      // The answer got lost: the server may no longer know them, and they wanted to leave.
+      if (failure instanceof Unanswered && failure.mayBeDone) return mine.closeSession()
       // Their session has ended elsewhere: they are out, and at the login.
       throw failure instanceof SessionOver ? failure : '退出失败'
     })

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { privacyOf } from '#sandbox/content/privacy'
+import type { World } from '#sandbox/core/world'
 import { release } from '#sandbox/content/upgrades'
 import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -46,9 +47,12 @@ test.each([
   if (state === '发现新版本') await waitFor('v9.0.1版本:')
 })
 
-test('whoever has no hand-over token can log out all the same', async () => {
-  const { tap, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
-  storage.remove('middle_token')
+test.each<[string, (world: World) => unknown]>([
+  ['has no hand-over token', () => storage.remove('middle_token')],
+  ['gets no answer', (world) => disturbNext(world, 'POST login/logout', { lost: true })],
+])('whoever %s can log out all the same', async (_, disturb) => {
+  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/logout')
+  disturb(sandbox.world)
   await tap('退出登录')
   await tap('确定')
   await waitFor('退出成功')
