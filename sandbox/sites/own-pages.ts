@@ -1,16 +1,18 @@
 // Web pages that the app hands its users over to, with the token that tells who they are: the wallet on the mall's site,
-// and the subscriptions at Lunvik.
+// and the subscriptions at Lunvik. The carrier's login shows the agreement before it.
 //
-//     /sandbox/mall?params={"middle_token":…,"path":…}
+//     /sandbox/site/mall?params={"middle_token":…,"path":…}
 //     /sandbox/site/partner?params=…
+//     /sandbox/site/agreement
 import { Hono, type Context } from 'hono'
-import { html } from 'hono/html'
+import { html, raw } from 'hono/html'
 import { subscriptionsOf } from '../content/all-orders'
 import { unseal } from '../content/partner-links'
 import { readToken } from '../core/tokens'
 import { amount, leave, webPage } from '../core/web-page'
 import type { World } from '../core/world'
 import { balanceOf } from '../trade/wallets'
+import { rules } from '../world/texts/rules'
 import { personBy, type Person } from '../world/people'
 
 function visitor(world: World, http: Context) {
@@ -47,7 +49,7 @@ const page = (
 
 export default (world: World) =>
   new Hono()
-    .get('/mall', (http) =>
+    .get('/site/mall', (http) =>
       http.html(
         page(
           'Quvaro商城 · 我的钱包',
@@ -60,6 +62,9 @@ export default (world: World) =>
             </section>`,
         ),
       ),
+    )
+    .get('/site/agreement', (http) =>
+      http.html(webPage('用户协议', '#1B9AFF', html`<section>${raw(rules.user_agreement!.content)}</section>`)),
     )
     .get('/site/partner', (http) => {
       // The home page of the site, for visitors without a token.

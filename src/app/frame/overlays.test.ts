@@ -1,7 +1,8 @@
 import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
-import { pressBack } from '@/platform/pages'
+import { openPages, pressBack } from '@/platform/pages'
 import { chooseFrom, dialog, dialogs, sheets } from '@/platform/ui'
+import { preview, previewImages } from '@/platform/ui/image-preview'
 import { showPage } from '../../../tests/show-page'
 
 test('the back key closes what lies on top: a dialog before the sheet below it', async () => {
@@ -13,4 +14,13 @@ test('the back key closes what lies on top: a dialog before the sheet below it',
   await nextTick()
   pressBack()
   expect(await Promise.all(answers)).toEqual([-1, undefined])
+})
+
+test('a picture is called off by the back key also while its viewer is being loaded', async () => {
+  await showPage('packages/pexi/views/pages/publish/agreement')
+  const before = openPages().length
+  previewImages(['https://a.example/1.jpg'])
+  await nextTick()
+  pressBack()
+  expect([preview.value, openPages().length]).toEqual([undefined, before])
 })

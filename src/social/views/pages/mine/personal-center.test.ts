@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { goBack, switchTab, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { useMineStore } from '@/store/modules/mine'
 import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../tests/show-page'
 
@@ -56,4 +57,15 @@ test('under review there are counters and three services only', async () => {
   for (const hidden of ['签到', '我的勋章', '商城订单', '购物车']) expect(text()).not.toContain(hidden)
   await tap('我的作品')
   await arrives('mine/user-page')
+})
+
+test('the older personal centre leads to the wallet on the mall’s site, which knows who comes', async () => {
+  const { tap, waitFor, view } = await showPage('packages/pexi/views/pages/mine/index')
+  await useMineStore().getConfigDefaultApi()
+  await waitFor('我的钱包')
+  await tap('我的钱包')
+  await vi.waitFor(async () => {
+    const site = await fetch(view().querySelector('iframe')!.src)
+    expect(await site.text()).toContain('林一舟的余额')
+  })
 })
