@@ -22,8 +22,12 @@ export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage
   const page = usePage()
   const ways: Ways = {
     price: (order) => price.value?.open(order),
-    remark: ({ order_id, remark: known }) =>
-      remark.value?.open(order_id, known, (text) => seller.remark(order_id, text)),
+    remark: ({ order_id }) =>
+      remark.value?.open(
+        order_id,
+        async () => (await seller.order(order_id)).data.remark,
+        (text) => seller.remark(order_id, text),
+      ),
     'give back': ({ order_id }) => page.open(...seller.pages.giveBack(order_id)),
     'hand over': ({ verify_code }) => page.open(...seller.pages.handOver(verify_code)),
     async ship({ order_id, refunding }) {
@@ -41,10 +45,14 @@ export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage
 
 export function useRefundActions(seller: Seller, { remark, done }: Omit<SoldPage, 'price'>) {
   const page = usePage()
-  return useAction(async (act: AskedAct, { refund_order_id: id, mer_mark }: MerchantRefund) => {
+  return useAction(async (act: AskedAct, { refund_order_id: id }: MerchantRefund) => {
     switch (act) {
       case 'remark':
-        return remark.value?.open(id, mer_mark, (text) => seller.remarkRefund(id, text))
+        return remark.value?.open(
+          id,
+          async () => (await seller.refund(id)).data.mer_mark,
+          (text) => seller.remarkRefund(id, text),
+        )
       case 'review':
         return page.open(...seller.pages.review(id))
       case 'track':

@@ -63,6 +63,7 @@ test('a store names another price before the payment, and not a wrong one', asyn
   await waitFor('改价成功')
   expect(order).toMatchObject({ amount: 10.9, freight: 1 })
   await tapIn(order.sn, '订单备注')
+  await waitFor('确认提交')
   await type('备注', '老顾客，已改价')
   await tap('确认提交')
   await vi.waitFor(() => expect(order.remark).toBe('老顾客，已改价'))

@@ -10,6 +10,18 @@ export interface StationForm extends Pick<
   logo: string[]
 }
 
+export const emptyStation = (): StationForm => ({
+  name: '',
+  logo: [],
+  user_name: '',
+  mobile: '',
+  is_open: 2,
+  location: '',
+  open_day: [],
+  address: '',
+  open_time: '',
+})
+
 export const toForm = ({
   name,
   logo,
