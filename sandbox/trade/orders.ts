@@ -141,6 +141,7 @@ const sumsOf = ({ orders }: Price) => orders.map(({ amount, balance }) => `${amo
 /** Makes the orders of a quote, one for each seller, and one bill for all of them. A quote is good for one time. */
 export function placeOrder(world: World, quote: Quote, details: OrderDetails = {}): Group {
   if (quote.group) throw deny('订单已生成，请勿重复提交')
+  if (quote.status === 'apart') throw deny('商品的配送方式不同，请分开下单')
   if (quote.status === 'no address') throw deny('请选择收货地址')
   if (quote.status === 'unreachable') throw deny('收货地址不在配送区域')
   const { buyer, wish } = quote

@@ -71,7 +71,8 @@ export interface QuotedOrder {
 
 export interface Price {
   orders: QuotedOrder[]
-  status: 'ready' | 'no address' | 'unreachable'
+  /** 'apart': one store's goods have no way in common, and can't be one order. */
+  status: 'ready' | 'apart' | 'no address' | 'unreachable'
   /** Coupons that are applied, and those that could be; the others don't fit. */
   chosen: Coupon[]
   fitting: Coupon[]
@@ -274,6 +275,13 @@ export function price(world: World, buyer: string, wish: Wish): Price {
   const needsAddress = orders.some(
     ({ way, lines: own }) => way === 'express' && own.some(({ product }) => product.kind === 'goods'),
   )
+  const isApart = ({ lines: own }: QuotedOrder) =>
+    !own[0]!.product.ways.some((way) => own.every(({ product }) => product.ways.includes(way)))
+  const statuses = [
+    [orders.some(isApart), 'apart'],
+    [needsAddress && !wish.address, 'no address'],
+    [lines.some(({ unreachable }) => unreachable), 'unreachable'],
+  ] as const
   return {
     orders,
     chosen,
@@ -281,12 +289,7 @@ export function price(world: World, buyer: string, wish: Wish): Price {
     points,
     exchange_points,
     most_exchange_points,
-    status:
-      needsAddress && !wish.address
-        ? 'no address'
-        : lines.some(({ unreachable }) => unreachable)
-          ? 'unreachable'
-          : 'ready',
+    status: statuses.find(([holds]) => holds)?.[1] ?? 'ready',
     amount: sum(orders.map(({ amount }) => amount)),
   }
 }

@@ -197,6 +197,17 @@ describe('an order goes on', () => {
       },
     ],
     [
+      '商品的配送方式不同，请分开下单',
+      () => {
+        const goods = trade(world).products.filter(({ store, station }) => store === 1 && !station)
+        const lines = (['express', 'pickup'] as const).map((way, id) => {
+          const { id: product, skus } = Object.assign(goods[id]!, { ways: [way] })
+          return { id, product, sku: skus[0]!.unique, number: 1 }
+        })
+        bought(priced(50), 0, { lines })
+      },
+    ],
+    [
       '收货地址不在配送区域',
       () => {
         bought(Object.assign(priced(50), { freight: 3 }), 1, {

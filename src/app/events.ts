@@ -63,7 +63,7 @@ export interface AppEvents {
   open_shear: []
   close_shear: [nothing: { mas: '' }]
   /** The address for the order that is being made has been written or changed. */
-  updataAddress: []
+  updataAddress: [address_id: number]
   /** A count-down has reached its end. */
   endTime: [id: string | number]
   /** For whoever opened the crop page, told by the key. */

@@ -90,7 +90,7 @@ function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[
   }
 }
 
-const states = { ready: 'finish', 'no address': 'noAddress', unreachable: 'noDeliver' } as const
+const states = { ready: 'finish', apart: 'noDeliver', 'no address': 'noAddress', unreachable: 'noDeliver' } as const
 
 function toResult(call: Call, made: Quote): OrderCheckResult {
   const { world, me } = call

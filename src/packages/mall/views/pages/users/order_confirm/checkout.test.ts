@@ -107,6 +107,26 @@ test('who has never heard how the mall can be paid can try again, and pays from 
   await shown.waitFor('微信支付')
 })
 
+test('an address that is written for the order is where it goes, also when its answer gets lost', async () => {
+  const { tap, type, waitFor } = shown
+  await tap('林一舟　13800000001')
+  await waitFor('添加新地址')
+  await tap('添加新地址')
+  await waitFor('立即保存')
+  await type('请输入姓名', '老战友')
+  await type('请输入联系电话', '13700000009')
+  await tap('请选择地址')
+  for (const name of ['广东省', '深圳市', '南山区', '粤海街道']) {
+    await waitFor(name)
+    await tap(name)
+  }
+  await type('请填写具体地址', '学府路1号')
+  disturbNext(shown.sandbox.world, 'POST user/address/create', { lost: true })
+  await tap('立即保存')
+  await waitFor('老战友　13700000009')
+  expect(topPage()!.route).toBe(route)
+})
+
 test('a connection that is lost while choosing costs nothing that was typed', async () => {
   await shown.type('选填备注信息', '放门口')
   const { fetch } = window

@@ -15,6 +15,7 @@ import { appConfig } from '@/app/settings'
 import { isRefusal, isUnanswered, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
+import { on } from '@/platform/events'
 import { onShow, topPage, toRouteText, usePage } from '@/platform/pages'
 import { dialog, toast, whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
@@ -102,8 +103,13 @@ export function useCheckout(kind: CheckoutKind) {
     },
   })
 
+  /** Written on the way, for this order. */
+  let added: number | undefined
+  on('updataAddress', (id) => {
+    added = id
+  })
   async function findAddress() {
-    const id = quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
+    const id = added ?? quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
     // Only the server can say that it has been deleted meanwhile.
     const chosen = id
       ? await getAddressDetailApi(id).catch((failure) => {
@@ -147,6 +153,7 @@ export function useCheckout(kind: CheckoutKind) {
       // At the very first start nobody knows yet how the mall can be paid. The balance is no guess: it would be spent.
       if (!methods.value.length && !(await loadMallGlobalConfig())) throw noAnswer
       await reprice({ address })
+      added = undefined
       found = mine
     } while (found < shows)
   }
@@ -266,6 +273,8 @@ export function useCheckout(kind: CheckoutKind) {
     placeOrder,
     change,
     result,
+    /** How goods come that aren't fetched. */
+    delivery: computed(() => (result.value?.order_model ? '虚拟发货' : '快递配送')),
     choice: computed(() => quote.choice),
     take(store: CheckoutStore, isTake: boolean) {
       const key = kind.pickupKey(store)

@@ -15,6 +15,7 @@ const presell = {
   order: [{ list: [{ productPresell: { presell_type: 2 } }], order: { isTake: 0 } }],
 }
 const fetched = { ...price, order: [...price.order, { list: [{}], order: { isTake: 1 } }] }
+const mixed = { ...price, order: [{ ...price.order[0], list: [{ allow_take: true }, { allow_delivery: true }] }] }
 const service = { ...price, order_model: 1 }
 const field = (key: CheckoutExtendField['key'], value: string | string[], require = true): CheckoutExtendField => ({
   title: '资料',
@@ -43,6 +44,7 @@ test.each<[Case, string | undefined]>([
   [{ price: { ...price, status: 'noAddress' } }, '请选择收货地址'],
   [{ price: { ...price, status: 'noDeliver' } }, '收货地址不在配送区域'],
   [{ price: { ...service, status: 'noDeliver' } }, '暂不发货'],
+  [{ price: { ...mixed, status: 'noDeliver' } }, '商品的配送方式不同，请分开下单'],
   [{ price: presell }, '请阅读并勾选协议，否则无法进行操作'],
   [{ price: presell, agreed: true }, undefined],
   [{ price: service, extras: [field('text', '')] }, '请填写资料'],

@@ -34,6 +34,11 @@ const extraChecks = ({ title, key, require, value }: CheckoutExtendField): Check
 /** A presell with a deposit. */
 export const hasDeposit = ({ list }: OrderCheckResult['order'][number]) => list[0]?.productPresell?.presell_type === 2
 
+/** Some goods of a store are only sent, others only fetched. */
+export const mustPart = ({ list }: Pick<OrderCheckResult['order'][number], 'list'>) =>
+  list.length > 1 && list.some((line) => !line.allow_delivery) && list.some((line) => !line.allow_take)
+export const partText = '商品的配送方式不同，请分开下单'
+
 export function submissionChecks({
   price,
   method,
@@ -48,6 +53,7 @@ export function submissionChecks({
   const fetched = order.some(({ order: { isTake } }) => isTake === 1)
   return [
     [method, '请选择支付方式'],
+    [!order.some(mustPart), partText],
     [status !== 'noAddress', '请选择收货地址'],
     [status === 'finish' || order_model !== 0, '收货地址不在配送区域'],
     [status !== 'noDeliver', '暂不发货'],
