@@ -197,6 +197,13 @@ describe('an order goes on', () => {
       },
     ],
     [
+      '禾木生活馆暂停营业，请稍后再来',
+      () => {
+        storeBy(world, 1).open = false
+        bought()
+      },
+    ],
+    [
       '商品的配送方式不同，请分开下单',
       () => {
         const goods = trade(world).products.filter(({ store, station }) => store === 1 && !station)

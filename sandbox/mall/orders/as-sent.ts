@@ -113,7 +113,8 @@ export function refundMark(world: World, order: Order, line: StoredLine) {
 export const toLine = (world: World, order: Order, line: StoredLine): OrderLine => ({
   order_product_id: line.id,
   order_id: order.id,
-  product_id: line.product,
+  // A seckill is known by its own number, here as in its lists.
+  product_id: line.activity?.kind === 1 ? line.activity.id : line.product,
   product_sku: line.sku,
   product_type: line.activity?.kind ?? 0,
   activity_id: line.activity?.group ?? line.activity?.id ?? 0,
@@ -280,6 +281,32 @@ export function toOrder(world: World, order: Order): MallOrder {
     antChainStatus: stage === 'finished',
     ...earnings(world, order),
     community_id: goodsPosts(world).find((post) => post.order === order.id)?.id,
+  }
+}
+
+/** For its own page: of an order that is fetched in parts, what has been fetched stands apart. */
+export function toOwnPage(world: World, order: Order): MallOrder {
+  const whole = toOrder(world, order)
+  if (order.stage !== 'to ship' || !order.pickups.length) return whole
+  const lines = whole.orderProduct.map((line, at) => ({ line, fetched: order.lines[at]!.delivered }))
+  return {
+    ...whole,
+    orderProduct: lines
+      .filter(({ line, fetched }) => line.product_num > fetched)
+      .map(({ line, fetched }) => ({
+        ...line,
+        product_num: line.product_num - fetched,
+        refund_num: line.refund_num - fetched,
+      })),
+    takeOrderList: [
+      {
+        ...whole,
+        status: statusOf.received,
+        orderProduct: lines
+          .filter(({ fetched }) => fetched)
+          .map(({ line, fetched }) => ({ ...line, product_num: fetched, refund_num: 0, is_refund: 0 })),
+      },
+    ],
   }
 }
 

@@ -41,7 +41,7 @@ import {
 } from '../../trade/records'
 import { ownGroup, ownOrder } from '../../trade/rights'
 import { review, reviewable } from '../../trade/reviews'
-import { snapshotOf, toGroup, toOrder } from './as-sent'
+import { snapshotOf, toGroup, toOrder, toOwnPage } from './as-sent'
 import { traceOf } from './parcels'
 
 /** Paid ones, the newest first. What a post station buys has a list of its own. */
@@ -105,7 +105,7 @@ export default operations({
       orderPrice: yuan(sum(orders.map((order) => kept(call.world, order)))),
     }
   }),
-  'GET order/detail/:id': answer<typeof getOrderDetailApi>((call) => toOrder(call.world, ownOrder(call))),
+  'GET order/detail/:id': answer<typeof getOrderDetailApi>((call) => toOwnPage(call.world, ownOrder(call))),
   'GET order/group_order_detail/:id': answer<typeof getGroupOrderDetailApi>((call) => {
     const group = ownGroup(call)
     if (group.state !== 'open') throw deny(group.state === 'paid' ? '订单已支付' : '订单已取消')

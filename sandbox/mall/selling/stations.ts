@@ -32,7 +32,7 @@ import {
 } from '../../trade/records'
 import { managedStation, ownOrder } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
-import { toGroup, toOrder, toRefund } from '../orders/as-sent'
+import { toGroup, toOrder, toOwnPage, toRefund } from '../orders/as-sent'
 
 const toPost = (world: World, station: Station): WelfarePost => ({
   id: station.id,
@@ -175,6 +175,6 @@ export default operations({
   'GET welfare/order/purchase/detail/:id': answer<typeof getPurchaseDetailApi>((call) => {
     const order = ownOrder(call)
     if (order.buys_for !== managedStation(call).id) throw deny('订单不存在')
-    return { ...toOrder(call.world, order), pay_type_text: '' }
+    return { ...toOwnPage(call.world, order), pay_type_text: '' }
   }),
 })

@@ -46,8 +46,11 @@ export const toAttributes = ({ specs }: Product): ProductAttribute[] =>
     attr_value: values.map((attr) => ({ attr })),
   }))
 
-const isFree = (world: World, { store, freight }: Product) =>
-  storeBy(world, store).freights.some((template) => template.id === freight && isAlwaysFree(template)) ? 1 : 0
+const isFree = (world: World, { store, freight, ways }: Product) =>
+  ways.includes('express') &&
+  storeBy(world, store).freights.some((template) => template.id === freight && isAlwaysFree(template))
+    ? 1
+    : 0
 const labelsOf = ({ tags }: Product) => tags.filter((tag) => tag !== '包邮')
 export const starsOf = (all: Review[]) =>
   all.length ? (all.reduce((sum, { stars }) => sum + stars, 0) / all.length).toFixed(1) : '5.0'

@@ -23,6 +23,18 @@ test('who shows the code at the counter sees the goods handed over', async () =>
   await vi.waitFor(() => expect(view().querySelector('h2')!.textContent).toBe('待评价'))
 })
 
+test('who has fetched one of two things sees which one is still to come', async () => {
+  const { sandbox, view, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const order = buy(sandbox.world, productsForSale(sandbox.world)[0]!, { number: 2, pickup: true })
+  writeOff(sandbox.world, order, order.code, [{ line: order.lines[0]!.id, number: 1 }])
+  await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
+  await waitFor('申请退款')
+  expect([...view().querySelectorAll('.order-goods')].map(({ textContent }) => textContent)).toEqual([
+    expect.stringMatching(/^待核销.*x1$/),
+    expect.stringMatching(/^已核销.*x1$/),
+  ])
+})
+
 test.each([
   ['unpaid', '待付款'],
   ['closed', '交易已关闭'],
