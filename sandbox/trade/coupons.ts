@@ -1,7 +1,17 @@
 // Coupons: what is offered, who holds which, and what each is good for.
 import { day, type World } from '../core/world'
 import { when } from './hooks'
-import { deny, newId, offerBy, trade, type Coupon, type Offer, type OrderLine, type Product } from './records'
+import {
+  deny,
+  isGivenUp,
+  newId,
+  offerBy,
+  trade,
+  type Coupon,
+  type Offer,
+  type OrderLine,
+  type Product,
+} from './records'
 
 /** Goods that an offer takes something off. A store's coupons hold at its post stations, too. */
 export const covers = (offer: Offer, product: Product) =>
@@ -54,14 +64,16 @@ when('paid', (world, group) => {
 when('closed', (world, order) => {
   for (const coupon of heldFor(world, order.group)) coupon.group = undefined
 })
-// A coupon comes back once everything that it has made cheaper is refunded.
-when('refunded', (world, { group }) => {
-  const kept = trade(world).orders.filter((order) => order.group === group && order.stage !== 'refunded')
-  for (const coupon of heldFor(world, group)) {
-    const { store } = offerBy(world, coupon.offer)
-    const helps = ({ off }: OrderLine) => (store ? off.coupon : off.platform_coupon)
-    if (kept.some((order) => (!store || order.store === store) && order.lines.some(helps))) continue
-    coupon.group = undefined
-    coupon.used_at = undefined
-  }
-})
+// A coupon comes back once the buyer has kept nothing that it has made cheaper.
+for (const stage of ['refunded', 'lapsed'] as const) {
+  when(stage, (world, { group }) => {
+    const kept = trade(world).orders.filter((order) => order.group === group && !isGivenUp(order))
+    for (const coupon of heldFor(world, group)) {
+      const { store } = offerBy(world, coupon.offer)
+      const helps = ({ off }: OrderLine) => (store ? off.coupon : off.platform_coupon)
+      if (kept.some((order) => (!store || order.store === store) && order.lines.some(helps))) continue
+      coupon.group = undefined
+      coupon.used_at = undefined
+    }
+  })
+}

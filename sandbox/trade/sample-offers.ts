@@ -11,9 +11,9 @@ export function sampleOffers(now: number): Offer[] {
     { ...common, title: '全平台满减', store: 0, amount: 20, from: 200 },
     { ...common, title: '鲜果日', store: 0, amount: 8, from: 60, category: '生鲜水果', days: 7 },
     { ...common, title: 'SVIP会员专享', store: 0, amount: 50, from: 200, members_only: true },
-    ...sampleShops.flatMap(({ mer_id: store }) => [
-      { ...common, title: '全店满减', store, amount: 10, from: 99 },
-      { ...common, title: '老客回头礼', store, amount: 3, from: 0, days: 15, left: 80 },
+    ...sampleShops.flatMap(({ mer_id: store, name }) => [
+      { ...common, title: `${name}全店满减`, store, amount: 10, from: 99 },
+      { ...common, title: `${name}老客回头礼`, store, amount: 3, from: 0, days: 15, left: 80 },
     ]),
     {
       ...common,

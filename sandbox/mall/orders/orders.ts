@@ -143,14 +143,17 @@ export default operations({
   }),
   'POST order/express/:id': answer<typeof getOrderExpressApi>((call) => {
     const order = ownOrder(call)
-    const city = order.receiver?.city ?? ''
-    const goods = order.lines.map(({ name }) => `“${name}”`).join('')
+    const trip = {
+      arrived: reachedAt(order, 'received'),
+      city: order.receiver?.city,
+      goods: order.lines.map(({ name }) => `“${name}”`).join(''),
+    }
     return {
       order: toOrder(call.world, order),
-      express: order.parcels.map(({ name, number, sent_at }) => ({
+      express: order.parcels.map(({ type, name, number, sent_at }) => ({
         delivery_name: name,
         delivery_id: number,
-        express: traceOf(call.world, sent_at, city, reachedAt(order, 'received'), goods),
+        express: traceOf(call.world, { ...trip, sent_at, byCourier: type === 2 }),
       })),
     }
   }),

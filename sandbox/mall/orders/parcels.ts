@@ -3,20 +3,36 @@ import type { ExpressCompany, getExpressCompaniesApi, getExpressListApi, TraceSt
 import { answer, mallPaged, operations } from '../../core/server'
 import { hour, timeText, type World } from '../../core/world'
 
+type Route = [after: number, text: (city: string, goods: string) => string][]
 /** Hours after the sending. */
-const route: [after: number, text: (city: string, goods: string) => string][] = [
+const route: Route = [
   [0, (_, goods) => `${goods}已发货，包裹等待揽收`],
   [3, () => '【深圳市】快递员已揽收'],
   [9, () => '【深圳市】已到达华南转运中心'],
   [13, (city) => `【深圳市】已离开华南转运中心，发往${city}`],
   [26, (city) => `【${city}】已到达城市营业部`],
   [32, (city) => `【${city}】快递员正在派送，请保持电话畅通`],
-  [35, (city) => `【${city}】包裹已送达，请查收后确认收货`],
+  [35, (city) => `【${city}】包裹已送达，请查收`],
 ]
 
-/** The newest step first. `arrived` is when the receiver has taken it. */
-export function traceOf(world: World, sent_at: number, city: string, arrived?: number, goods = ''): TraceStep[] {
-  const steps = route.map(([after, text]) => ({ at: sent_at + after * hour, status: text(city || '深圳市', goods) }))
+/** The store's own courier goes straight to the buyer. */
+const ride: Route = [[0, (_, goods) => `${goods}已出发，配送员正在送来`]]
+
+interface Trip {
+  sent_at: number
+  /** When the receiver has taken it. */
+  arrived?: number
+  city?: string
+  goods?: string
+  byCourier?: boolean
+}
+
+/** The newest step first. */
+export function traceOf(world: World, { sent_at, arrived, city, goods = '', byCourier }: Trip): TraceStep[] {
+  const steps = (byCourier ? ride : route).map(([after, text]) => ({
+    at: sent_at + after * hour,
+    status: text(city || '深圳市', goods),
+  }))
   const until = arrived ?? world.now()
   return [...steps.filter(({ at }) => at <= until), ...(arrived ? [{ at: arrived, status: '已签收，感谢使用' }] : [])]
     .reverse()

@@ -123,7 +123,7 @@ export default operations({
     const arrived = refund.history.find(({ state }) => state === 'paid')?.at
     return {
       refund: toRefund(call.world, refund),
-      express: refund.parcel ? traceOf(call.world, refund.parcel.sent_at, '深圳市', arrived) : [],
+      express: refund.parcel ? traceOf(call.world, { ...refund.parcel, arrived }) : [],
     }
   }),
 })

@@ -112,7 +112,7 @@ function express(call: Call) {
   const arrived = refund.history.find(({ state }) => state === 'paid')?.at
   return {
     refund: toAsked(call.world, refund),
-    express: refund.parcel ? traceOf(call.world, refund.parcel.sent_at, '深圳市', arrived) : [],
+    express: refund.parcel ? traceOf(call.world, { ...refund.parcel, arrived }) : [],
   }
 }
 

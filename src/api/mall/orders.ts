@@ -289,7 +289,9 @@ export const deleteOrderApi = post<null, Id>((id) => at`order/del/${id}`)
 export const takeOrderApi = post<null, Id>((id) => at`order/take/${id}`)
 /** Picture of the code that is shown at the store. */
 export const getOrderVerifyCodeApi = get<{ qrcode: string }, Id>((id) => at`order/verify_code/${id}`)
-export const getOrderExpressApi = ask<{ express: Package[] }, Id>((id) => at`order/express/${id}`)
+export const getOrderExpressApi = ask<{ order: Pick<MallOrder, 'delivery_type'>; express: Package[] }, Id>(
+  (id) => at`order/express/${id}`,
+)
 export const getTradeCertificateApi = get<TradeCertificate, { order_sn: string }>('order/antChainDetail')
 /** Puts the goods of an order into a checkout again. */
 export const buyAgainApi = ask<{ cart_id: number[] }, { data: Rebuy[] }>('user/cart/again')
