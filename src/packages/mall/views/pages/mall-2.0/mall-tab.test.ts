@@ -14,7 +14,7 @@ const press = (words: string, at = 0) =>
     [at]!.click()
 
 test('links lead to a page of the tab, and what is sorted there is sorted in all zones', async () => {
-  const { sandbox, waitFor } = await showPage(route)
+  const { sandbox, tap, waitFor } = await showPage(route)
   await waitFor('限时秒杀')
   await switchTab(start)
   await dispatchLink({ target: 'keyword', url: 'preferredZone' } as never)
@@ -30,6 +30,11 @@ test('links lead to a page of the tab, and what is sorted there is sorted in all
   press('综合')
   await vi.waitFor(() => press('评分'))
   await vi.waitFor(() => expect(zones('rate')).toBe(4))
+  // Another tab closes the options.
+  press('评分')
+  await vi.waitFor(() => expect(document.querySelector('.sort-bar ul')).not.toBeNull())
+  await tap('本地生活')
+  expect(document.querySelector('.sort-bar ul')).toBeNull()
 })
 
 test('a store pinned near by stands on the home until it is taken off', async () => {
