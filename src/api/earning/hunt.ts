@@ -190,7 +190,7 @@ export const huntApi = {
     'hunt/roadmap/obtainThePassword',
   ),
   submitTaskApi: post<unknown, OfTask & { verify_code: string }>('hunt/roadmap/submitTask'),
-  getReachStoreCardVerifyCodeApi: post<{ command: { verify_code: string } }, { verify_code: string; user_task_id: Id }>(
+  getReachStoreCardVerifyCodeApi: ask<{ command: { verify_code: string } }, { verify_code: string; user_task_id: Id }>(
     'hunt/userTask/getReachStoreCardVerifyCode',
   ),
   getTreasureInfoApi: post<unknown, OfBox>('hunt/roadmap/getTreasureInfo'),

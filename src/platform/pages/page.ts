@@ -1,6 +1,7 @@
 // What a page, and every component in it, can do with the page itself.
 import { computed, getCurrentScope, inject, onScopeDispose, watch, type ComputedRef, type InjectionKey } from 'vue'
 import type { PageRoute } from '@/app/page-table'
+import { dialog, type DialogOptions } from '../ui'
 import { goBack, isTop, openPage, openPages, replacePage, type PageEntry, type Query, type QueryRecord } from './stack'
 
 export interface Page {
@@ -24,6 +25,8 @@ export interface Page {
    * once, and who has gone on to another page is led past this one on the way back.
    */
   leave: (ms: number, step: () => unknown) => Promise<void>
+  /** A dialog of this page, also when it asks after a wait: no other page shows it, and it goes with the page. */
+  ask: (question: DialogOptions) => Promise<boolean | undefined>
   setTitle: (title: string) => void
   /** White status-bar text, while the page's top is dark. */
   setLight: (light: boolean) => void
@@ -95,6 +98,7 @@ export function createPage(entry: PageEntry, frame: FrameActions): Page {
         entry.leaving = undefined
       }
     },
+    ask: (question) => dialog(question, entry),
     setTitle: (title) => {
       entry.title = title
     },

@@ -141,8 +141,7 @@ export async function whileExplaining<Result>(text: Explanation, ask: () => Prom
 
 /**
  * True when confirmed, undefined when the back key has closed it, or its page has gone: then neither button was meant. It belongs to
- * the page on top. Whoever has waited before they ask names the page that was on top when they began; null is for what concerns
- * every page.
+ * the page on top. Who asks after a wait, when that may be another one, asks by `page.ask`; null is for what concerns every page.
  */
 export function dialog(options: DialogOptions, page: PageEntry | null | undefined = topPage()) {
   return new Promise<boolean | undefined>((resolve) => {

@@ -42,6 +42,18 @@ test('loads page after page and ends', async () => {
   expect(list.more).toBe(false)
 })
 
+test('a server that sends its last page again and again is not asked for ever', async () => {
+  let asked = 0
+  const list = usePagedList<Row>(async () => {
+    asked += 1
+    return mallPage({ list: [{ id: 1 }] }, { page: 1, pageSize: 1 })
+  })
+  await list.next()
+  await list.next()
+  expect(list).toMatchObject({ items: [{ id: 1 }], more: false })
+  expect(asked).toBeLessThan(10)
+})
+
 test('asks again for a page that failed', async () => {
   const { list, answer, asked, ids } = server(5)
   list.next()

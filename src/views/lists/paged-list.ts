@@ -54,6 +54,9 @@ export interface PagedListState<Item, About = unknown> {
   putFirst: (item: Item) => void
 }
 
+/** A server that doesn't count its rows may send the last page for ever. */
+const mostBarren = 5
+
 /** `load` only asks: its reply may be too late, and is then dropped as a whole. */
 export function usePagedList<Item extends object, About = unknown>(
   load: (request: PageRequest<Item, About>) => Promise<PageReply<Item, About>>,
@@ -68,6 +71,8 @@ export function usePagedList<Item extends object, About = unknown>(
   let run = 0
   /** Keys of removed rows. The server's pages have moved up by as many since the last request. */
   let removed: unknown[] = []
+  /** Pages in a row that brought nothing new. */
+  let barren = 0
   const state = reactive({ loading: false, more: true, failed: false as Failed })
   const noteRequest = onRenewal(() => {
     if (run && !random) void refresh()
@@ -116,10 +121,11 @@ export function usePagedList<Item extends object, About = unknown>(
       about.value = replies.findLast((reply) => reply.about !== undefined)?.about ?? about.value
       pages = last
       stale = false
-      const { more } = replies.at(-1)!
+      barren = rows.value.length === held.length ? barren + 1 : 0
+      const more = replies.at(-1)!.more && barren < mostBarren
       Object.assign(state, { loading: false, more })
       // A page that brought nothing new doesn't make the list grow, so nobody would ask for the next one.
-      if (more && items.length && rows.value.length === held.length) await next()
+      if (more && items.length && barren) await next()
     } catch (error) {
       if (mine !== run) return
       if (error instanceof Error) logMistake('list', error)

@@ -10,7 +10,7 @@ import { quietly } from '@/infrastructure/request/failure'
 import type { TalkFrame } from '@/infrastructure/utils/web-socket'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { dialog, toast } from '@/platform/ui'
+import { toast } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
 import { useGroupSocket } from '@/views/chats/group-socket'
 import { everybody } from '@/views/chats/mentions'
@@ -88,7 +88,7 @@ export function useGroupTalk(group_id: number) {
     mute.value = await store.muteCheck({ group_id })
     if (!mute.value.is_mute) return true
     const until = mute.value.auto_lift_time
-    void dialog({
+    void page.ask({
       title: '温馨提示',
       content: `因违反群聊规格，您已被管理员禁言${until && `\n解禁日期：${until}`}`,
       confirmText: '确认',

@@ -1,7 +1,7 @@
 // Whether a store may take payments by a code at its counter. What stands in the way is explained, with the way on.
 import { createHuijuOrderApi, verifyOfflinePayApi } from '@/api/mall/merchant-payments'
-import { topPage, usePage } from '@/platform/pages'
-import { dialog, whileLoading } from '@/platform/ui'
+import { usePage } from '@/platform/pages'
+import { whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 
 interface Obstacle {
@@ -37,7 +37,6 @@ export function useOpening(mer_id: string) {
   }
 
   return async () => {
-    const asker = topPage()
     try {
       await verifyOfflinePayApi({ mer_id })
       return true
@@ -46,7 +45,7 @@ export function useOpening(mer_id: string) {
       const obstacle = obstacles[status]
       if (!obstacle) throw refusal
       const content = message || obstacle.text
-      if (await dialog({ title: '温馨提示', content, confirmText: obstacle.confirmText }, asker)) await obstacle.goOn()
+      if (await page.ask({ title: '温馨提示', content, confirmText: obstacle.confirmText })) await obstacle.goOn()
       return false
     }
   }

@@ -16,8 +16,8 @@ import { isRefusal, isUnanswered, noAnswer, tellFailure } from '@/infrastructure
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { on } from '@/platform/events'
-import { onShow, topPage, toRouteText, usePage } from '@/platform/pages'
-import { dialog, toast, whileLoading } from '@/platform/ui'
+import { onShow, toRouteText, usePage } from '@/platform/pages'
+import { toast, whileLoading } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { holds } from '@/views/forms/checks'
 import { allUploaded } from '@/views/forms/uploads'
@@ -191,7 +191,6 @@ export function useCheckout(kind: CheckoutKind) {
   const seen = () => JSON.stringify([quote.choice.address, result.value?.order_price])
 
   const placeOrder = useAction(async () => {
-    const asker = topPage()
     if (!quote.ready || found < shows) {
       // The last check has failed. If a new one brings changes, the buyer sees them before the next tap.
       const before = seen()
@@ -221,15 +220,12 @@ export function useCheckout(kind: CheckoutKind) {
     if (
       pickupStores.length &&
       kind.confirmsPickup &&
-      !(await dialog(
-        {
-          title: '温馨提示',
-          content: '您选购的商品需要到店自提，请确认无误！',
-          cancelText: '取消下单',
-          confirmText: '确认自提',
-        },
-        asker,
-      ))
+      !(await page.ask({
+        title: '温馨提示',
+        content: '您选购的商品需要到店自提，请确认无误！',
+        cancelText: '取消下单',
+        confirmText: '确认自提',
+      }))
     )
       return
     const request: OrderCreateRequest = {

@@ -70,7 +70,7 @@ test('a player goes on with the box whose tasks have begun, found from another s
   expect(new URL(video.src).pathname).toBe('/sandbox/media/camping.mp4')
   disturbNext(page.sandbox.world, 'POST hunt/roadmap/obtainThePassword', { lost: true })
   video.dispatchEvent(new Event('ended'))
-  await page.waitFor('没有收到答复，请先看看是否已经成功')
+  await page.waitFor('请求失败')
   await page.tap('领取口令')
   await page.waitFor('恭喜你，完成观看视频任务！')
   disturbNext(page.sandbox.world, 'POST hunt/roadmap/submitTask', { lost: true })
