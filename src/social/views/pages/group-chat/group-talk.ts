@@ -63,13 +63,13 @@ export function useGroupTalk(group_id: number) {
     )
   function hear(record: GroupChatMessage) {
     unheard.hear(record)
-    if (record.msg_type === 'mute_member') readMute()
     if (record.msg_type === 'notice') notice.value = record.content
     else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
     else if (record.msg_type === 'mute_member' && !record.msg_id) {
       // Sent to this user only: the server has refused their last message.
       add({ ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined })
       unheard.refused()
+      readMute()
     } else if (record.msg_type === 'video_cover_image') {
       // Only the sender's own app knows what becomes of it.
       const video = store.underway_video.find(({ id }) => id === record.content)

@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { userCenterApi, type PrivacySwitches } from '@/api/content/user'
 import { on } from '@/platform/events'
+import { onRenewal } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, whileLoading } from '@/platform/ui'
 import { useRecord } from '@/views/lists/record'
@@ -31,6 +32,8 @@ export function usePerson(user_id = '') {
   }
   loadLimits()
   on('user-came', loadLimits)
+  // What was refused may have been so because the person has blocked the viewer meanwhile.
+  onRenewal(loadLimits)
 
   const own = computed(() => profile.data?.is_login_user ?? !user_id)
 
