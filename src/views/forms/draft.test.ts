@@ -3,18 +3,13 @@ import { createApp, h, nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { MediaTile } from '@/app/storage-keys'
 import { createLife, lifeKey } from '@/platform/pages'
-import { storage } from '@/platform/storage'
+import { storage, type StorageValues } from '@/platform/storage'
 import { dialogs, notice } from '@/platform/ui'
 import { useDraft, type Draft } from './draft'
 import { useUploads } from './uploads'
 
-interface Note {
-  title: string
-  share: string
-  imgList: MediaTile[]
-  cover: MediaTile[]
-}
-const empty = (): Note => ({ title: '', share: '', imgList: [], cover: [] })
+type Note = StorageValues['notes_data']
+const empty = (): Note => ({ title: '', share: '', imgList: [], cover: [], goods: [], city: '' })
 
 function openEditor(id?: number, more: (draft: Draft<Note>) => void = () => {}) {
   let draft!: Draft<Note>

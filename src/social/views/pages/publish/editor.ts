@@ -29,6 +29,10 @@ export interface PublishDraft extends MediaPreviewPayload {
   share: string
   /** The picture that stands for a video, if its author has chosen one. An article's cover is in `imgList`. */
   cover: MediaTile[]
+  /** What a merchant sells with it. */
+  goods: MountedGoods[]
+  /** Where it was published. A new post belongs to the place where its author is. */
+  city: string
 }
 
 declare module '@/platform/storage' {
@@ -49,8 +53,6 @@ declare module '@/platform/events' {
   }
 }
 
-type Awaitable<Value> = Value | Promise<Value>
-
 interface Kind<Body extends NewPost> {
   draft: 'notes_data' | 'article_data' | 'video_data'
   library: 'material_s_notes' | 'material_s_article' | 'material_s_video'
@@ -59,7 +61,9 @@ interface Kind<Body extends NewPost> {
   /** A published post as a draft. */
   read: (post: WholePost) => Partial<PublishDraft>
   checks: (draft: PublishDraft) => Check[]
-  body: (draft: PublishDraft) => Awaitable<Omit<Body, keyof NewPost> & { title: string }>
+  /** What is to be waited for before it goes out. */
+  settled?: () => Promise<unknown>
+  body: (draft: PublishDraft) => Omit<Body, keyof NewPost> & { title: string }
   send: (post: Body) => Promise<{ data: TaskReward }>
 }
 
@@ -89,18 +93,20 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const posts = usePostsStore()
   requireLogin()
   const id = Number(page.query.id) || undefined
-  const { data: draft, ...kept } = useDraft(kind.draft, { title: '', share: '', imgList: [], cover: [] }, { id })
+  const { data: draft, ...kept } = useDraft(
+    kind.draft,
+    { title: '', share: '', imgList: [], cover: [], goods: [], city: '' },
+    { id },
+  )
 
-  const goods = ref<MountedGoods[]>([])
   /** What could not be loaded is not published over. */
   const post =
     id &&
-    useRecord(
-      async () => (await publishApi.getPubInfo(id)).data,
-      (stored) => {
-        goods.value = stored.mount_product
-        kept.fill(kind.read(stored))
-      },
+    useRecord(() =>
+      kept.read(
+        async () => (await publishApi.getPubInfo(id)).data,
+        (stored) => ({ ...kind.read(stored), goods: stored.mount_product, city: stored.pub_region }),
+      ),
     )
 
   const isMerchant = ref(false)
@@ -132,14 +138,16 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   }
 
   async function send(pub_region: string) {
-    const body = {
-      ...(await kind.body(draft)),
-      pub_region,
-      // Without them the post would lose those that it has.
-      ...(goods.value.length && { product_ids: goods.value.map(({ product_id }) => product_id) }),
-    } as unknown as Body
-    if (!id) return kept.send(() => exactlyOnce(() => kind.send(body), ownPosts))
-    const change = () => publishApi.updatePubInfo({ ...body, id } as never)
+    await kind.settled?.()
+    const toBody = () =>
+      ({
+        ...kind.body(draft),
+        pub_region,
+        // Without them the post would lose those that it has.
+        ...(draft.goods.length && { product_ids: draft.goods.map(({ product_id }) => product_id) }),
+      }) as unknown as Body
+    if (!id) return kept.send(() => exactlyOnce(() => kind.send(toBody()), ownPosts))
+    const change = () => publishApi.updatePubInfo({ ...toBody(), id } as never)
     const reply = await kept.send(() => exactlyOnce(change, () => written(id)))
     // Pages below show the post as well.
     quietly(posts.load(id))
@@ -149,7 +157,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   /** Until the page is left. What is on its way can't be written on. */
   const publishing = useAction(async () => {
     if (!requireLogin()) return
-    const city = cityOf(await ensureLocation())
+    const city = draft.city || cityOf(await ensureLocation())
     if (!holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
     const data = (await send(city))?.data
     const finishesTask = data?.is_task_finish
@@ -162,7 +170,6 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   return reactive({
     draft,
     post,
-    goods,
     isMerchant,
     chooseSource,
     publishing,

@@ -7,55 +7,65 @@ import {
   type MerchantInfo,
   type OfflineCollectionSettings,
 } from '@/api/mall/merchant'
+import type { MediaTile } from '@/app/storage-keys'
 import type { Check } from '@/views/forms/checks'
+import { createForm } from '@/views/forms/form'
+import { storedTile } from '@/views/forms/uploads'
 import { useRecord } from '@/views/lists/record'
 
 type Whole = 'discounts_json' | 'ad_exec_type'
-export type CounterSettings = Partial<Omit<OfflineCollectionSettings, 'mer_id' | Whole>> &
-  Pick<OfflineCollectionSettings, Whole>
+/** What was never set is missing, and isn't sent either. */
+export type CounterSettings = Partial<Omit<OfflineCollectionSettings, 'mer_id' | 'mt_group_image' | Whole>> &
+  Pick<OfflineCollectionSettings, Whole> & {
+    /** For reviews at Meituan. */
+    pictures: MediaTile[]
+  }
 
-/** What the record lacks was never set, and isn't sent either. */
-export const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): CounterSettings => ({
-  discounts_json: {},
+const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): Partial<CounterSettings> => ({
   ...offline_info,
   ...merchantExtra,
-  ad_exec_type: [...(offline_info?.ad_exec_type ?? [])],
+  pictures: (offline_info?.mt_group_image ?? []).map((url) => storedTile(url)),
 })
 
-/** What fills a form stands in `arrived`, see `useRecord`. */
-export function useMerchantInfo(mer_id: string, arrived?: (info: MerchantInfo) => unknown) {
-  const info = useRecord(async () => (await getMerchantInfoApi({ mer_id })).data, arrived)
+/** `begun` is what holds as long as the store has set nothing else. */
+export function useCounterSettings(mer_id: string, begun: Partial<CounterSettings> = {}) {
+  const {
+    data: settings,
+    read,
+    send,
+  } = createForm<CounterSettings>({ discounts_json: {}, ad_exec_type: [], pictures: [], ...begun })
+  const info = useRecord(() => read(async () => (await getMerchantInfoApi({ mer_id })).data, settingsOf))
   /** Saves what all pages send, and what only this one knows. */
-  async function save(
-    {
-      has_physical_store,
-      offline_pay_enabled,
-      payment_qr_img,
-      mer_no,
-      discounts_json,
-      ad_exec_type,
-      voice_device_type,
-      voice_device_producer,
-      voice_device_id,
-    }: CounterSettings,
-    own: Partial<CounterSettings> = {},
-  ) {
-    await setOfflineInfoApi({
-      mer_id,
-      has_physical_store,
-      offline_pay_enabled,
-      payment_qr_img,
-      mer_no,
-      discounts_json,
-      ad_exec_type,
-      voice_device_type,
-      voice_device_producer,
-      voice_device_id,
-      ...own,
+  async function save(own: () => Partial<OfflineCollectionSettings> = () => ({})) {
+    await send(() => {
+      const {
+        has_physical_store,
+        offline_pay_enabled,
+        payment_qr_img,
+        mer_no,
+        discounts_json,
+        ad_exec_type,
+        voice_device_type,
+        voice_device_producer,
+        voice_device_id,
+      } = settings
+      return setOfflineInfoApi({
+        mer_id,
+        has_physical_store,
+        offline_pay_enabled,
+        payment_qr_img,
+        mer_no,
+        discounts_json,
+        ad_exec_type,
+        voice_device_type,
+        voice_device_producer,
+        voice_device_id,
+        ...own(),
+      })
     })
     await info.load()
   }
-  return { info, save }
+  return { info, settings, save }
 }
 
 // What a buyer gains by an advertisement

@@ -85,18 +85,18 @@ export function usePlantEditor({ id, order_id }: { id?: string; order_id?: strin
 
   /** The post that is being changed: what could not be loaded is not written over. */
   const post = id
-    ? useRecord(async () => {
-        const { data } = await getCommunityPostApi(id)
-        const { image, video_link, content, relevance, topic } = data
-        kept.fill({
-          pictures: image.map((url) => storedTile(url)),
-          content,
-          goods: goodsIn(relevance),
-          topic,
-          video: video_link ? [storedTile(video_link, { type: 'video', cover_img: image[0] })] : [],
-        })
-        return data
-      })
+    ? useRecord(() =>
+        kept.read(
+          async () => (await getCommunityPostApi(id)).data,
+          ({ image, video_link, content, relevance, topic }) => ({
+            pictures: image.map((url) => storedTile(url)),
+            content,
+            goods: goodsIn(relevance),
+            topic,
+            video: video_link ? [storedTile(video_link, { type: 'video', cover_img: image[0] })] : [],
+          }),
+        ),
+      )
     : undefined
   if (order_id) void getOrderGoodsForPostApi(order_id).then(({ data }) => kept.fill({ goods: goodsIn(data) }))
 
