@@ -191,6 +191,18 @@ test('an upload goes on when its page is left; what the app has broken off is to
   expect(notice.text).toBe('上次没有传完的图片，请重新添加')
 })
 
+test('once a page above has sent something new, the one below begins another, with what was proposed', async () => {
+  const below = openEditor()
+  below.draft.fill({ share: '建议的内容' })
+  const above = openEditor()
+  above.data.title = '第一篇'
+  await above.draft.send(async () => {})
+  expect(above.data.title).toBe('第一篇')
+  above.leave()
+  expect(below.data).toMatchObject({ title: '', share: '建议的内容' })
+  below.leave()
+})
+
 test('two pages share it, two users never do', async () => {
   const editor = openEditor()
   const above = openEditor()

@@ -62,6 +62,8 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
   const pages = new Set<object>()
   const first = topPage()
   let sending = false
+  /** The page that has sent something new, and still shows it. */
+  let sender: object | undefined
   const isUnkept = (name: string) => unkept.includes(name)
   const owner = `${user} ${place}`
 
@@ -159,23 +161,30 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
       sending = true
       try {
         const answer = await form.send(work)
+        sender = id ? undefined : page
         if (!pages.has(page)) {
           toast('提交成功')
           // It may belong into what the user looks at by now.
           topPage()?.life.renew()
-          // A page that was opened meanwhile begins something new, unless somebody has written on there.
-          if (!id) {
-            const writesOn = Object.keys(form.changes().values).length > 0
-            const written = { ...data }
-            form.clear()
-            if (writesOn) Object.assign(data, written)
-          }
+          draft.leave(page)
         }
         return answer
       } finally {
         sending = false
         rest()
       }
+    },
+    /** Other pages that have it open begin something new after the one that was sent, unless somebody has written on there. */
+    leave(page: object) {
+      pages.delete(page)
+      if (page === sender) {
+        const writesOn = Object.keys(form.changes().values).length > 0
+        const written = { ...data }
+        form.clear()
+        if (writesOn) Object.assign(data, written)
+        sender = undefined
+      }
+      rest()
     },
     clear() {
       unfinished = undefined
@@ -206,8 +215,7 @@ export function useDraft<Key extends DraftKey>(
   open.add(draft)
   onHide(draft.save)
   onScopeDispose(() => {
-    draft.pages.delete(page)
-    draft.rest()
+    draft.leave(page)
   })
   return {
     data: draft.data,

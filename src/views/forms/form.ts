@@ -64,12 +64,15 @@ export function createForm<Data extends object>(empty: Data) {
   const data = reactive(copy(empty)) as Fields
   /** What was given, or is saved. */
   let given = copy(empty) as Fields
+  /** Something new begins with what was proposed, also after the last one has been sent. */
+  let first = copy(empty) as Fields
   let renew: (() => Promise<unknown>) | undefined
 
   function fill(values: Fields) {
     for (const [name, value] of Object.entries(values)) {
       data[name] = merge(given[name], data[name], copy(value))
       given[name] = copy(value)
+      first[name] = copy(value)
     }
   }
   return {
@@ -92,6 +95,7 @@ export function createForm<Data extends object>(empty: Data) {
       const answer = await work()
       // What was written since is still to be sent.
       given = sent
+      if (renew) first = copy(sent)
       return answer
     },
 
@@ -114,10 +118,11 @@ export function createForm<Data extends object>(empty: Data) {
       ])
       return Object.fromEntries(merged.filter(([name, value]) => !same(value, data[name as string]))) as Fields
     },
+    /** Takes back what was written. */
     clear() {
-      for (const name of Object.keys(data)) if (!(name in empty)) delete data[name]
-      given = copy(empty) as Fields
-      Object.assign(data, copy(empty))
+      for (const name of Object.keys(data)) if (!(name in first)) delete data[name]
+      given = copy(first)
+      Object.assign(data, copy(first))
     },
   } satisfies Form<Data> & Record<string, unknown>
 }

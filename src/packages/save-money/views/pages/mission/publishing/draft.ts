@@ -4,8 +4,6 @@ import type { RewardCategory, RewardTask, TaskContent, TaskStep } from '@/api/ea
 import type { ReceiveRange } from '@/api/earning/shared'
 import type { Flag, Id } from '@/api/shared'
 import { readRecord, type Page } from '@/platform/pages'
-import { storage } from '@/platform/storage'
-import { draftKey } from '@/views/forms/draft'
 
 export interface TaskDraft {
   /** Project; the category itself where it has none. */
@@ -93,18 +91,20 @@ export interface WizardCategory {
 
 export function readWizardQuery({ params, is_edit, set_procedure, rid }: Record<string, string | undefined>) {
   const category: WizardCategory = { unique_tag: '', default_title: '', id: 0, ...readRecord<WizardCategory>(params) }
-  const edited = set_procedure ? rid : undefined
-  return { category, edited, whose: edited ? { of: 'edit', id: edited } : { of: is_edit ? copyOf(rid) : category.id } }
+  if (set_procedure) return { category, edited: rid, whose: { of: 'edit', id: rid } }
+  return is_edit
+    ? { category, whose: { of: `copy ${rid}` }, copied: copies.get(rid!) }
+    : { category, whose: { of: category.id } }
 }
-const copyOf = (rid: Id | undefined) => `copy ${rid}`
+/** What copies begin with, by their task. */
+const copies = new Map<string, TaskDraft>()
 
 export const publishNew = (page: Page, category: RewardCategory) => openWizard(page, category)
 
-/** Begins with everything that another task has. While a copy of it may have been paid for, that one is gone on with. */
+/** Begins with everything that another task has. What was already written into a copy of it is still there. */
 export function publishLike(page: Page, task: TaskContent & { id?: number }) {
-  const rid = task.id ?? task.project_name
-  const place = draftKey('reward_task', copyOf(rid))
-  if (!storage.get(place)?.order) storage.set(place, toDraft(task))
+  const rid = String(task.id ?? task.project_name)
+  copies.set(rid, toDraft(task))
   return openWizard(page, task.top_category, { is_edit: 'true', rid })
 }
 
