@@ -14,6 +14,7 @@ test.each<[store: number, asked: string, answer: RegExp | undefined]>([
   [10, '墨绿色 42 码现在下单，周日前能到吗？', /^付款后48小时内发货/],
   [10, '几点关门？', /营业时间/],
   [bought, '下单九天了，怎么还没发货？', /^查到您.*的订单/],
+  [bought, '地址写错了，还没发货吧，请帮我改', /改不了地址/],
   // Whoever logs in for a store answers the rest; the others name who knows.
   [1, '能不能刻字？', undefined],
   [3, '能不能刻字？', /电话/],

@@ -78,6 +78,13 @@ function meantBy(world: World, { store, said }: Talk, words: string) {
 
 const topics: [RegExp, (world: World, talk: Talk, words: string) => string][] = [
   [
+    /地址.*[改错换]|[改错换].*地址/,
+    (world, talk) =>
+      lastOrder(world, talk)?.stage === 'to ship'
+        ? '下单以后改不了地址。您的订单还没发出：先申请退款，再用对的地址重新下单就行。'
+        : '下单以后改不了地址。包裹要是已经在路上，可以打快递公司的电话请他们改送。',
+  ],
+  [
     /发货|物流|快递|到哪|多久到|什么时候到|能到|几天/,
     (world, talk, words) => {
       // Who asks before buying says "现在下单", who waits "下单九天了".

@@ -157,7 +157,7 @@ it('names states', () => {
     [{}, pickup, { ...pickup, takeOrderCount: 2 }, { status: 1 }, { status: 9 }, { status: -1 }].map((order) =>
       stateOf(orderOf(order as Changes)),
     ),
-  ).toEqual(['待发货', '待核销', '部分核销', '待收货', '', '已退款'])
+  ).toEqual(['待发货', '待核销', '部分核销', '待收货', '等待成团', '已退款'])
   const deposit = { cart_info: { productPresell: { presell_type: 2 } } } as OrderLine
   const plain = { cart_info: {} } as OrderLine
   expect(

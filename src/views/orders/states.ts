@@ -50,9 +50,9 @@ export const paidFor = (order: MallOrder) => (isPresell(order) ? order.presell_p
 
 // Names
 
-/** On buyers' cards. Orders that wait for others, or for a balance, have none there. */
+/** On buyers' cards. Presells that wait for a balance have none there. */
 export const stateNames: Record<Stage, string> = {
-  filling: '',
+  filling: '等待成团',
   'balance due': '',
   lapsed: '',
   'to ship': '待发货',

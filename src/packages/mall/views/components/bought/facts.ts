@@ -56,6 +56,7 @@ export function factsOf(order: MallOrder, gains: boolean): Fact[] {
               ['发放时间', '无'],
             ] as const)),
       ['支付方式', pay_type_text || paymentName(pay_type)],
+      ['发票', '已申请', order.receipt],
     ),
     ...wishesOf(order),
   ]
