@@ -227,7 +227,8 @@ for (const { what, fill, route, area } of [
           await new Promise((resolve) => {
             requestAnimationFrame(resolve)
           })
-        } while (!onTop(wanted))
+          // A picture counts once it can be drawn.
+        } while (!onTop(wanted) || onTop(wanted).complete === false)
         // Runs when this frame has been drawn.
         await new Promise((resolve) => {
           setTimeout(resolve)
@@ -239,11 +240,24 @@ for (const { what, fill, route, area } of [
       },
       [step, selector],
     )
+  {
+    await phone.open('packages/mall/views/pages/columnGoods/goods_list/index')
+    await page.waitForSelector('.page.on-top .goods .shot')
+    const times = []
+    for (let n = 0; n < 8; n++) {
+      await page.waitForTimeout(400)
+      const ms = await until({ tap: '.goods .shot' }, '.goods-page:has(.prices + h1) .media img')
+      if (n) times.push(ms)
+      await page.evaluate(() => window.quvaro.back())
+    }
+    row('slowed 4 times: from the tap on a card to picture, name and price', `${median(times).toFixed(0)} ms`, '60 ms')
+    await page.evaluate(() => window.quvaro.back())
+  }
   const goods = { open: 'packages/mall/views/pages/goods_details/index', query: { id: 1001 } }
   const cart = { open: 'packages/mall/views/pages/order_addcart/order_addcart' }
   const steps = [
     ['from the tap to the page of goods', goods, '.goods-page', '100 ms', true],
-    ['from the answer to goods with 200 SKUs', { ...goods, answer: 'product/detail' }, '.price-card', '100 ms'],
+    ['from the answer to goods with 200 SKUs', { ...goods, answer: 'product/detail' }, '.foot .buy', '100 ms'],
     ['until their sheet is open', { tap: '.foot .buy' }, '[role=radio]', '100 ms'],
     [
       'until another SKU is chosen',

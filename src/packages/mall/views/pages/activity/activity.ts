@@ -3,6 +3,7 @@ import { reactive, ref, type Ref } from 'vue'
 import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
 import { buyNowApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
 import { failureText, quietly } from '@/infrastructure/request/failure'
+import { glimpseOf } from '@/infrastructure/utils/goods'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
@@ -123,6 +124,7 @@ export function useActivity<Offer extends object>(
   return reactive({
     id,
     kind,
+    glimpse: glimpseOf(page),
     offer,
     goods,
     choice,

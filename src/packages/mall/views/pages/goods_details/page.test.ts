@@ -85,3 +85,28 @@ test('a guest who logs in belongs to whoever has sent them the goods', async () 
   const bound = { operation: 'POST user/spread', data: { spread_spid: '50002' } }
   await vi.waitFor(() => expect(callLog(sandbox.world)).toContainEqual(bound))
 })
+
+test.each([
+  ['packages/mall/views/pages/columnGoods/goods_list/index', '.goods', 'GET store/product/detail/:id', '立即购买'],
+  [
+    'packages/mall/views/pages/activity/combination/index',
+    '.goods-row',
+    'GET store/product/group/detail/:id',
+    '立即开团',
+  ],
+] as const)('%s: the page of goods begins with what was tapped', async (list, selector, operation, buy) => {
+  const { sandbox, view, text, waitFor } = await showPage(list)
+  await vi.waitFor(() => expect(view().querySelector(selector)).toBeTruthy())
+  const card = view().querySelector<HTMLElement>(selector)!
+  const shownIn = (where: Element) => [where.querySelector('img')!.src, where.querySelector('.price')!.textContent]
+  disturbNext(sandbox.world, operation, { delay: 300 })
+  card.click()
+  await vi.waitFor(() =>
+    expect(view().querySelector('.goods-page h1')?.textContent).toContain(
+      card.querySelector('.cut, .cut-2')!.textContent,
+    ),
+  )
+  expect(shownIn(view())).toEqual(shownIn(card))
+  expect(text()).not.toContain(buy)
+  await waitFor(buy)
+})

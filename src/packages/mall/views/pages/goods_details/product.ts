@@ -15,6 +15,7 @@ import {
 import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
 import type { MallList } from '@/api/mall/shared'
 import { failureText, quietly } from '@/infrastructure/request/failure'
+import { glimpseOf } from '@/infrastructure/utils/goods'
 import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
@@ -30,6 +31,9 @@ declare module '@/platform/events' {
   }
 }
 
+/** How long what has come waits for the rest, in ms. */
+const patience = 1000
+
 export function useProduct(id: string) {
   const page = usePage()
   const product = ref<ProductDetail>()
@@ -38,6 +42,8 @@ export function useProduct(id: string) {
   const coupons = reactive({ coupon: false, list: [] as CouponRecord[] })
   const packages = ref<MallList<DiscountPackage>>({ list: [], count: 0 })
   const cartCount = ref(0)
+  /** What stands below the name shows all at once: nothing moves under a finger. */
+  const whole = ref(false)
   const skus = useSkuChoice(() => product.value!)
 
   async function loadCoupons() {
@@ -50,24 +56,22 @@ export function useProduct(id: string) {
   async function loadCartCount() {
     if (isMallUser()) cartCount.value = (await getCartCountApi()).data[0]?.count ?? 0
   }
+  async function loadShow() {
+    show.value = (await getProductShowApi(id)).data
+  }
+  async function loadPackages() {
+    packages.value = (await getDiscountsListApi({ product_id: id })).data
+  }
+  const showAll = () => {
+    whole.value = true
+  }
 
   async function load() {
     // Without its session the mall doesn't know what the user likes.
     await keepMallLogin().catch(() => {})
     const detail = getProductDetailApi(id)
     // The first screen does without the rest.
-    afterPaint(() => {
-      quietly(
-        getDiscountsListApi({ product_id: id }).then(({ data }) => {
-          packages.value = data
-        }),
-      )
-      quietly(
-        getProductShowApi(id).then(({ data }) => {
-          show.value = data
-        }),
-      )
-    })
+    const below = new Promise<void>(afterPaint).then(() => Promise.allSettled([loadShow(), loadPackages()]))
     const { data } = await detail
     product.value = data
     skus.renewSku()
@@ -79,12 +83,15 @@ export function useProduct(id: string) {
           priceRule.value = reply.data
         }),
       )
-      quietly(loadCoupons())
       quietly(loadCartCount())
+      void Promise.allSettled([below, loadCoupons()]).then(showAll)
+      setTimeout(showAll, patience)
     })
   }
 
   return {
+    glimpse: glimpseOf(page),
+    whole,
     product,
     show,
     priceRule,
