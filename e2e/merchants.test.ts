@@ -71,7 +71,7 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   await onTop.getByText('柚子的糖水铺').waitFor()
   await tap(/^商品管理/)
   await hears('请先完善店铺信息，再管理商品')
-  await onTop.getByText('是否开启商户').waitFor()
+  await onTop.getByText('店铺资质（最多1张）').waitFor()
   expect([...problems, ...salesman.problems]).toEqual([])
   await Promise.all([newcomer.close(), salesman.close()])
 })
