@@ -90,6 +90,13 @@ it.each<[what: string, order: MallOrder, list: string, found: string, own: strin
     '查看物流 再次购买',
   ],
   [
+    'received, with one line reviewed and the other being refunded',
+    orderOf({ status: 2 }, { is_reply: 1 }, { is_refund: 1, refund_num: 0 }),
+    '申请退货 查看详情',
+    '发布种草 去评价',
+    '申请退款 查看物流 再次购买',
+  ],
+  [
     'finished',
     orderOf({ status: 3, antChainStatus: true, open_receipt: 1, community_id: 8 }),
     '申请开票 确权证书 再次购买',
@@ -173,10 +180,10 @@ describe('a refund', () => {
     ['needs pieces that are left', orderOf({ status: 1 }, spent), false],
     ['needs lines that allow it', orderOf({}, {}, { refund_switch: 0 }), false],
     ['is over with the time for it', orderOf({ status: 2, refund_status: false }, { refund_num: 0 }), false],
-    ['of the rest is possible when one line is wholly refunded', orderOf({ status: 1 }, spent, {}), true],
+    ['of the rest is possible when nothing is left of one line', orderOf({ status: 1 }, spent, {}), true],
     [
       'goes by the parts that are picked up',
-      orderOf({ order_type: 1, takeOrderList: [orderOf({}, { refund_num: 0, is_refund: 1 })] }),
+      orderOf({ order_type: 1, takeOrderList: [orderOf({}, { refund_switch: 0 })] }),
       false,
     ],
     ['of a presell waits for the balance', orderOf({ status: 10, activity_type: 2 }, { refund_num: 0 }), false],

@@ -186,20 +186,25 @@ const isSpecial = ({ activity_type }: MallOrder) => [2, 3, 10].includes(activity
 /** How far the refund of the first line is that isn't wholly refunded: what an order offers goes by it. */
 const refundOf = ({ orderProduct }: MallOrder) => orderProduct.find(({ is_refund }) => is_refund !== 3)?.is_refund
 
+/** Lines of it wait for a review. */
+const isReviewable = (order: MallOrder) =>
+  isAt(order, 'received') && order.orderProduct.some(({ is_reply, refund_num }) => !is_reply && refund_num > 0)
+
 /** In the list of orders. A running refund holds receipt and review back. */
 export function offersOf(order: MallOrder) {
   const { refund_switch, antChainStatus } = order
   const refund = refundOf(order)
   const isRefunding = refund === 1
+  const canReview = isReviewable(order) && !isRefunding
   return offers(
     [hasInvoice(order) && !isAt(order, 'refunded'), 'invoice', '申请开票'],
     [isOpen(order) && refund === 0 && refund_switch === 1, 'refund', '申请退货'],
     [isUnsent(order) || isAt(order, 'refunded'), 'open', '查看详情'],
     [isAt(order, 'on its way') && isBrought(order), 'track', '查看物流'],
     [isAt(order, 'on its way') && !isRefunding, 'take', '确认收货', true],
-    [isAt(order, 'received') && !isRefunding, 'review at once', '一键评价'],
-    [isAt(order, 'received') && !isRefunding, 'review', '去评价', true],
-    [isAt(order, 'received') && isRefunding, 'open', '查看详情'],
+    [canReview, 'review at once', '一键评价'],
+    [canReview, 'review', '去评价', true],
+    [isAt(order, 'received') && !canReview, 'open', '查看详情'],
     [isAt(order, 'finished') && antChainStatus, 'certificate', '确权证书'],
     [isAt(order, 'finished') && isSpecial(order), 'open', '查看详情'],
     // The order's own page puts the goods into a new checkout.
@@ -228,8 +233,8 @@ export function purchaseOffersOf(order: MallOrder) {
     [isOpen(order) && refund === 0, 'refund', '申请售后'],
     [isOpen(order) && refund === 1, 'withdraw refund', '取消售后'],
     [isAt(order, 'on its way') && refund !== 1, 'take', '确认收货', true],
-    [isAt(order, 'received'), 'review', '去评价', true],
-    [isAt(order, 'received'), 'review at once', '一键评价', true],
+    [isReviewable(order), 'review', '去评价', true],
+    [isReviewable(order), 'review at once', '一键评价', true],
   )
 }
 
@@ -273,14 +278,7 @@ export const balanceOffersOf = ({ presellOrder }: MallOrder) =>
     [presellOrder?.activeStatus === 2, 'give up presell', '取消订单'],
   )
 
-function canRefundLine(order: MallOrder, { is_refund, refund_num, refund_switch }: OrderLine) {
-  const isUntouched = is_refund === 0 && order.refund_status
-  return isPresell(order)
-    ? (isUntouched && !isHalfPaid(order)) || refund_num > 0
-    : refund_switch === 1 && ((isUntouched && !isAt(order, 'filling')) || refund_num > 0)
-}
-
-/** What is picked up in parts is judged part by part. What is wholly refunded keeps nothing else back. */
+/** What is picked up in parts is judged part by part. Lines of which nothing is left to refund keep nothing else back. */
 export function canRefund(order: MallOrder) {
   const parts = isPickup(order) && order.takeOrderList.length ? order.takeOrderList : [order]
   return (
@@ -288,7 +286,9 @@ export function canRefund(order: MallOrder) {
     order.refund_status &&
     order.refund_switch === 1 &&
     order.orderProduct.some(({ refund_num }) => refund_num !== 0) &&
-    parts.every((part) => part.orderProduct.every((line) => line.is_refund === 3 || canRefundLine(part, line)))
+    parts.every((part) =>
+      part.orderProduct.every((line) => !line.refund_num || isPresell(part) || line.refund_switch === 1),
+    )
   )
 }
 
