@@ -44,9 +44,16 @@ let last: RunningApp | undefined
 export async function showPage(
   route: PageRoute,
   query: QueryRecord = {},
-  { as = 'buyer' }: { as?: string } = {},
+  {
+    as = 'buyer',
+    sandbox: before,
+  }: {
+    as?: string
+    /** The phone has ended the app, and its user opens it again. */
+    sandbox?: Sandbox
+  } = {},
 ): Promise<ShownPage> {
-  const sandbox = createSandbox()
+  const sandbox = before ?? createSandbox()
   connect(sandbox)
   document.body.innerHTML = '<div id="app"></div>'
   const pinia = createPinia()
@@ -55,7 +62,7 @@ export async function showPage(
   last?.unmount()
   last = createApp(App).use(pinia)
   await start(last)
-  if (as !== 'guest') await loginAs(as)
+  if (as !== 'guest' && !before) await loginAs(as)
   if (topPage()?.route !== route) await openRoute(toRouteText(route, query))
   return {
     sandbox,

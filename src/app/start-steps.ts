@@ -13,6 +13,7 @@ import { networkType, onNetworkChange } from '@/platform/device/network'
 import { askForCameraBy, askPermission } from '@/platform/device/permissions'
 import { setBadge } from '@/platform/device/push'
 import { system } from '@/platform/device/system'
+import { on } from '@/platform/events'
 import { onBackground, onForeground } from '@/platform/foreground'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -58,11 +59,17 @@ async function getConfigDefault() {
   storage.set('defaultConfig', data)
 }
 
+/** Somebody was paying when the app ended, or when they logged out. */
+async function watchPayments() {
+  if (storage.get('payments')) (await import('@/views/paying/payments')).watchPayments()
+}
+
 async function show() {
   begin(getMallUserInfo())
   begin(refreshTokenIfExpiring())
   begin(registerPushListener())
   begin(getConfigDefault())
+  begin(watchPayments())
   begin(registerPushClient())
   await handleLaunchLink()
   begin(reportOnlineStatus('online'))
@@ -73,6 +80,7 @@ export function takeStartSteps() {
   begin(launch())
   begin(show())
   onForeground(() => begin(show()))
+  on('user-came', () => begin(watchPayments()))
   onBackground(() => begin(reportOnlineStatus('offline')))
   onLaunchLink(() => begin(handleLaunchLink()))
 }

@@ -6,6 +6,8 @@ import { attempt, playOnSheet } from './played'
 import { system } from './system'
 import { withWechat } from './wechat'
 
+export { noWord } from './wechat'
+
 export type PayChannel = 'alipay' | 'wxpay'
 
 /** As the server gives it: a text for Alipay, a record for WeChat. */
@@ -18,7 +20,7 @@ interface AlipayKit {
 
 async function payByAlipay(orderInfo: string) {
   const { Capacitor, registerPlugin } = await import('@capacitor/core')
-  if (!Capacitor.isPluginAvailable('Alipay')) throw new DeviceError('failed', '此版本暂不支持支付宝')
+  if (!Capacitor.isPluginAvailable('Alipay')) throw new DeviceError('missing', '此版本暂不支持支付宝')
   const { resultStatus } = await registerPlugin<AlipayKit>('Alipay').pay({ orderInfo })
   if (resultStatus !== '9000')
     throw new DeviceError(resultStatus === '6001' ? 'cancelled' : 'failed', undefined, resultStatus)
@@ -39,6 +41,9 @@ function payByWechat(order: PayOrder) {
     }),
   )
 }
+
+/** Alipay's words for an outcome that it doesn't know, as the `cause` of a failure. */
+export const unclear: unknown[] = ['8000', '6004']
 
 const names = { alipay: '支付宝', wxpay: '微信' }
 

@@ -12,11 +12,12 @@ export interface WechatPass {
 }
 
 const answerMs = 3000
+export const noWord = 'no word from WeChat'
 
 /** Who comes back by the phone's own keys instead of WeChat's button brings no answer. */
 function unlessBack<Result>(asked: Promise<Result>) {
   return new Promise<Result>((resolve, reject) => {
-    const stop = onForeground(() => setTimeout(() => reject(new DeviceError('cancelled')), answerMs))
+    const stop = onForeground(() => setTimeout(() => reject(new DeviceError('cancelled', undefined, noWord)), answerMs))
     asked.then(resolve, reject).finally(stop)
   })
 }

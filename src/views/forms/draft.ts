@@ -18,7 +18,7 @@ import { dialog, toast } from '@/platform/ui'
 import { createForm, type Changes, type Form } from './form'
 import { isUploading, withoutUploading } from './uploads'
 
-type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
+export type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
 type Fields = Changes['values']
 
 /**
@@ -26,6 +26,8 @@ type Fields = Changes['values']
  * it is left.
  */
 export interface Draft<Data> extends Form<Data> {
+  /** For `clearDraft`. */
+  readonly place: DraftKey
   /** Nothing is written. */
   clear: () => void
 }
@@ -203,6 +205,9 @@ const openAt = (place: DraftKey) => {
   return [...open].find((one) => one.place === place && (!one.user || one.user === user))
 }
 
+/** For whoever learns elsewhere that it is no draft any more. */
+export const clearDraft = (place: DraftKey) => openAt(place)?.clear() ?? storage.remove(place)
+
 export function useDraft<Key extends DraftKey>(
   key: Key,
   empty: StorageValues[Key],
@@ -219,6 +224,7 @@ export function useDraft<Key extends DraftKey>(
   })
   return {
     data: draft.data,
+    place,
     fill: draft.fill,
     read: draft.read,
     send: (work) => draft.send(work, page),

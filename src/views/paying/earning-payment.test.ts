@@ -9,7 +9,6 @@ import { openPartnerPage } from '@/infrastructure/utils/links'
 import { loadPage } from '@/app/page-modules'
 import { goBack, openPage, replacePage, startPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { notice } from '@/platform/ui'
 import { showPage, type ShownPage } from '../../../tests/show-page'
 import { useDraft } from '@/views/forms/draft'
 import { useEarningPayment } from './earning-payment'
@@ -30,7 +29,7 @@ const Shop = defineComponent(() => {
   const bought = ref<unknown[]>([])
   const draft = useDraft('send_packet_data', empty)
   const payment = useEarningPayment({
-    draft,
+    from: draft,
     create: async () => (await messageApi.orderCreate({ order_type: 'paid_view_mobile', sell_user_id: seller })).data,
     paid: ({ order_id }) => bought.value.push(order_id),
   })
@@ -147,7 +146,7 @@ test('an order that its server has closed is in nobody’s way', async () => {
   expect(stateOf(20002)).toBe('open')
 })
 
-test('while the server is out of order nobody knows whether an order is paid; it is not paid twice', async () => {
+test('while the server is out of order nobody knows whether an order is paid; it is not paid twice without a question', async () => {
   const {
     sandbox: { world },
     tap,
@@ -155,14 +154,14 @@ test('while the server is out of order nobody knows whether an order is paid; it
   } = shown
   await tap('hfWxLite')
   await ways.hfWxLite!()
-  // As the order is looked for, when the user pays again, and after its cancelling has failed.
-  const asked = Array<string>(3).fill('GET pay/checkOrderPayStatus')
-  for (const operation of [...asked, 'POST order/cancel', 'POST order/create'])
-    disturbNext(world, operation, { reply: { code: 500, message: '数据库连接失败' } })
-  await pass(3)
+  // WeChat says nothing, and the order, which is paid, can't be cancelled.
+  const refusal = { reply: { code: 500, message: '数据库连接失败' } }
+  for (let time = 0; time < 8; time++) disturbNext(world, 'GET pay/checkOrderPayStatus', refusal)
   await tap('hfWxLite')
-  await pass(2)
-  await tap('hfWxLite')
+  await pass(5)
+  await waitFor('上一笔可能已经付款')
+  await tap('再等等')
+  for (let time = 0; time < 8; time++) await pass(3)
   await waitFor('已付：20001')
   expect(stateOf(20002)).toBeUndefined()
 })
@@ -178,10 +177,12 @@ test('a payment is announced by itself, although the server was out of order whe
 })
 
 test('an order that the server has never heard of is in nobody’s way either', async () => {
-  storage.set('send_packet_data', { ...empty, order: { order_id: 7 } } as never)
   await replacePage(elsewhere)
+  storage.set('send_packet_data', { ...empty, order: { order_id: 7 } })
   await openPage(route)
   await shown.tap('hfWxLite')
+  await shown.waitFor('上一笔可能已经付款')
+  await shown.tap('再付一次')
   await vi.waitFor(() => expect(stateOf(20001)).toBe('open'))
 })
 
@@ -206,7 +207,9 @@ test('what an order was made from is no draft any more once it is known to be pa
   await tap('hfWxLite')
   await ways.hfWxLite!()
   await replacePage(elsewhere)
-  await vi.waitFor(() => expect(notice.text).toBe('支付成功'))
+  await pass(10)
+  await waitFor('去看看')
+  await tap('知道了')
   await openPage(route)
   await waitFor('空白')
 

@@ -1,27 +1,35 @@
 // Paying on a page of the earning area, or for what users sell each other. The page shows `c-payment` while `choosing` is set:
 //
 //     const payment = useEarningPayment({
+//       thing: 'territory',
 //       create: () => territory.landlordCreateOrder({ … }),
 //       paid: () => { … },
 //     })
 //     <page-sheet v-model:show="payment.choosing"><c-payment @change="payment.pay" /></page-sheet>
 //
-// The order belongs to this page: it announces no other order's payment, and nobody else this one's. A payment that becomes known when
-// the page has gone is told all the same.
+// The order belongs to this page: it announces no other order's payment, and nobody else this one's. The next visit knows it, and
+// `payments.ts` what has been heard of its payment.
 import { onScopeDispose, reactive } from 'vue'
 import { moneyHomeApi } from '@/api/earning/home'
 import { taskCenterApi, type OrderPayStatus } from '@/api/earning/task-center'
 import type { EarningOrder } from '@/api/earning/shared'
+import type { Id } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { isUnanswered } from '@/infrastructure/request/failure'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { openPaymentMiniProgram } from '@/infrastructure/utils/mini-programs'
-import type { DeviceError } from '@/platform/device/outcome'
-import { pay as payByApp } from '@/platform/device/payment'
-import { onEnter, usePage } from '@/platform/pages'
+import { onEnter, toRouteText, usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
-import type { Draft } from '@/views/forms/draft'
+import { useDraft, type Draft } from '@/views/forms/draft'
 import { useAction, usePoll } from '@/views/page/timing'
+import { awaitPayment, endPayment, isAwaited, isPaidFor, mayPay, payInApp, tellsOf } from './payments'
+
+declare module '@/platform/storage' {
+  interface StorageValues {
+    /** Of things that are bought without a form, by their name. */
+    earning_order: { order?: EarningOrder }
+  }
+}
 
 interface Options<Made extends EarningOrder> {
   /** Orders on the server. Without an order there is nothing to pay. */
@@ -33,44 +41,32 @@ interface Options<Made extends EarningOrder> {
   granted?: () => Promise<object>
   /** Runs once, while the page is on top. */
   paid: (order: Made, receipt: OrderPayStatus['data']) => unknown
-  /** What the order is made from. It keeps the order while that is open, also when the app ends, and is empty once it is paid. */
-  draft?: Pick<Draft<{ order?: Made }>, 'data' | 'clear'>
+  /** What the order is made from, or what is bought without a form. It keeps the order while that is open, also when the app ends. */
+  from: Draft<{ order?: Made }> | string
   /** The order stays open when its cashier is left without paying. */
   outlivesCashier?: boolean
-}
-
-/** A server may hear of a payment later than the user, so it is asked this often before an order counts as unpaid. */
-const checks = 3
-const checkPause = 2000
-
-/** Resolves with whether the user has left without paying. */
-async function payByAlipay(payInfo: string) {
-  try {
-    await payByApp('alipay', payInfo)
-    toast('支付成功')
-    return false
-  } catch (error) {
-    const { reason, message } = error as DeviceError
-    toast(reason === 'cancelled' ? '取消支付' : message)
-    return reason !== 'failed'
-  }
 }
 
 export function useEarningPayment<Made extends EarningOrder>({
   create,
   granted,
   paid,
-  draft,
+  from,
   outlivesCashier,
 }: Options<Made>) {
   const page = usePage()
+  const draft =
+    typeof from === 'string' ? (useDraft('earning_order', {}, { of: from }) as Draft<{ order?: Made }>) : from
   /** Holds the order that is neither paid nor cancelled, as far as the app knows. */
-  const form = draft?.data ?? (reactive({}) as { order?: Made })
+  const form = draft.data
+  const nameOf = ({ order_id }: EarningOrder) => `earning ${order_id}`
   const isOpen = ({ order_id }: EarningOrder) => form.order?.order_id === order_id
-  const forget = (order: EarningOrder) => {
+  function forget(order: EarningOrder) {
+    endPayment(nameOf(order))
     if (isOpen(order)) form.order = undefined
   }
-  let isGone = false
+  let lastPaid: Id | undefined
+  tellsOf((what) => form.order !== undefined && what === nameOf(form.order))
 
   /** Resolves with whether it is paid, as far as the server says. `paid` runs once. */
   async function check(order: Made) {
@@ -81,16 +77,20 @@ export function useEarningPayment<Made extends EarningOrder>({
     if (!reply) return undefined
     const { data } = reply
     // While its page is covered the order stays open; the page asks again when it shows.
-    if (!data.paid || !isOpen(order) || !(isGone || page.onTop.value)) return data.paid
+    if (!data.paid || !isOpen(order) || !page.onTop.value) return data.paid
+    lastPaid = order.order_id
     forget(order)
-    draft?.clear()
-    if (isGone) toast('支付成功')
-    else paid(order, data.data)
+    draft.clear()
+    paid(order, data.data)
     return true
   }
-  const poll = usePoll(() => (form.order ? check(form.order) : poll.stop()), 3000)
+  const poll = usePoll(async () => {
+    const isPaid = form.order && (await check(form.order))
+    // One that nobody is paying any more is asked about once a visit.
+    if (!form.order || (isPaid === false && !isAwaited(nameOf(form.order)))) poll.stop()
+  }, 3000)
 
-  /** Resolves with whether the order was paid after all. Otherwise it is cancelled. */
+  /** Resolves with whether the order was paid after all, or nothing where nobody can tell. Otherwise it is cancelled. */
   async function cancel(order: Made) {
     try {
       await taskCenterApi.orderCancelApi({ order_id: order.order_id })
@@ -98,7 +98,7 @@ export function useEarningPayment<Made extends EarningOrder>({
       // The server refuses what is closed already, and what was paid just now.
       if (isUnanswered(failure)) throw failure
       const isPaid = await check(order)
-      if (isPaid !== false) return Boolean(isPaid)
+      if (isPaid !== false) return isPaid
     }
     forget(order)
     return false
@@ -106,15 +106,9 @@ export function useEarningPayment<Made extends EarningOrder>({
 
   /** Leaving a cashier without paying cancels the order. */
   async function leaveCashier(order: Made) {
-    for (let turn = 1; turn <= checks; turn++) {
-      // If the user is paying again by now, that has cancelled it.
-      if (!isOpen(order) || (await check(order))) return
-      if (turn < checks)
-        await new Promise((resolve) => {
-          setTimeout(resolve, checkPause)
-        })
-    }
-    if (!outlivesCashier && !begin.busy) await cancel(order)
+    const isPaid = await isPaidFor(nameOf(order), () => check(order))
+    // If the user is paying again by now, that cancels it.
+    if (isPaid === false && isOpen(order) && !outlivesCashier && !begin.busy) await cancel(order)
   }
 
   /** The order whose cashier, a web page, lies over this one. */
@@ -125,10 +119,7 @@ export function useEarningPayment<Made extends EarningOrder>({
     atCashier = undefined
   }
   onEnter(comeBack)
-  onScopeDispose(() => {
-    isGone = true
-    comeBack()
-  })
+  onScopeDispose(comeBack)
 
   // It was made on an earlier visit, and may have been paid since.
   if (form.order) poll.start(true)
@@ -149,7 +140,9 @@ export function useEarningPayment<Made extends EarningOrder>({
     })
     if (inApp)
       return async () => {
-        if (await payByAlipay(data.payInfo!)) leaveCashier(order).catch(() => {})
+        const { isPaid, text } = await payInApp(nameOf(order), 'alipay', data.payInfo!)
+        toast(text)
+        if (!isPaid) leaveCashier(order).catch(() => {})
       }
     return () => {
       atCashier = order
@@ -163,19 +156,29 @@ export function useEarningPayment<Made extends EarningOrder>({
     return reply ? reply.made : ({ ...(await granted()), is_whitelist: true } as unknown as Made)
   }
 
+  /** Gets the order before this one out of the way: a mini program that is still open could pay it as well as the new one. */
+  async function makeWay(order: Made) {
+    const may = await mayPay(nameOf(order), async () => {
+      const isPaid = await isPaidFor(nameOf(order), () => check(order))
+      return isPaid === false && isOpen(order) ? cancel(order) : isPaid
+    })
+    // It may have become known while the user was asked.
+    if (may !== true || lastPaid === order.order_id) return false
+    forget(order)
+    return true
+  }
+
   async function start(type: string) {
-    // A mini program that is still open could pay the old order as well as the new one.
-    if (form.order && (await check(form.order))) return undefined
-    if (form.order && (await cancel(form.order))) return undefined
     const made = await make()
     if (!made) return undefined
     if (made.is_whitelist) {
-      draft?.clear()
+      draft.clear()
       return () => paid(made, undefined)
     }
     form.order = made
     const go = await prepare(made, type)
     return async () => {
+      awaitPayment(nameOf(made), { page: toRouteText(page.route, page.query), draft: draft.place })
       poll.start()
       await go()
       // Who has paid without leaving the page wants to see it at once.
@@ -183,7 +186,10 @@ export function useEarningPayment<Made extends EarningOrder>({
     }
   }
 
-  const begin = useAction((type: string) => whileLoading('订单创建中', () => start(type)))
+  const begin = useAction(async (type: string) => {
+    if (form.order && !(await makeWay(form.order))) return undefined
+    return whileLoading('订单创建中', () => start(type))
+  })
   const payment = reactive({
     /** The user is choosing how to pay. */
     choosing: false,

@@ -24,7 +24,10 @@ test.each([
   ['sand', { cashierUrl: url }],
   ['shengAlipay', { payInfo: url }],
 ])('%s leads to its cashier, with the whole address', async (status, config) => {
-  expect(await answered(status, config)).toEqual({ opened: [orderPages.cashier, { url }], ended: undefined })
+  expect(await answered(status, config)).toEqual({
+    opened: [orderPages.cashier, { order_id: 7, url }],
+    ended: undefined,
+  })
   expect(await answered(status, config, false)).toEqual({ opened: undefined, ended: undefined })
 })
 

@@ -1,17 +1,19 @@
 // Carries out what the mall answers to an order or a payment: each way to pay asks something else of the app.
 //
 //     dispatchPayResult(await payOrderApi(id, { type }), { page, pages: orderPages, ended: ({ outcome, text }) => { … } })
-import type { PayResult } from '@/api/mall/checkout'
+import { getOrderPayStatusApi, type PayResult, type PayStatusRecord } from '@/api/mall/checkout'
+import type { Id } from '@/api/shared'
 import type { PageRoute } from '@/app/page-table'
 import type { MallEnvelope } from '@/infrastructure/request/mall'
 import { openPaymentMiniProgram } from '@/infrastructure/utils/mini-programs'
-import { DeviceError } from '@/platform/device/outcome'
-import { pay, type PayChannel, type PayOrder } from '@/platform/device/payment'
-import type { Page } from '@/platform/pages'
+import type { PayChannel, PayOrder } from '@/platform/device/payment'
+import { toRouteText, type Page, type QueryRecord } from '@/platform/pages'
+import { awaitPayment, endPayment, ofMall, payInApp, tellPayment } from './payments'
+import { purchaseList } from './purchase-list'
 
 /** A payment that is over without leaving the app, or that never began. */
 export interface PayEnd {
-  /** `refused`: the server takes no payment now. */
+  /** `paid`: as far as anybody knows. `refused`: the server takes no payment now. */
   outcome: 'paid' | 'cancelled' | 'refused'
   by: PayChannel | 'balance' | 'server'
   /** What the user is told. */
@@ -22,6 +24,8 @@ export interface PayEnd {
 export interface PayTargets {
   /** What is paid, for replies that don't name it. */
   order_id?: number
+  /** What is bought, where that is no order: each try makes another payment. */
+  what?: string
   /** The page that pays. Once it has been left nothing opens any more: the order stays among the unpaid ones. */
   page: Page
   pages: PayPages
@@ -36,18 +40,29 @@ export interface PayPages {
   cashier: PageRoute
   /** The same for Alipay as a web page. */
   alipay: PageRoute
+  /** Where an order stands in the list of orders. Of one that can't be read nobody knows. */
+  orders: (record?: Standing) => [PageRoute, QueryRecord]
+}
+type Standing = Pick<PayStatusRecord, 'paid'> & Partial<Pick<PayStatusRecord, 'activity_type' | 'orderList'>>
+
+/** While a group fills up, its orders are only among all. */
+function tabOf({ paid, activity_type, orderList: [first] = [] }: Standing) {
+  if (!paid) return 0
+  return activity_type === 4 ? -1 : first?.is_virtual === 2 ? 3 : 1
 }
 
 export const orderPages: PayPages = {
   status: 'packages/mall/views/pages/order_pay_status/index',
   cashier: 'packages/mall/views/pages/order_pay_back/adapay_back',
   alipay: 'packages/mall/views/pages/order_pay_back/index',
+  orders: (record) => ['packages/mall/views/pages/users/order_list/index', { status: record ? tabOf(record) : -1 }],
 }
 /** For what post stations buy. */
 export const purchasePages: PayPages = {
   status: 'packages/mall/views/pages/order_pay_status/index_stage',
   cashier: 'packages/mall/views/pages/order_pay_back/adapay_back_stage',
   alipay: 'packages/mall/views/pages/order_pay_back/adapay_back_stage',
+  orders: (record) => purchaseList(record && record.paid === 1),
 }
 
 interface CashierConfig {
@@ -70,19 +85,9 @@ const cashierAddress: Record<string, (config: CashierConfig) => string | undefin
   shengAlipay: ({ payInfo }) => payInfo,
 }
 
-async function payByApp(channel: PayChannel, order: PayOrder): Promise<Pick<PayEnd, 'outcome' | 'by' | 'text'>> {
-  try {
-    await pay(channel, order)
-    return { by: channel, outcome: 'paid', text: '支付成功' }
-  } catch (error) {
-    const isMissing = error instanceof DeviceError && error.reason === 'missing'
-    return { by: channel, outcome: 'cancelled', text: isMissing ? error.message : '取消支付' }
-  }
-}
-
 export async function dispatchPayResult(
   { message, data }: MallEnvelope<PayResult>,
-  { order_id: paid, page, pages, ended }: PayTargets,
+  { order_id: paid, what, page, pages, ended }: PayTargets,
 ) {
   const {
     status,
@@ -101,22 +106,45 @@ export async function dispatchPayResult(
       return end({ by: 'server', outcome: 'refused', text: message })
   }
   if (!page.onTop.value) return
+  const name = what ?? ofMall(order_id)
+  const order = what ? {} : { order_id }
+  const leave = () =>
+    awaitPayment(name, { page: what ? toRouteText(page.route, page.query) : toRouteText(pages.status, order) })
+  async function payBy(channel: PayChannel) {
+    leave()
+    const { isPaid, text } = await payInApp(name, channel, config as PayOrder)
+    return end({ by: channel, outcome: isPaid ? 'paid' : 'cancelled', text })
+  }
   switch (status) {
     case 'wechat':
     case 'weixin':
     case 'weixinApp':
-      return end(await payByApp('wxpay', config as PayOrder))
+      return payBy('wxpay')
     case 'alipayApp':
-      return end(await payByApp('alipay', config as PayOrder))
+      return payBy('alipay')
     case 'alipay':
     case 'alipayQr':
-      return page.replace(pages.alipay, { keyCode: pay_key, url: String(config) })
+      leave()
+      return page.replace(pages.alipay, { keyCode: pay_key, url: String(config), ...order })
     case 'shengWxLite':
+      leave()
       // After WeChat the user comes back to the page that asks whether it is paid.
       await page.replace(pages.status, { order_id, msg: message })
       return openPaymentMiniProgram({ mini_appid }, 'index', order_id)
   }
   const url = cashierAddress[status]?.({ ...(config as CashierConfig) })
-  if (url) return page.replace(pages.cashier, { url })
-  end({ by: 'server', outcome: 'cancelled', text: '取消支付' })
+  if (!url) return end({ by: 'server', outcome: 'cancelled', text: '取消支付' })
+  leave()
+  return page.replace(pages.cashier, { url, ...order })
+}
+
+/** Who has paid, as far as they know, is shown where the order stands, or that the mall hasn't heard of it yet. */
+export async function showPaid(page: Page, pages: PayPages, order_id: Id) {
+  const reply = await getOrderPayStatusApi(order_id).catch(() => undefined)
+  if (reply?.data.paid) {
+    endPayment(ofMall(order_id))
+    return page.replace(...pages.orders(reply.data))
+  }
+  tellPayment(ofMall(order_id))
+  return page.replace(pages.status, { order_id })
 }

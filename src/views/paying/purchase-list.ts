@@ -13,13 +13,10 @@ declare module '@/platform/storage' {
   }
 }
 
-/** On the tab of the paid or of the unpaid. Whoever comes back from a cashier doesn't know the station. */
-export const purchaseList = (
-  paid: boolean,
-  welfare_post_id: Id = storage.get('welfare_post_id') ?? '',
-): [PageRoute, QueryRecord] => [
+/** On the tab of the paid, of the unpaid, or of all. */
+export const purchaseList = (paid?: boolean): [PageRoute, QueryRecord] => [
   'packages/mall/views/pages/users/post-station/purchase',
-  { status: paid ? 2 : 1, welfare_post_id },
+  { status: paid === undefined ? 0 : paid ? 2 : 1, welfare_post_id: storage.get('welfare_post_id') ?? '' },
 ]
 
 export function startPurchase(page: Page, welfare_post_id: Id, goods: PurchaseLine[]) {

@@ -6,6 +6,7 @@ import { earnsPoints } from '@/views/goods/zones'
 import { isAt, isPickup, paidFor } from '@/views/orders/states'
 import { wishesOf } from '@/views/orders/wishes'
 import { paymentName } from '@/views/paying/pay-methods'
+import { unlessTold } from '@/views/paying/payments'
 
 const exchanged = ({ super_integral, super_integral_price }: MallOrder | GroupOrder) =>
   [
@@ -66,7 +67,7 @@ export const groupFactsOf = (group: GroupOrder): Fact[] => [
   { name: '订单编号：', value: group.group_order_sn, copies: true },
   ...rows(
     ['下单时间', group.create_time || 0],
-    ['支付状态', '未支付'],
+    ['支付状态', unlessTold(group.group_order_id, '未支付')],
     ['商品总额', money(group.total_price)],
     ...exchanged(group),
   ),

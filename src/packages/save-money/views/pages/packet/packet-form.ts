@@ -164,11 +164,13 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     /** It has been paid. */
     sent: false,
     payment: useEarningPayment({
+      // One draft serves all products, an order only its own.
+      from: page.query.product_id ? `packet with ${page.query.product_id}` : draft,
       create,
       paid: () => {
+        draft.clear()
         form.sent = true
       },
-      draft,
     }),
     /** Half of it, to the cent. */
     saving: computed(() => Number(div(data.money, 2).toFixed(2))),

@@ -1,0 +1,172 @@
+// Payments that their server hasn't confirmed yet. A payment app says "paid" some seconds before the server has heard of it, and other
+// cashiers say nothing at all. What the app knows of them lies here, beyond the page, for half an hour at most: so nobody pays for a
+// thing twice, or cancels it, without reading that it may be paid. Once it is known, whoever has left the page is told and led back.
+//
+// `what` names the thing that is paid for: "mall 7", "earning 20001".
+import { onScopeDispose } from 'vue'
+import { taskCenterApi } from '@/api/earning/task-center'
+import { getOrderPayStatusApi } from '@/api/mall/checkout'
+import { getSvipViewApi } from '@/api/mall/memberships'
+import type { Id } from '@/api/shared'
+import type { DeviceError } from '@/platform/device/outcome'
+import { noWord, pay, unclear, type PayChannel, type PayOrder } from '@/platform/device/payment'
+import { openRoute, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { dialog, whileLoading } from '@/platform/ui'
+import { clearDraft, type DraftKey } from '@/views/forms/draft'
+
+interface Payment {
+  /** When somebody was last sent to pay. */
+  at: number
+  /** A payment app, or the payer, calls it paid, or can't tell. Otherwise nothing has been heard. */
+  told?: boolean
+  /** Tells how it has ended: a page as text. */
+  page: string
+  /** What it was made from. */
+  draft?: DraftKey
+}
+
+declare module '@/platform/storage' {
+  interface StorageValues {
+    payments: Record<string, Payment>
+  }
+}
+
+/** By then a server has heard of it, or never will. */
+const lasts = 30 * 60_000
+const awaited = () => Object.entries(storage.get('payments') ?? {}).filter(([, { at }]) => Date.now() - at < lasts)
+const find = (what: string) => awaited().find(([one]) => one === what)?.[1]
+
+export const isAwaited = (what: string) => find(what) !== undefined
+const isTold = (what: string) => find(what)?.told === true
+
+function keep(what: string, payment?: Payment) {
+  const others = awaited().filter(([one]) => one !== what)
+  storage.set('payments', Object.fromEntries([...others, ...(payment ? [[what, payment] as const] : [])]))
+  watchPayments()
+}
+/** Somebody is sent to pay. */
+export const awaitPayment = (what: string, payment: Pick<Payment, 'page' | 'draft'>) =>
+  keep(what, { ...payment, told: isTold(what), at: Date.now() })
+/** It is known how it has ended. */
+export const endPayment = (what: string) => keep(what)
+
+/** Whether a server knows that something is paid. */
+const servers: Record<string, (id: string) => Promise<boolean>> = {
+  mall: async (id) => (await getOrderPayStatusApi(id)).data.paid === 1,
+  earning: async (order_id) => (await taskCenterApi.payCheckOrderPayStatusApi({ order_id })).data.paid,
+  // By what the payer was before. Of a renewal nothing can be seen.
+  svip: async (before) => Number((await getSvipViewApi()).data.user?.is_svip) > Number(before),
+}
+/** Nothing where it can't be read. */
+function ask(what: string) {
+  const [server = '', id = ''] = what.split(' ')
+  return servers[server]!(id).catch(() => undefined)
+}
+
+/** It is called paid, or may be. That the payer reads just now: what the server knows already needs no more words. */
+export function tellPayment(what: string) {
+  const payment = find(what)
+  if (payment) keep(what, { ...payment, told: true })
+  void ask(what).then((isPaid) => isPaid && endPayment(what))
+}
+
+// Paying
+
+const searching = '正在查询支付结果...'
+const checks = 3
+const checkPause = 2000
+
+/**
+ * Whether it is paid; nothing where nobody can tell. Servers may hear of a payment later than the payer: they are asked a few times
+ * before it counts as unpaid.
+ */
+export async function isPaidFor(what: string, look = () => ask(what)) {
+  for (let turn = 1; ; turn++) {
+    const isPaid = await look()
+    if (isPaid) return true
+    if (turn === checks || !isAwaited(what)) return isTold(what) ? undefined : isPaid
+    await new Promise((resolve) => {
+      setTimeout(resolve, checkPause)
+    })
+  }
+}
+
+/** Before something is paid for, perhaps once more: whether it is to be. */
+export async function mayPay(what: string, look = async () => isAwaited(what) && isPaidFor(what)) {
+  const isPaid = await whileLoading(searching, look)
+  if (isPaid) return 'is paid'
+  if (isPaid === false) return true
+  return dialog({
+    title: '上一笔可能已经付款',
+    content: '暂时查不到它的结果，请稍候再看。仍要再付一次？',
+    cancelText: '再等等',
+    confirmText: '再付一次',
+  })
+}
+
+/** Pays in WeChat or Alipay. Resolves with whether it is paid, or may be, and with what the payer is told. */
+export async function payInApp(what: string, channel: PayChannel, order: PayOrder) {
+  try {
+    await pay(channel, order)
+    tellPayment(what)
+    return { isPaid: true, text: '支付成功' }
+  } catch (error) {
+    const { reason, message, cause } = error as DeviceError
+    if (unclear.includes(cause)) tellPayment(what)
+    const isPaid = (cause === noWord || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
+    if (isPaid !== false) return { isPaid: true, text: isPaid ? '支付成功' : '付款结果确认中' }
+    endPayment(what)
+    return { isPaid, text: reason === 'missing' ? message : '取消支付' }
+  }
+}
+
+// Orders that are listed as unpaid
+
+export const ofMall = (order_id: Id) => `mall ${order_id}`
+/** What is read of an unpaid order. */
+export const unlessTold = (order_id: Id, unpaid: string) => (isTold(ofMall(order_id)) ? '付款确认中' : unpaid)
+export const mayCancel = (order_id: Id) =>
+  dialog({
+    title: '提示',
+    content: isTold(ofMall(order_id)) ? '这笔订单可能已经付款，仍要取消？' : '确认取消该订单?',
+  })
+
+// Once the page has gone
+
+const tellers = new Set<(what: string) => boolean>()
+/** For a page that tells by itself how its payment ends. */
+export function tellsOf(isMine: (what: string) => boolean) {
+  tellers.add(isMine)
+  onScopeDispose(() => tellers.delete(isMine))
+}
+
+async function announce(what: string, { page, draft }: Payment) {
+  endPayment(what)
+  // It may belong into what the user looks at.
+  topPage()?.life.renew()
+  const goesThere = await dialog(
+    { title: '支付成功', content: '刚才的付款已经确认', cancelText: '知道了', confirmText: '去看看' },
+    null,
+  )
+  if (goesThere) await openRoute(page)
+  else if (draft) clearDraft(draft)
+}
+
+let timer: ReturnType<typeof setTimeout> | undefined
+
+/** Ever more seldom, for as long as something is awaited. */
+export function watchPayments() {
+  clearTimeout(timer)
+  const [newest] = awaited()
+    .map(([, { at }]) => at)
+    .sort((one, other) => other - one)
+  if (newest) timer = setTimeout(look, Math.max(3000, (Date.now() - newest) / 10))
+}
+async function look() {
+  for (const [what, payment] of awaited()) {
+    const isTelling = () => !isAwaited(what) || [...tellers].some((isMine) => isMine(what))
+    if (!isTelling() && (await ask(what)) && !isTelling()) void announce(what, payment)
+  }
+  watchPayments()
+}
