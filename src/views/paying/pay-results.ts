@@ -138,13 +138,18 @@ export async function dispatchPayResult(
   return page.replace(pages.cashier, { url, ...order })
 }
 
-/** Who has paid, as far as they know, is shown where the order stands, or that the mall hasn't heard of it yet. */
-export async function showPaid(page: Page, pages: PayPages, order_id: Id) {
+/** Leads to where an order stands among those that are paid, if it is one of them. */
+export async function showIfPaid(page: Page, pages: PayPages, order_id: Id) {
   const reply = await getOrderPayStatusApi(order_id).catch(() => undefined)
-  if (reply?.data.paid) {
-    endPayment(ofMall(order_id))
-    return page.replace(...pages.orders(reply.data))
-  }
+  if (!reply?.data.paid) return false
+  endPayment(ofMall(order_id))
+  await page.replace(...pages.orders(reply.data))
+  return true
+}
+
+/** The same for who has paid, as far as they know. Until the mall has heard of it they are shown that. */
+export async function showPaid(page: Page, pages: PayPages, order_id: Id) {
+  if (await showIfPaid(page, pages, order_id)) return
   tellPayment(ofMall(order_id))
-  return page.replace(pages.status, { order_id })
+  await page.replace(pages.status, { order_id })
 }
