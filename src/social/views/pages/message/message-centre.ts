@@ -37,9 +37,11 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
     },
     ...more,
   ].map((ask) => usePoll(ask, 5000))
+  function renew() {
+    if (storage.get('isLogin')) polls.forEach((poll) => poll.start(true))
+  }
   // The first turn comes with the first show.
-  if (storage.get('isLogin')) polls.forEach((poll) => poll.start())
-  const renew = () => polls.forEach((poll) => poll.start(true))
+  renew()
   onRenewal(renew)
   const markRead = (type: UnreadKind | 'all') =>
     messageApi.clear_unread_msg({ type }).catch(refusedAs('清除全部未读消息失败'))
