@@ -87,15 +87,20 @@ test('a group from its first day to the day its founder leaves', async () => {
   await reads(friend, '林一舟撤回了一条消息')
   await expect.poll(() => top(friend).getByText('这周看什么').count()).toBe(0)
 
-  // Whoever is muted reads it at once, and when they may speak again
+  // Silence is kept by the server, not only by the page
   for (const step of ['群设置', '群管理', /^禁言/, '新增']) await founder.tap(step)
   await chooseMember(founder, '许嘉禾', '确认')
   await top(founder).getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await confirm(founder)
   await reads(friend, '许嘉禾已被禁言')
-  await top(friend)
-    .getByRole('textbox', { name: /禁言中/ })
-    .waitFor()
+  await top(friend).getByPlaceholder('请输入消息..').fill('我推荐一部')
+  await friend.tap('发送')
+  await reads(friend, '你已被禁言，消息没有发出')
+  expect(
+    await top(friend)
+      .getByRole('textbox', { name: /禁言中/ })
+      .inputValue(),
+  ).toBe('我推荐一部')
 
   await on(founder, 'mute-manage')
   await top(founder)
@@ -103,9 +108,7 @@ test('a group from its first day to the day its founder leaves', async () => {
     .click()
   await founder.tap('解禁')
   await confirm(founder)
-  await top(friend).getByPlaceholder('请输入消息..').fill('我推荐一部')
-  await friend.tap('发送')
-  await reads(friend, '我推荐一部')
+  await reads(friend, '许嘉禾已解除禁言')
   await founder.tap('返回')
 
   await founder.tap('群主身份转让')
