@@ -1,6 +1,6 @@
 // A draft outlives its page, belongs to one user, and is one record for all pages that show it.
 import { createApp, h, nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { MediaTile } from '@/app/storage-keys'
 import { createLife, lifeKey } from '@/platform/pages'
 import { storage, type StorageValues } from '@/platform/storage'
@@ -24,8 +24,14 @@ function openEditor(id?: number, more: (draft: Draft<Note>) => void = () => {}) 
   app.provide(lifeKey, life)
   app.mount(document.createElement('div'))
   life.show()
-  return { draft, data: draft.data, hide: life.hide, leave: () => app.unmount() }
+  const leave = () => {
+    if (open.delete(leave)) app.unmount()
+  }
+  open.add(leave)
+  return { draft, data: draft.data, hide: life.hide, leave }
 }
+const open = new Set<() => void>()
+afterEach(() => open.forEach((leave) => leave()))
 
 /** Work that ends when it is told to. */
 function slow<Answer>() {
