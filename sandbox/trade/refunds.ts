@@ -76,8 +76,8 @@ export function worthOf(world: World, order: Order, pieces: Pieces[]) {
         .map(({ amount }) => amount),
     )
     const all = loose(order, line)
-    const left = cents((cents(line.paid - taken) * all) / line.open)
-    return { line: id, number, amount: number === all ? left : Math.min(left, cents((left * number) / all)) }
+    const left = all && cents(((line.paid - taken) * all) / line.open)
+    return { line: id, number, amount: number < all ? cents((left * number) / all) : left }
   })
   const isSent = reachedAt(order, 'on its way') || order.pickups.length
   const returned = sum(

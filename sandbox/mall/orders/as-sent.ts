@@ -243,12 +243,8 @@ export function toOrder(world: World, order: Order): MallOrder {
   const shared = toShared(world, order)
   // The first is the one that its buyer is offered to withdraw: it runs for the first line that isn't wholly refunded.
   const marked = lines.find((line) => refundMark(world, order, line) !== 3)?.id
-  const rank = (refund: Refund) =>
-    !isUnderWay(refund) || !refund.lines.some(({ line }) => line === marked)
-      ? 0
-      : refund.state === 'on its way back'
-        ? 1
-        : 2
+  const rank = ({ state, lines: parts }: Refund) =>
+    parts.some(({ line }) => line === marked) ? ['on its way back', 'send back', 'under review'].indexOf(state) : -1
   const refunds = refundsOf(world, order).sort((one, other) => rank(other) - rank(one))
   const isOpen = lines.some((line) => refundable(order, line) > 0)
   const later = balance && {
