@@ -68,7 +68,9 @@ test('a group from its first day to the day its founder leaves', async () => {
   await founder.tap('语音')
   await top(founder).getByText('按住说话').hover()
   await founder.page.mouse.down()
-  await founder.page.waitForTimeout(1200)
+  await top(founder).getByText('松开发送').first().waitFor()
+  // Less than a second counts as a slip.
+  await founder.page.waitForTimeout(1100)
   await founder.page.mouse.up()
   await top(friend).getByRole('button', { name: '语音消息' }).waitFor()
   await founder.tap('输入文字')
@@ -96,11 +98,8 @@ test('a group from its first day to the day its founder leaves', async () => {
   await top(friend).getByPlaceholder('请输入消息..').fill('我推荐一部')
   await friend.tap('发送')
   await reads(friend, '你已被禁言，消息没有发出')
-  expect(
-    await top(friend)
-      .getByRole('textbox', { name: /禁言中/ })
-      .inputValue(),
-  ).toBe('我推荐一部')
+  const silenced = top(friend).getByRole('textbox', { name: /禁言中/ })
+  await expect.poll(() => silenced.inputValue()).toBe('我推荐一部')
 
   await on(founder, 'mute-manage')
   await top(founder)

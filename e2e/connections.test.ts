@@ -139,7 +139,7 @@ test('each page has a socket of its own, and the members of a group hear what is
   await page.evaluate(say, '七点，老地方')
   await page.waitForFunction(() => heard.chat!.length === 2)
   expect(await page.evaluate(() => heard)).toMatchObject({ list: ['晚上吃面吗'], chat: ['晚上吃面吗', '七点，老地方'] })
-  expect(await frames()).toContain('event_quit_dialog')
+  await expect.poll(frames).toContain('event_quit_dialog')
 
   await page.clock.fastForward(50_000)
   await expect.poll(frames).toContain('heartbeat')

@@ -72,7 +72,10 @@ test('a new avatar is the part of the photo that was pulled into the frame', asy
   await onTop.getByRole('button', { name: '更换图片' }).first().click()
 
   // Further than the picture reaches: its upper edge springs back to that of the frame.
-  const { x, y } = (await onTop.getByRole('img', { name: '待裁剪的图片' }).boundingBox())!
+  const image = onTop.getByRole('img', { name: '待裁剪的图片' })
+  // Until its page stands still.
+  await image.hover()
+  const { x, y } = (await image.boundingBox())!
   await page.mouse.move(x + 100, y + 100)
   await page.mouse.down()
   await page.mouse.move(x + 150, y + 400, { steps: 8 })

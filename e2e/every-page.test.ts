@@ -76,7 +76,13 @@ test('every page opens', { timeout: 600_000 }, async () => {
               timeout: 5000,
             })
             .catch(() => {})
-          faults.push(...(await phone.page.evaluate(judge)).map((fault) => `${route}: ${fault}`))
+          // A busy machine draws it late.
+          const wrong = () => phone.page.evaluate(judge)
+          await expect
+            .poll(wrong)
+            .toEqual([])
+            .catch(() => {})
+          faults.push(...(await wrong()).map((fault) => `${route}: ${fault}`))
           await phone.page.evaluate(() => (window as never as { quvaro: { home: () => Promise<void> } }).quvaro.home())
         } catch (error) {
           faults.push(`${route}: ${error}`)

@@ -9,6 +9,13 @@ async function begin(as = 'buyer', touch = true) {
   const phone = await openPhone(url, { as, touch })
   const { page } = phone
   const here = page.locator('.page.on-top')
+  const finger = await phone.context.newCDPSession(page)
+  /** At a moment in seconds, however late a busy machine is. */
+  async function tapAt(x: number, y: number, timestamp: number) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.02 })
+    await page.evaluate(() => window.quvaro!.settled())
+  }
   return {
     ...phone,
     here,
@@ -19,10 +26,9 @@ async function begin(as = 'buyer', touch = true) {
       // Until its page stands still.
       await button.tap({ trial: true })
       const { x, y, width, height } = (await button.boundingBox())!
-      await page.touchscreen.tap(x + width / 2, y + height / 2)
-      await page.waitForTimeout(150)
-      await page.touchscreen.tap(x + width / 2 + 5, y + height / 2)
-      await page.waitForTimeout(600)
+      const now = Date.now() / 1000
+      await tapAt(x + width / 2, y + height / 2, now)
+      await tapAt(x + width / 2 + 5, y + height / 2, now + 0.15)
     },
   }
 }
@@ -78,9 +84,8 @@ test('headers answer to thumbs, and a page knows the room that its bars leave', 
     'packages/mall/views/pages/users/user_address_list/index',
   ]) {
     await open(route)
-    await page.waitForTimeout(300)
-    expect(
-      await page.evaluate(() => {
+    const judge = () =>
+      page.evaluate(() => {
         const top = document.querySelector('.page.on-top')!
         const small = [...top.querySelectorAll('header button')].filter((button) => {
           const { x, y, width, height } = button.getBoundingClientRect()
@@ -95,9 +100,9 @@ test('headers answer to thumbs, and a page knows the room that its bars leave', 
         const room = probe.getBoundingClientRect().height - area.clientHeight
         probe.remove()
         return { small: small.map((button) => button.outerHTML), room: Math.round(room) }
-      }),
-      route,
-    ).toEqual({ small: [], room: 0 })
+      })
+    // Until the page has slid in.
+    await expect.poll(judge, { message: route }).toEqual({ small: [], room: 0 })
   }
   await close()
 })

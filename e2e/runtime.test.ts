@@ -75,8 +75,8 @@ test('a page keeps its place under another one, its bars stand, and a sheet of i
   expect(foot.y + foot.height).toBeCloseTo((await box('.tab-bar')).y, 0)
 
   await drag([200, 600], [0, -400])
+  await expect.poll(top).toBeGreaterThan(200)
   const scrolled = await top()
-  expect(scrolled).toBeGreaterThan(200)
   expect(await box('.foot')).toEqual(foot)
   await page.touchscreen.tap(200, 400)
   await here.getByPlaceholder('请输入手机号').waitFor()
@@ -85,14 +85,13 @@ test('a page keeps its place under another one, its bars stand, and a sheet of i
   expect(await top()).toBe(scrolled)
 
   await here.getByRole('button', { name: '更多' }).click()
-  await page.waitForTimeout(400)
   for (const { x, y } of [foot, await box('.tab-bar')]) {
-    expect(
-      await page.evaluate(
+    const isCovered = () =>
+      page.evaluate(
         ([left, below]) => Boolean(document.elementFromPoint(left! + 30, below! + 20)!.closest('.page-popup')),
         [x, y],
-      ),
-    ).toBe(true)
+      )
+    await expect.poll(isCovered).toBe(true)
   }
   // Neither its own end nor the mask lets the page behind it move.
   await drag([200, 700], [0, -500])
@@ -126,10 +125,11 @@ test('pulling a page down brings it up to date, unless the finger is after somet
   await open(plain)
   await here.getByText('第 5 行', { exact: true }).waitFor()
   await drag([200, 300], [0, 160])
-  expect(await asked()).toBe(2)
+  await expect.poll(asked).toBe(2)
   await drag([100, 300], [200, 150])
   await drag([200, 300], [0, 60])
   await here.getByRole('button', { name: '更多' }).click()
+  await here.getByRole('dialog').waitFor()
   await drag([200, 700], [0, -200])
   await drag([200, 300], [0, 160])
   expect(await asked()).toBe(2)
@@ -146,7 +146,7 @@ test('a list goes on until it fills the screen, and leaves a failing server in p
 
   await open(plain, { size: 20, total: 100, fails: 1 })
   await drag([200, 700], [0, -600])
-  expect(await top()).toBeGreaterThan(100)
+  await expect.poll(top).toBeGreaterThan(100)
   await page.waitForTimeout(500)
   expect(await asked()).toBeLessThan(5)
   await close()
@@ -208,7 +208,7 @@ test('on an iPhone the left edge is the way back, where the page allows it', asy
   await drag([5, 500], [10, -200])
   expect(await route()).toBe(plain)
   await drag([5, 400], [250, 10])
-  expect(await route()).toBe('sample/locked')
+  await expect.poll(route).toBe('sample/locked')
   await close()
 })
 

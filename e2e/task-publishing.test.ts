@@ -44,8 +44,6 @@ test('a task is written, priced and paid, and published once it has been reviewe
   await page.getByPlaceholder(/请输入任务数量/).fill('20')
   await page.getByPlaceholder(/请输入任务单价/).fill('3.50')
   await onTop.getByText('77.00').waitFor()
-  // It lies where "next" was, which nobody taps twice as fast as this.
-  await page.waitForTimeout(400)
   await tap('确认发布')
   await tap('确认')
   await tap('支付宝')
