@@ -202,6 +202,7 @@ export const paidBackBy = (refund: Refund) =>
   (refund.history.find(({ state }) => state === 'on its way back')?.at ?? 0) + 7 * day
 
 when('refund on its way back', (world, refund) => {
+  for (const { line, number } of partsOf(orderBy(world, refund.order), refund)) line.delivered -= number
   world.plan(paidBackBy(refund), () => {
     if (refund.state === 'on its way back') takeBack(world, refund)
   })
@@ -223,10 +224,6 @@ export function refundAll(world: World, order: Order, reason: string) {
 }
 
 // What follows
-
-when('refund on its way back', (world, refund) => {
-  for (const { line, number } of partsOf(orderBy(world, refund.order), refund)) line.delivered -= number
-})
 
 /** Its pieces are sold as before. */
 function release(order: Order, refund: Refund) {
