@@ -10,7 +10,12 @@ const usual = {
   App: { getInfo: () => ({ version: '1.2.0' }), getLaunchUrl: () => undefined },
   Camera: { checkPermissions: () => ({ camera: 'granted' }), requestPermissions: () => ({ camera: 'granted' }) },
   CapacitorHttp: { request: () => ({ status: 200, data: '' }) },
-  CapacitorWechat: { initialize: () => {}, isInstalled: () => ({ installed: true }), auth: () => ({ code: 'code' }) },
+  CapacitorWechat: {
+    initialize: () => {},
+    isInstalled: () => ({ installed: true }),
+    auth: () => ({ code: 'code' }),
+    sendPaymentRequest: () => {},
+  },
   FilePicker: { pickVideos: () => ({ files: [] }) },
   FileTransfer: { downloadFile: ({ path }) => ({ path }) },
   Filesystem: {

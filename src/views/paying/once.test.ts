@@ -11,6 +11,7 @@ import type { PageRoute } from '@/app/page-table'
 import { DeviceError } from '@/platform/device/outcome'
 import { playNext } from '@/platform/device/played'
 import { openPage, relaunch, topPage, type QueryRecord } from '@/platform/pages'
+import { payDeposit } from '../../../tests/buy'
 import { showPage, type ShownPage } from '../../../tests/show-page'
 
 interface Kind {
@@ -91,6 +92,12 @@ const kinds: Record<string, Kind> = {
     asks: 'GET order/status/:id',
     route: `${mall}/order_details/stay`,
     query: (world) => ({ order_id: unpaid(world, buyer.user_code) }),
+    steps: tapping('立即付款'),
+  },
+  'the balance of a presell': {
+    asks: 'GET order/status/:id',
+    route: `${mall}/order_details/index`,
+    query: (world) => ({ order_id: payDeposit(world).id }),
     steps: tapping('立即付款'),
   },
   'stock of a post station': {

@@ -73,6 +73,9 @@ export function tellPayment(what: string) {
 
 // Paying
 
+/** What sees to it by itself that the payer learns how it ends. */
+const tellers = new Set<(what: string) => boolean>()
+
 const searching = '正在查询支付结果...'
 const checks = 3
 const checkPause = 2000
@@ -107,6 +110,8 @@ export async function mayPay(what: string, look = async () => isAwaited(what) &&
 
 /** Pays in WeChat or Alipay. Resolves with whether it is paid, or may be, and with what the payer is told. */
 export async function payInApp(what: string, channel: PayChannel, order: PayOrder) {
+  const isThis = (one: string) => one === what
+  tellers.add(isThis)
   try {
     await pay(channel, order)
     tellPayment(what)
@@ -118,6 +123,8 @@ export async function payInApp(what: string, channel: PayChannel, order: PayOrde
     if (isPaid !== false) return { isPaid: true, text: isPaid ? '支付成功' : '付款结果确认中' }
     endPayment(what)
     return { isPaid, text: reason === 'missing' ? message : '取消支付' }
+  } finally {
+    tellers.delete(isThis)
   }
 }
 
@@ -134,7 +141,6 @@ export const mayCancel = (order_id: Id) =>
 
 // Once the page has gone
 
-const tellers = new Set<(what: string) => boolean>()
 /** For a page that tells by itself how its payment ends. */
 export function tellsOf(isMine: (what: string) => boolean) {
   tellers.add(isMine)

@@ -1,18 +1,16 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
-import { describeActivity } from '#sandbox/mall/orders/as-sent'
 import { sum } from '#sandbox/core/amounts'
 import type { World } from '#sandbox/core/world'
-import { addressesOf } from '#sandbox/trade/addresses'
-import { payByBalance, placeOrder, reprice } from '#sandbox/trade/orders'
-import { productsForSale } from '#sandbox/trade/products'
-import { quote, sellBy } from '#sandbox/trade/quotes'
+import { payByBalance, reprice } from '#sandbox/trade/orders'
 import { ordersOf, trade } from '#sandbox/trade/records'
 import { buyer } from '#sandbox/world/people'
 import { money } from '@/infrastructure/utils/numbers'
+import { playNext } from '@/platform/device/played'
 import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
+import { payDeposit } from '../../../../../../../tests/buy'
 import { showPage } from '../../../../../../../tests/show-page'
 // On a busy machine it takes longer to compile than the app waits for a page.
 import './index.vue'
@@ -90,10 +88,39 @@ test('who has seen another price than the seller asks by now reads it before the
   await payByMoney()
   await vi.waitFor(() => expect(notice.text).toContain(price))
   await vi.waitFor(() => expect(text()).toContain(price))
+  // Nor is a price paid that can't be read.
+  disturbNext(world, 'GET order/group_order_detail/:id', { reply: { status: 400, message: '系统繁忙' } })
+  await tap('立即付款')
+  await payByMoney()
+  await vi.waitFor(() => expect(notice.text).toBe('系统繁忙'))
   expect(group.state).toBe('open')
   await tap('立即付款')
   await payByMoney()
   await vi.waitFor(() => expect(group.state).toBe('paid'))
+})
+
+test('until the mall has heard of a payment its order says so, in the list and before it is cancelled', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await showPage(orders)
+  const group = unpaid(world)
+  await waitFor(`订单号：${group.sn}`)
+  await tap('立即付款')
+  playNext('pay', 'done')
+  await waitFor('微信快捷支付')
+  await tap('微信快捷支付')
+  await waitFor('付款确认中')
+  await tap('查看订单')
+  await waitFor(`订单号：${group.sn}`)
+  await waitFor('付款确认中')
+  await openPage('packages/mall/views/pages/order_details/stay', { order_id: group.id })
+  await waitFor('取消订单')
+  await tap('取消订单')
+  await waitFor('这笔订单可能已经付款，仍要取消？')
+  await tap('取消')
+  expect(group.state).toBe('open')
 })
 
 test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {
@@ -103,32 +130,9 @@ test('a presell whose window is open asks for its balance, and goes on when that
     text,
     waitFor,
   } = await showPage(orders, { status: 1 })
-  const terms = {
-    presell_type: 2,
-    delivery_type: 1,
-    delivery_day: 3,
-    store_name: '',
-    final_start_time: '',
-    final_end_time: '',
-  } as const
-  sellBy(2, () => ({ price: 50, stock: 5, deposit: { price: 10, from: world.now(), until: world.now() + 86_400_000 } }))
-  describeActivity(2, () => ({ productPresell: terms }))
-  const goods = productsForSale(world).find(({ store, kind }) => store === 1 && kind === 'goods')!
-  const line = {
-    id: 1,
-    product: goods.id,
-    sku: goods.skus[0]!.unique,
-    number: 1,
-    activity: { kind: 2 as const, id: 1 },
-  }
-  const group = placeOrder(
-    world,
-    quote(world, buyer.user_code, { lines: [line], coupons: { 0: [], 1: [] }, address: addressesOf(world, buyer)[0] }),
-  )
-  payByBalance(world, buyer.user_code, `mall-${group.id}`)
-  const [order] = ordersOf(world, group)
+  const order = payDeposit(world)
 
-  await openPage('packages/mall/views/pages/order_details/index', { order_id: order!.id })
+  await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
   await waitFor('实付款：¥10.00')
   await openPage(orders, { status: 2 })
   await waitFor('预售尾款订单转到这里了！')
@@ -145,5 +149,5 @@ test('a presell whose window is open asks for its balance, and goes on when that
   mall.globalData = config
   await payByMoney()
   await vi.waitFor(() => expect(text()).not.toContain('等待买家付尾款'))
-  expect(order!.stage).toBe('to ship')
+  expect(order.stage).toBe('to ship')
 })

@@ -43,7 +43,7 @@ test('a title is added, becomes the default, and is deleted after a question', a
   expect(text()).not.toContain('邮箱 yizhou@example.com')
 })
 
-test('a refused title stays on the open sheet, to be mended', async () => {
+test('a refused title stays on the open sheet, which takes the new one that is written instead', async () => {
   const { sandbox, tap, type, waitFor, view } = await showPage('packages/mall/views/pages/users/order_list/index', {
     status: 1,
   })
@@ -58,7 +58,14 @@ test('a refused title stays on the open sheet, to be mended', async () => {
   disturbNext(sandbox.world, 'POST order/receipt/:id', { reply: { status: 400, message: '抬头有误' } })
   await tap('提交申请')
   await waitFor('抬头有误')
+  await tap('选择')
+  await tap('添加新的抬头')
+  await waitFor('保存')
   await type('需要开具发票的姓名', '林一舟改')
+  await type('您的联系邮箱', 'new@example.com')
+  await tap('保存')
+  await waitFor('选择发票')
+  await vi.waitFor(() => expect(email()).toBe('new@example.com'))
   await tap('提交申请')
   await vi.waitFor(() => expect(view().textContent).not.toContain('选择发票'))
   await vi.waitFor(() => expect(offers()).toHaveLength(before - 1))
