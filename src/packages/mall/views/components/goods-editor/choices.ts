@@ -23,6 +23,11 @@ export interface Choice<One extends Option = Option> {
 
 const choice = <One extends Option>(description: Choice<One>) => description as unknown as Choice
 
+export const freightTemplates = async (merId: string) =>
+  (await merTemplateListApi(merId, { page: 1, limit: 10_000 })).data.list.map(
+    ({ shipping_template_id: value, name: text }) => ({ value, text }),
+  )
+
 export const choicesOf = (shelf: Shelf, terms: Terms) => ({
   zone_type_text: choice({
     title: '选择商品专区类型',
@@ -48,10 +53,7 @@ export const choicesOf = (shelf: Shelf, terms: Terms) => ({
   tempName: choice({
     title: '选择运费模板',
     manage: { text: '管理', page: ['packages/mall/views/pages/product/index', { ...shelf.query, key: 2 }] },
-    options: async () =>
-      (await merTemplateListApi(shelf.query.mer_id as string, { page: 1, limit: 10_000 })).data.list.map(
-        ({ shipping_template_id: value, name: text }) => ({ value, text }),
-      ),
+    options: () => freightTemplates(shelf.query.mer_id as string),
     chosen: ({ temp_id }) => temp_id,
     choose: (form, { value, text }) => Object.assign(form, { temp_id: value, tempName: text }),
   }),

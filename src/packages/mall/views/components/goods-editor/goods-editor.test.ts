@@ -209,6 +209,18 @@ test('what has been written is there again, until it is given up', async () => {
   expect(title()).toBe('')
 })
 
+test('new goods let go of a freight template that is thrown away', async () => {
+  storage.set(draftKey('addGoodsFormData', 'store 1'), {
+    delivery_way: ['2'],
+    delivery_free: 0,
+    temp_id: 99,
+    tempName: '不要了的模板',
+  } as never)
+  const { text, waitFor } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
+  await waitFor('请选择运费模板')
+  expect(text()).not.toContain('不要了的模板')
+})
+
 test('an interrupted change of goods on sale goes on, with their stock and prices of today and what the editor has no field for', async () => {
   const { id: product_id } = trade(createSandbox().world).products.find(
     (one) => one.store === 1 && !one.station && !one.specs.length,
