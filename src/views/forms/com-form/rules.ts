@@ -1,5 +1,5 @@
 // What a form's rows and rules look like, and the test of a value against a rule.
-import type { FieldRule as VantRule, FieldValidateTrigger } from 'vant'
+import type { FieldRule as VantRule } from 'vant'
 import type { Option } from '../choice-pills.vue'
 import type { Level } from '../level-picker.vue'
 import type { Send } from '../uploads'
@@ -124,13 +124,17 @@ export function brokenRule(rule: FieldRule, value: unknown): Promise<string | un
   })
 }
 
-/** A rule as Vant's form takes it. The value is read when it is tested: it may be a record that no input holds. */
-export function toVantRule(rule: FieldRule, read: () => unknown): VantRule {
+/**
+ * A rule as Vant's form takes it. The value is read when it is tested: it may be a record that no input holds. A change that the user
+ * hasn't made says nothing yet, such as a form that begins anew.
+ */
+export function toVantRules(rule: FieldRule, read: () => unknown, isWritten: () => boolean): VantRule[] {
   const triggers = [rule.trigger ?? []].flat()
-  return {
-    trigger: triggers.length
-      ? triggers.map((one): FieldValidateTrigger => (one === 'change' ? 'onChange' : 'onBlur'))
-      : 'onSubmit',
-    validator: async () => (await brokenRule(rule, read())) ?? true,
-  }
+  const test = async () => (await brokenRule(rule, read())) ?? true
+  return [
+    ...(triggers.includes('change')
+      ? [{ trigger: 'onChange' as const, validator: async () => !isWritten() || test() }]
+      : []),
+    { trigger: triggers.includes('blur') ? 'onBlur' : 'onSubmit', validator: test },
+  ]
 }
