@@ -261,3 +261,31 @@ test.each(Object.entries(forms))('%s', async (_, { page, query, as, taps = [], t
   expect(sent).toContain(`"${field}":`)
   expect(sent.replaceAll(/["[\]]/g, '')).toContain(`${field}:${value}`)
 })
+
+test('a bank account that was corrected is filed as corrected, also after a look at another tab', async () => {
+  const { sandbox, type, tap, waitFor } = await showPage(
+    `${mall}/product/commercial_tenant/index`,
+    { mer_id: 10 },
+    { as: 'merchant2' },
+  )
+  const open = async () => {
+    await tap('分账信息')
+    await waitFor('重新提交')
+  }
+  await open()
+  await type('请输入银行卡号', '6222020000001111')
+  await type('请输入企业详细地址', '留仙大道 2 号')
+  await tap('店铺信息')
+  await open()
+  await waitFor('继续编辑')
+  await tap('继续编辑')
+  await tap('重新提交')
+  await vi.waitFor(() =>
+    expect(
+      callLog(sandbox.world).findLast(({ operation }) => operation.includes('openAnAccountNew'))?.data,
+    ).toMatchObject({
+      address: '留仙大道 2 号',
+      card_no: '6222020000001111',
+    }),
+  )
+})
