@@ -5,6 +5,7 @@ import type { QueryRecord } from '@/platform/pages'
 import { waysOf } from './fields'
 import type { GoodsForm } from './goods-form'
 import type { Shelf, Terms } from './shelves'
+import { takeOver } from './sku-rows'
 
 type Value = number | string
 interface Option {
@@ -68,11 +69,10 @@ export const choicesOf = (shelf: Shelf, terms: Terms) => ({
       })),
     chosen: ({ attr_template_id }) => attr_template_id,
     choose(form, { value, text, template_value }) {
-      if (value === form.attr_template_id) return
+      // The template may have got another colour: what there was before keeps its price, and what is new has to get one.
+      for (const rows of [form.skus, form.unsaved]) rows[1] = takeOver(rows[1], template_value)
+      if (form.skus[1].some(({ price }) => !price)) form.skus[1] = []
       Object.assign(form, { attr_template_id: value, specifica: text, attr: template_value })
-      // The prices belong to the former specifications.
-      form.skus[1] = []
-      form.unsaved[1] = []
     },
   }),
 })

@@ -1,6 +1,7 @@
 // Goods on their way from a seller's form to the mall.
+import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { merAttrListApi } from '@/api/mall/merchant-goods'
+import { merAttrListApi, updateAttrApi } from '@/api/mall/merchant-goods'
 import { goBack, openPage } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
 import { storage } from '@/platform/storage'
@@ -247,6 +248,53 @@ test('an interrupted change of goods on sale goes on, with their stock and price
     ({ operation }) => operation === 'POST server/:mer_id/product/update/:id',
   )!
   expect(sent.data).toMatchObject({ brand_id: 7, product_id })
+})
+
+test('a template that has got another colour brings it, and nothing has to be written again', async () => {
+  const world = createSandbox().world
+  const { id: product_id } = trade(world).products.find(
+    (one) => one.store === 1 && !one.station && one.specs.length === 1,
+  )!
+  const { sandbox, tap, waitFor, view } = await showPage(editor, { mer_id: 1, product_id }, { as: 'merchant' })
+  const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
+  const before = product.skus.map(({ values, price, stock }) => ({ values, price, stock }))
+  await waitFor('多规格')
+  const { data } = await merAttrListApi(1, { page: 1, limit: 999, keyword: '' })
+  const { attr_template_id: id, ...template } = data.list.find(
+    ({ template_value: [first] }) => first!.detail.join() === product.specs[0]!.values.join(),
+  )!
+  template.template_value[0]!.detail.push('樱花粉')
+  await updateAttrApi(1, id, template)
+
+  const row = (name: string) => view().querySelector(`[aria-label^="${name} "]`)!.getAttribute('aria-label')!
+  await tap(row('选择规格'))
+  await waitFor('请选择规格')
+  // Its name stands in the row behind the sheet as well.
+  const onSheet = [...view().querySelectorAll<HTMLElement>('[aria-modal] *')]
+  onSheet.findLast(({ textContent }) => textContent === template.template_name)!.click()
+  await nextTick()
+  expect(row('价格')).toBe('价格 请设置价格')
+  await tap('价格 请设置价格')
+  await waitFor('设置价格-多规格')
+  await tap('保存')
+  expect(notice.text).toBe('请输入售价')
+  for (const [label, text] of [
+    ['售价', '30'],
+    ['成本价', '20'],
+    ['原价', '40'],
+    ['库存', '5'],
+  ] as const) {
+    const field = [...view().querySelectorAll<HTMLInputElement>(`[placeholder*="${label}"]`)].at(-1)!
+    field.value = text
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  await tap('保存')
+  await tap('提交审核（通过后，自动上架）')
+  await vi.waitFor(() => expect(notice.text).toBe('提交成功'))
+  expect(product.skus.map(({ values, price, stock }) => ({ values, price, stock }))).toEqual([
+    ...before,
+    { values: ['樱花粉'], price: 30, stock: 5 },
+  ])
 })
 
 test('a list that comes late is not offered on the sheet of another one', async () => {

@@ -195,7 +195,8 @@ export function toProductForm(
       ...row,
       ...valuesOf(row),
       detail: form.spec_type ? row.detail : '',
-      image: row.image || (form.spec_type ? '' : image),
+      // Without specifications nobody can choose another one.
+      image: form.spec_type ? row.image : image,
       benefit_ratio: 100,
     })),
   }

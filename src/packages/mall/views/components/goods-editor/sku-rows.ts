@@ -67,6 +67,10 @@ export function buildSkuRows(groups: readonly { value: string; detail: readonly 
   return [...new Map(rows.map((row) => [row.sku, row])).values()]
 }
 
+/** The rows for specifications that have changed: those that are still there keep what they hold. */
+export const takeOver = (rows: readonly SkuRow[], groups: Parameters<typeof buildSkuRows>[0]) =>
+  rows.length ? buildSkuRows(groups).map((row) => rows.find(({ sku }) => sku === row.sku) ?? row) : []
+
 /** "¥8-¥12.50", as they were typed; nothing before every row has a price. */
 export function priceRange(rows: readonly SkuRow[]) {
   const prices = rows.map(({ price }) => price).sort((one, other) => Number(one) - Number(other))

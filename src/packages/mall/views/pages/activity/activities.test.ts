@@ -48,6 +48,40 @@ test('somebody joins an open group and sees it fill up', async () => {
   expect(view().textContent).toContain('查看订单信息')
 })
 
+test('who is too late for a group reads so, and that their money has opened a new one', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+    text,
+  } = await showPage(at('combination_details'), { id: 40_002 })
+  await waitFor('去拼单')
+  await tap('去拼单')
+  await waitFor('我要参团')
+  const group = groups(world).find(({ id }) => id === Number(topPage()!.query.id))!
+  await tap('我要参团')
+  await waitFor('数量')
+  press('我要参团')
+  await vi.waitFor(() => expect(topPage()?.route).toBe(checkout))
+  const line = trade(world).cart.find(({ id }) => id === Number(topPage()!.query.cartId))!
+  const { id: order_id } = placeOrder(
+    world,
+    quote(world, buyer.user_code, { lines: [line], address: addressesOf(world, buyer)[0] }),
+  )
+  await goBack()
+  await tap('我要参团')
+  while (group.members.length < group.size) group.members.push({ person: 'A10009' })
+  group.state = 'full'
+  press('我要参团')
+  await waitFor('该团已满员，您可以自己开团')
+  expect(text()).not.toContain('恭喜')
+  expect(text()).not.toContain('数量')
+
+  payBill(world, `mall-${order_id}`)
+  await openPage('packages/mall/views/pages/order_pay_status/index', { order_id })
+  await waitFor('您想参加的团已满员，已为您开了新团')
+})
+
 test('a seckill sells while its slot runs, says what is left after a purchase, and when it is over', async () => {
   const {
     sandbox: { world },

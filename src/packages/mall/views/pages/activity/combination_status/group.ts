@@ -1,22 +1,29 @@
 // A group of buyers, and how one joins or leaves it.
 import { reactive, ref } from 'vue'
-import { cancelGroupBuyApi, getGroupBuyStatusApi, type GroupBuyStatus } from '@/api/mall/activities'
+import {
+  cancelGroupBuyApi,
+  getGroupBuyDetailApi,
+  getGroupBuyStatusApi,
+  type GroupBuyStatus,
+} from '@/api/mall/activities'
 import { buyNowApi } from '@/api/mall/products'
-import { failureText } from '@/infrastructure/request/failure'
+import { failureText, quietly } from '@/infrastructure/request/failure'
 import { SessionOver } from '@/infrastructure/request/session'
 import { onShow, usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { applySkuKey, emptyChoice, refusalOf, renewSku, type SkuKey } from '@/views/goods/skus'
-import { useAction } from '@/views/page/timing'
-import { forBuyers } from '../activity'
+import { useAction, usePoll } from '@/views/page/timing'
+import { forBuyers, placesLeft } from '../activity'
 import { stepQuantity, typedQuantity } from '../quantities'
 
 export function useBuyingGroup() {
   const page = usePage()
-  const { id = '', max } = page.query
+  const { id = '' } = page.query
+  /** The most that one buyer may take. Who follows a shared code doesn't bring it along. */
+  const max = ref(Number(page.query.max) || 0)
   const group = ref<GroupBuyStatus>()
   const choice = reactive(emptyChoice())
-  const limits = () => ({ least: group.value!.product.once_min_count, most: Number(max) || 0 })
+  const limits = () => ({ least: group.value!.product.once_min_count, most: max.value })
 
   /** In a group what the activity has left counts. */
   function showQuota() {
@@ -24,11 +31,28 @@ export function useBuyingGroup() {
     select.quota_show = select.product_stock = select.stock
   }
 
-  async function load() {
+  async function look() {
     const { data } = await getGroupBuyStatusApi(id)
     group.value = data
-    renewSku(data.product, choice)
+    const isOpen = data.status === 0 && !data.create_status && placesLeft(data) > 0
+    if (!isOpen) choice.cartAttr = false
+    if (data.status !== 0) others.stop()
+    return data
+  }
+  /** It fills up while people look at it. */
+  const others = usePoll(look, 10_000)
+
+  async function load() {
+    others.start()
+    const { product, product_group_id } = await look()
+    renewSku(product, choice)
     showQuota()
+    if (max.value) return
+    quietly(
+      getGroupBuyDetailApi(product_group_id).then(({ data }) => {
+        max.value = data.pay_count ?? 0
+      }),
+    )
   }
   onShow(() => {
     if (!forBuyers()) return
@@ -63,7 +87,7 @@ export function useBuyingGroup() {
 
   return reactive({
     id,
-    max: Number(max) || 0,
+    max,
     group,
     choice,
     join,
