@@ -100,6 +100,21 @@ test("words are remembered once, the newest first; a friend's command opens the 
   expect(storage.get('historyList')).toHaveLength(2)
 })
 
+test('a command is understood among the results as well, which stay as they were', async () => {
+  const { sandbox, type, waitFor, view } = await showPage(`${here}/goods_search_con/index`, { searchValue: '登山鞋' })
+  await waitFor('防滑登山鞋 中帮 透气')
+  const { data } = await getShareCommandApi({ id: 1002, product_type: 0 })
+  const field = () => view().querySelector<HTMLInputElement>('[type=search]')!
+  await type('搜索商品名称', data.str)
+  field().form!.requestSubmit()
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: '1002' }))
+  await goBack()
+  expect(field().value).toBe('登山鞋')
+  await waitFor('防滑登山鞋 中帮 透气')
+  const asked = callLog(sandbox.world).findLast(({ operation }) => operation === 'GET product/spu/lst')
+  expect(asked?.data).toMatchObject({ keyword: '登山鞋' })
+})
+
 test('a friend who asks for help by a command gets it', async () => {
   const { sandbox, type, tap, waitFor } = await showPage(`${here}/goods_search/index`)
   const [, asked] = assists(sandbox.world)
