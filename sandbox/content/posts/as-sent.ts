@@ -1,5 +1,6 @@
 // A post as the servers write it, for whoever looks at it.
 import type { MountedGoods, Post, WholePost } from '@/api/shared'
+import { yuan } from '../../core/amounts'
 import { paged, type Call } from '../../core/server'
 import { day, timeText, type World } from '../../core/world'
 import { priceOf } from '../../trade/products'
@@ -21,8 +22,8 @@ export const mounted = (world: World, ids: readonly number[]): MountedGoods[] =>
             product_id: id,
             store_name: product.name,
             image: product.pictures[0]!,
-            price: priceOf(product),
-            ot_price: product.skus[0]!.original_price,
+            price: yuan(priceOf(product)),
+            ot_price: yuan(product.skus[0]!.original_price),
             sales: product.sales,
             product_type: 0,
           },
