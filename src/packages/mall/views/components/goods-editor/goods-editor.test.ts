@@ -297,6 +297,23 @@ test('a template that has got another colour brings it, and nothing has to be wr
   ])
 })
 
+test('a category is taken once all its levels are chosen, and half of it stays on the sheet', async () => {
+  const { tap, waitFor, view } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
+  const pills = () => [...view().querySelectorAll<HTMLElement>('[aria-modal] .choice-pills button')]
+  await waitFor('多规格')
+  await tap('平台商品分类 请选择平台分类')
+  await waitFor('选择一级类目')
+  await tap('本地美食')
+  await tap('确认')
+  expect(notice.text).toBe('请选择到三级类目')
+  for (const level of ['二', '三']) {
+    await waitFor(`选择${level}级类目`)
+    pills()[0]!.click()
+  }
+  await tap('确认')
+  expect(view().querySelector('[aria-label^="平台商品分类 本地美食-"]')).toBeTruthy()
+})
+
 test('a list that comes late is not offered on the sheet of another one', async () => {
   const {
     sandbox: { world },

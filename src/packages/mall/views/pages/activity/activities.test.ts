@@ -10,6 +10,7 @@ import { quote } from '#sandbox/trade/quotes'
 import { trade } from '#sandbox/trade/records'
 import { accounts, buyer, merchant } from '#sandbox/world/people'
 import { goBack, openPage, topPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
 import { showPage } from '../../../../../../tests/show-page'
 
 const at = <Name extends string>(name: Name) => `packages/mall/views/pages/activity/${name}/index` as const
@@ -80,6 +81,19 @@ test('who is too late for a group reads so, and that their money has opened a ne
   payBill(world, `mall-${order_id}`)
   await openPage('packages/mall/views/pages/order_pay_status/index', { order_id })
   await waitFor('您想参加的团已满员，已为您开了新团')
+})
+
+test('who follows a shared group may take no more than others', async () => {
+  const { sandbox, tap, waitFor } = await showPage(at('combination_status'), { id: 901 })
+  const { campaign } = groups(sandbox.world).find(({ id }) => id === 901)!
+  const { most } = campaignsOf(sandbox.world, 4).find(({ id }) => id === campaign)!
+  await waitFor('我要参团')
+  await tap('我要参团')
+  await waitFor('数量')
+  await vi.waitFor(async () => {
+    await tap('增加')
+    expect(notice.text).toBe(`拼团时间段内最多购买${most}件！`)
+  })
 })
 
 test('a seckill sells while its slot runs, says what is left after a purchase, and when it is over', async () => {
