@@ -109,7 +109,7 @@ test('beside the phone one changes who one is, lets time pass and finds the SMS'
   await tap('获取验证码')
   await solveCaptcha(page)
   await card('填入验证码').first().click()
-  expect(await onTop.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
+  await expect.poll(() => onTop.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
   expect(problems).toEqual([])
   await close()
 })

@@ -48,7 +48,10 @@ test('from the cart: goods of several shops with a coupon and points, paid from 
   await tap(/结算/)
 
   await top.getByText('支付方式').waitFor()
-  expect(await top.getByText(/^共\d+件$/).count()).toBeGreaterThanOrEqual(2)
+  await top
+    .getByText(/^共\d+件$/)
+    .nth(1)
+    .waitFor()
   await top
     .getByRole('button', { name: /^店铺优惠券 -¥/ })
     .first()

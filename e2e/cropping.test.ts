@@ -85,7 +85,7 @@ test('a new avatar is the part of the photo that was pulled into the frame', asy
   await page.getByRole('status').getByText('保存成功').waitFor()
   const avatar = onTop.getByRole('button', { name: '头像' }).locator('img')
   const [red, blue] = ['1001', '0011']
-  expect(await avatar.evaluate(read)).toEqual({ width: 1080, height: 1080, points: [red, red, blue] })
+  await expect.poll(() => avatar.evaluate(read)).toEqual({ width: 1080, height: 1080, points: [red, red, blue] })
   expect(problems).toEqual([])
   await close()
 })

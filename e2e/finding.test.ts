@@ -27,7 +27,7 @@ test('words lead to goods; sorted and filtered they stay so on the way back', as
   await page.locator('.page.on-top[data-route$="goods_details/index"]').waitFor()
   await page.goBack()
   await page.locator('.page.on-top[data-route$="goods_search_con/index"]').waitFor()
-  expect(await prices()).toEqual(found)
+  await expect.poll(prices).toEqual(found)
   expect(problems).toEqual([])
   await close()
 })

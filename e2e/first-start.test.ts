@@ -27,7 +27,10 @@ test('a guest logs in, answers the greetings, sorts the shortcuts and comes back
   await expect.poll(() => here.getByRole('dialog').count()).toBe(0)
 
   const first = await shortcuts()
-  const { x, y, height } = (await here.locator('.entries .drag').nth(2).boundingBox())!
+  const handle = here.locator('.entries .drag').nth(2)
+  // Until nothing moves it any more.
+  await handle.hover()
+  const { x, y, height } = (await handle.boundingBox())!
   await page.mouse.move(x + 20, y + 40)
   await page.mouse.down()
   await page.mouse.move(x + 20, y + 40 - 2.3 * height, { steps: 8 })

@@ -1,4 +1,5 @@
 // What fingers, keyboards and screen readers rely on, whatever the page.
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone } from '../scripts/phone.mjs'
 import { url } from './app'
@@ -7,42 +8,38 @@ const mine = 'packages/pexi/views/pages/mine'
 
 async function begin(as = 'buyer', touch = true) {
   const phone = await openPhone(url, { as, touch })
-  const { page } = phone
-  const here = page.locator('.page.on-top')
-  const finger = await phone.context.newCDPSession(page)
-  /** At a moment in seconds, however late a busy machine is. */
-  async function tapAt(x: number, y: number, timestamp: number) {
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp })
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.02 })
-    await page.evaluate(() => window.quvaro!.settled())
-  }
-  return {
-    ...phone,
-    here,
-    route: () => here.getAttribute('data-route'),
-    /** As a nervous finger does it. */
-    async tapTwice(name: string) {
-      const button = here.getByRole('button', { name, exact: true }).last()
-      // Until its page stands still.
-      await button.tap({ trial: true })
-      const { x, y, width, height } = (await button.boundingBox())!
-      const now = Date.now() / 1000
-      await tapAt(x + width / 2, y + height / 2, now)
-      await tapAt(x + width / 2 + 5, y + height / 2, now + 0.15)
-    },
-  }
+  const here = phone.page.locator('.page.on-top')
+  return { ...phone, here, route: () => here.getAttribute('data-route') }
 }
 
 test('a second tap acts on nothing that the first one has brought', async () => {
-  const { here, open, route, tapTwice, close } = await begin()
+  const { page, context, here, open, route, close } = await begin()
+  const finger = await context.newCDPSession(page)
+  /** As a nervous finger does it: twice within 150 ms by the time of its touches, however long a busy machine takes for them. */
+  async function tapTwice(name: string, brings: Locator) {
+    const button = here.getByRole('button', { name, exact: true }).last()
+    // Until its page stands still.
+    await button.tap({ trial: true })
+    const { x, y, width, height } = (await button.boundingBox())!
+    const point = { x: x + width / 2, y: y + height / 2 }
+    const now = Date.now() / 1000
+    for (const timestamp of [now, now + 0.15]) {
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point], timestamp })
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.02 })
+      await brings.waitFor()
+    }
+    // What a second one has set off would show by now.
+    await page.waitForTimeout(500)
+  }
   await open(`${mine}/logout`)
-  await tapTwice('账号安全')
+  await tapTwice('账号安全', here.getByRole('button', { name: '修改登录密码' }))
   expect(await route()).toBe(`${mine}/pages/account_securec`)
-  await tapTwice('返回')
+  await tapTwice('返回', here.getByRole('button', { name: '退出登录' }))
   expect(await route()).toBe(`${mine}/logout`)
   await open(`${mine}/login`)
-  await tapTwice('《用户协议》')
-  expect(await here.getByRole('dialog', { name: '用户协议' }).isVisible()).toBe(true)
+  const terms = here.getByRole('dialog', { name: '用户协议' })
+  await tapTwice('《用户协议》', terms)
+  expect(await terms.isVisible()).toBe(true)
   await close()
 })
 
@@ -152,7 +149,7 @@ test('a long list shows its goods wherever one scrolls, and stays where it was u
   for (const top of [5000, 18_000, 9000]) {
     await scroll(top)
     await expect.poll(seen).toBeTruthy()
-    expect(await cards()).toBeLessThan(80)
+    await expect.poll(cards).toBeLessThan(80)
   }
   const before = await seen()
   await open('packages/mall/views/pages/order_addcart/order_addcart')

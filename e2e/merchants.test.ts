@@ -36,7 +36,7 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   await type('请输入门店名称', '柚子的糖水铺')
   await type('选填', code!)
   await tap('商户分类 请选择商户分类')
-  await page.getByRole('dialog').getByRole('button', { name: '本地美食' }).click()
+  await tap('本地美食')
   await tap('专营店')
   for (const place of ['营业执照', '店铺门头照', '身份证人像照', '身份证国徽照']) await upload(place)
   await tap('门店地址 请选择省市')

@@ -82,7 +82,7 @@ test('a page keeps its place under another one, its bars stand, and a sheet of i
   await here.getByPlaceholder('请输入手机号').waitFor()
   await page.goBack()
   await here.getByText('第 5 行', { exact: true }).waitFor({ state: 'attached' })
-  expect(await top()).toBe(scrolled)
+  await expect.poll(top).toBe(scrolled)
 
   await here.getByRole('button', { name: '更多' }).click()
   for (const { x, y } of [foot, await box('.tab-bar')]) {

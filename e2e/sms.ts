@@ -7,6 +7,8 @@ export async function solveCaptcha(page: Page) {
   const handle = page.getByRole('slider')
   const picture = page.getByRole('dialog', { name: '安全验证' }).locator('img').first()
   await picture.waitFor()
+  // Until the dialog stands still.
+  await handle.hover()
   const [{ x }] = await (await fetch(`${url}/sandbox/control/captcha`)).json()
   const [from, { width }] = [(await handle.boundingBox())!, (await picture.boundingBox())!]
   const y = from.y + 20

@@ -33,7 +33,7 @@ test('one video plays at a time: the one on the screen, and none while something
   await page.getByRole('tab', { name: '视频' }).tap()
   await settled()
   const first = await onScreen()
-  expect(await playing()).toEqual([first])
+  await expect.poll(playing).toEqual([first])
   await swipe(600, 570)
   expect(await onScreen()).toBe(first)
   await swipe(600, 300)
@@ -45,13 +45,13 @@ test('one video plays at a time: the one on the screen, and none while something
   await settled()
   const second = await onScreen()
   expect(second).not.toBe(first)
-  expect(await playing()).toEqual([second])
+  await expect.poll(playing).toEqual([second])
 
   await phone.open(`${pages}/home/search`)
   expect(await page.locator('video').count()).toBe(0)
   await page.evaluate(() => window.quvaro!.back())
   await settled()
-  expect(await playing()).toEqual([second])
+  await expect.poll(playing).toEqual([second])
 
   // One that can't be loaded says so, and the next one plays.
   await page.route('**/sandbox/media/**', (route) => route.abort())

@@ -10,7 +10,7 @@ test('somebody adds a bank card, withdraws to it, and finds it in the log', asyn
   const top = phone.page.locator('.page.on-top')
   const sheet = phone.page.getByRole('dialog')
   const grains = async () =>
-    Number(/我的米粒([\d.]+)/.exec((await top.getByRole('button', { name: /^我的米粒/ }).textContent())!)![1])
+    Number(/[\d.]+/.exec((await top.getByRole('button', { name: /^我的米粒 ?\d/ }).textContent())!)![0])
   await phone.open('packages/mall/views/pages/supply/supply_chain/index')
 
   await phone.tap('银行卡')
