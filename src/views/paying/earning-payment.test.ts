@@ -186,6 +186,17 @@ test('an order that the server has never heard of is in nobody’s way either', 
   await vi.waitFor(() => expect(stateOf(20001)).toBe('open'))
 })
 
+test('who pays in WeChat and taps again, before the server has heard of it, has not paid in vain', async () => {
+  await shown.tap('hfWxLite')
+  await ways.hfWxLite!()
+  for (let time = 0; time < 2; time++)
+    disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', { reply: { code: 200, data: { paid: false } } })
+  await shown.tap('shengAlipay')
+  await pass(5)
+  await shown.waitFor('已付：20001')
+  expect([20001, 20002].map(stateOf)).toEqual(['paid', undefined])
+})
+
 test('another web page is no cashier: who is paying in WeChat goes on', async () => {
   await shown.tap('hfWxLite')
   await vi.waitFor(() => expect(window.open).toHaveBeenCalled())

@@ -7,7 +7,9 @@ import { conversationWith, say } from '#sandbox/content/chats/conversations'
 import { tasks } from '#sandbox/content/earning/tasks/record'
 import { trade } from '#sandbox/trade/records'
 import { accounts, buyer, merchant } from '#sandbox/world/people'
+import { loginAs } from '@/app/dev-tools'
 import type { PageRoute } from '@/app/page-table'
+import { leaveUser } from '@/infrastructure/utils/session'
 import { DeviceError } from '@/platform/device/outcome'
 import { playNext } from '@/platform/device/played'
 import { openPage, relaunch, topPage, type QueryRecord } from '@/platform/pages'
@@ -163,7 +165,11 @@ test.each(Object.keys(kinds).flatMap((name) => happenings.map((happening) => [na
       await page.tap('去看看')
       await vi.waitFor(() => expect(topPage()!.route).not.toBe(elsewhere))
     } else {
-      if (happening === 'app ended') page = await showPage(elsewhere, {}, { sandbox })
+      if (happening === 'app ended') {
+        page = await showPage(elsewhere, {}, { sandbox })
+        leaveUser('out')
+        await loginAs(as ?? 'buyer')
+      }
       const refusal = { reply: { code: 500, status: 400, message: '数据库连接失败' } }
       if (happening === 'state refused') for (let time = 0; time < 20; time++) disturbNext(world, asks, refusal)
       await pay()

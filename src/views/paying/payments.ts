@@ -41,8 +41,10 @@ export const isAwaited = (what: string) => find(what) !== undefined
 const isTold = (what: string) => find(what)?.told === true
 
 function keep(what: string, payment?: Payment) {
-  const others = awaited().filter(([one]) => one !== what)
-  storage.set('payments', Object.fromEntries([...others, ...(payment ? [[what, payment] as const] : [])]))
+  const all = awaited().filter(([one]) => one !== what)
+  if (payment) all.push([what, payment])
+  if (all.length) storage.set('payments', Object.fromEntries(all))
+  else storage.remove('payments')
   watchPayments()
 }
 /** Somebody is sent to pay. */
@@ -100,12 +102,13 @@ export async function mayPay(what: string, look = async () => isAwaited(what) &&
   const isPaid = await whileLoading(searching, look)
   if (isPaid) return 'is paid'
   if (isPaid === false) return true
-  return dialog({
+  const answer = await dialog({
     title: '上一笔可能已经付款',
     content: '暂时查不到它的结果，请稍候再看。仍要再付一次？',
-    cancelText: '再等等',
-    confirmText: '再付一次',
+    cancelText: '再付一次',
+    confirmText: '再等等',
   })
+  return answer === false
 }
 
 /** Pays in WeChat or Alipay. Resolves with whether it is paid, or may be, and with what the payer is told. */
