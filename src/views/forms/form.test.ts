@@ -68,6 +68,20 @@ test.each<[string, mine: Edit, theirs: Edit, sent: Partial<Goods>]>([
   expect(stored).toMatchObject(sent)
 })
 
+test('a row that somebody writes on is still there when the record has been read again', async () => {
+  const form = createForm<Goods>({ title: '', unit: '', days: [], terms: { rate: '', kind: 0 }, skus: [] })
+  const read = () =>
+    form.read(
+      async () => goods(),
+      (record) => record,
+    )
+  await read()
+  const [row] = form.data.skus
+  await read()
+  row!.price = '31'
+  expect(form.data.skus[0]!.price).toBe('31')
+})
+
 test('what was written while it was sent is still to be sent', async () => {
   let stored = { title: '洗衣液' }
   const form = createForm({ title: '' })

@@ -70,7 +70,9 @@ export function createForm<Data extends object>(empty: Data) {
 
   function fill(values: Fields) {
     for (const [name, value] of Object.entries(values)) {
-      data[name] = merge(given[name], data[name], copy(value))
+      const merged = merge(given[name], data[name], copy(value))
+      // What stays as it is keeps its rows: one of them may be open in a sheet.
+      if (!same(merged, data[name])) data[name] = merged
       given[name] = copy(value)
       first[name] = copy(value)
     }
