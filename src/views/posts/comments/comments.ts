@@ -44,11 +44,11 @@ export const allRows = { page: 1, pageSize: 9999 }
 
 /** `first`: the comment that a message has led to. It comes first, with all that was answered. */
 export function useThreads(source: Source, first?: Id) {
-  /** The user's last like or tread. What was read before it would take it back, and is read again. */
+  /** The user's likes and treads up to now. What was read before the last of them would take it back, and is read again. */
   let judged: Promise<unknown> | undefined
   async function fresh(read: () => Promise<readonly Comment[]>): Promise<readonly Comment[]> {
     const before = judged
-    await before?.catch(() => {})
+    await before
     const comments = await read()
     return before === judged ? comments : fresh(read)
   }
@@ -142,7 +142,8 @@ export function useThreads(source: Source, first?: Id) {
 
   const mark = (send: Source['tread'], name: string) => (comment: Comment) =>
     once(`${name} ${comment.id}`, async () => {
-      const marks = (judged = send?.(comment.id))
+      const marks = send?.(comment.id)
+      judged = Promise.allSettled([judged, marks])
       Object.assign(comment, await marks)
     })
 
