@@ -2,7 +2,7 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
 import type { UserEntry } from '@/api/content/home'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
-import { usePage } from '@/platform/pages'
+import { onRenewal, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useHomeStore } from '@/store/modules/home'
 import { useMainStore } from '@/store/modules/main'
@@ -86,9 +86,10 @@ export function useEntries() {
     { immediate: true },
   )
 
-  /** Changes reach the server in the order in which they were made. What it refuses is put right by the next load. */
+  /** Changes reach the server in the order in which they were made. What it refuses is put right by a load after them. */
   let last: Promise<unknown> = Promise.resolve()
   const inTurn = (change: () => Promise<unknown>) => (last = last.catch(() => {}).then(change))
+  onRenewal(() => void inTurn(load))
 
   /** The fixed shortcuts stand in during a review, and while there is nothing better. */
   const fixed = computed(() => Boolean(state.review || (!rows.value.length && (state.failed || state.impatient))))
