@@ -167,9 +167,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 /** Ever more seldom, for as long as something is awaited. */
 export function watchPayments() {
   clearTimeout(timer)
-  const [newest] = awaited()
-    .map(([, { at }]) => at)
-    .sort((one, other) => other - one)
+  const newest = Math.max(0, ...awaited().map(([, { at }]) => at))
   if (newest) timer = setTimeout(look, Math.max(3000, (Date.now() - newest) / 10))
 }
 async function look() {
