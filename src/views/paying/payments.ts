@@ -163,17 +163,21 @@ async function announce(what: string, { page, draft }: Payment) {
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined
+let since = 0
 
-/** Ever more seldom, for as long as something is awaited. */
+/** To be called when somebody may come back from paying. Asks ever more seldom, for as long as something is awaited. */
 export function watchPayments() {
+  since = Date.now()
+  plan()
+}
+function plan() {
   clearTimeout(timer)
-  const newest = Math.max(0, ...awaited().map(([, { at }]) => at))
-  if (newest) timer = setTimeout(look, Math.max(3000, (Date.now() - newest) / 10))
+  if (awaited().length) timer = setTimeout(look, Math.max(3000, (Date.now() - since) / 10))
 }
 async function look() {
   for (const [what, payment] of awaited()) {
     const isTelling = () => !isAwaited(what) || [...tellers].some((isMine) => isMine(what))
     if (!isTelling() && (await ask(what)) && !isTelling()) void announce(what, payment)
   }
-  watchPayments()
+  plan()
 }
