@@ -122,9 +122,11 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
     ),
   )
 
-  const offer = shared(async (changes: Changes) => {
-    const values = form.stillNew(changes)
-    const isLost = Object.keys(values).some((name) => isUnkept(name) && !(name in changes.was))
+  /** Once the record is there. */
+  const offerUnfinished = shared(async () => {
+    if (!unfinished || !pages.size) return
+    const values = form.stillNew(unfinished)
+    const isLost = Object.keys(values).some((name) => isUnkept(name) && !(name in left.was))
     const goesOn =
       Object.keys(values).length > 0 &&
       (await dialog(
@@ -151,11 +153,11 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
     rest,
     fill(values: Fields) {
       form.fill(values)
-      if (unfinished && pages.size) void offer(unfinished)
+      void offerUnfinished()
     },
     read: (async (ask, toForm) => {
       const record = await form.read(ask, toForm)
-      draft.fill({})
+      void offerUnfinished()
       return record
     }) as Form<Fields>['read'],
     async send<Answer>(work: () => Promise<Answer>, page: object) {
