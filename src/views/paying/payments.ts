@@ -99,8 +99,11 @@ export async function isPaidFor(what: string, look = () => ask(what)) {
 
 /** Before something is paid for, perhaps once more: whether it is to be. */
 export async function mayPay(what: string, look = async () => isAwaited(what) && isPaidFor(what)) {
+  const page = topPage()
   const isPaid = await whileLoading(searching, look)
   if (isPaid) return 'is paid'
+  // Whoever has gone on meanwhile pays nothing more.
+  if (page !== topPage()) return false
   if (isPaid === false) return true
   const answer = await dialog({
     title: '上一笔可能已经付款',
