@@ -314,6 +314,20 @@ test('a category is taken once all its levels are chosen, and half of it stays o
   expect(view().querySelector('[aria-label^="平台商品分类 本地美食-"]')).toBeTruthy()
 })
 
+test('goods without specifications are bought with the cover that they have now', async () => {
+  const { id: product_id } = trade(createSandbox().world).products.find(
+    (one) => one.store === 1 && !one.station && !one.specs.length && one.pictures.length > 1,
+  )!
+  const { sandbox, tap, waitFor } = await showPage(editor, { mer_id: 1, product_id }, { as: 'merchant' })
+  const product = trade(sandbox.world).products.find(({ id }) => id === product_id)!
+  const [, next] = product.pictures
+  await waitFor('多规格')
+  await tap('删除')
+  await tap('提交审核（通过后，自动上架）')
+  await vi.waitFor(() => expect(product.pictures[0]).toBe(next))
+  expect(product.skus[0]!.picture).toBe(next)
+})
+
 test('a list that comes late is not offered on the sheet of another one', async () => {
   const {
     sandbox: { world },
