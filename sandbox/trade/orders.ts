@@ -279,11 +279,12 @@ function startBalance(world: World, order: Order) {
     },
   })
   world.plan(balance.until, () => {
-    if (order.stage !== 'balance due') return
-    bills(world).get(`mall-${order.id}`)!.state = 'cancelled'
-    move(world, order, 'lapsed')
+    if (order.stage === 'balance due') move(world, order, 'lapsed')
   })
 }
+when('lapsed', (world, { id }) => {
+  bills(world).get(`mall-${id}`)!.state = 'cancelled'
+})
 
 /** Pays a bill of the mall from the buyer's balance. */
 export function payByBalance(world: World, buyer: string, name: string) {

@@ -232,7 +232,8 @@ export interface Refund {
   goods_back: boolean
   /** Less money than the pieces are worth, such as for a scratch: they stay sold. */
   keeps_goods: boolean
-  lines: { line: number; number: number; amount: number }[]
+  /** With what the pieces cost; of those that stay sold, once it is paid, only what is given back. */
+  lines: { line: number; number: number; worth: number }[]
   amount: number
   reason: string
   note: string

@@ -64,6 +64,14 @@ const loose = (order: Order, { open, delivered }: OrderLine) => (isUnsent(order)
 export const refundable = (order: Order, line: OrderLine) =>
   line.refundable && !line.reviewed && (isUnfinished(order) || order.stage === 'filling') ? loose(order, line) : 0
 
+const worthIn = ({ lines }: Pick<Refund, 'lines'>) => sum(lines.map(({ worth }) => worth))
+/** How much of the money is for each line; the freight is for none. */
+export const sharesIn = (refund: Refund) =>
+  spread(
+    Math.min(refund.amount, worthIn(refund)),
+    refund.lines.map(({ worth }) => worth),
+  )
+
 /** What pieces bring back, with their share of the freight while nothing has been sent. The last take what the others have left. */
 export function worthOf(world: World, order: Order, pieces: Pieces[]) {
   const earlier = refundsOf(world, order).filter(({ state }) => state !== 'refused' && state !== 'withdrawn')
@@ -73,21 +81,19 @@ export function worthOf(world: World, order: Order, pieces: Pieces[]) {
       earlier
         .flatMap((refund) => refund.lines)
         .filter((part) => part.line === id)
-        .map(({ amount }) => amount),
+        .map(({ worth }) => worth),
     )
     const all = loose(order, line)
     const left = all && cents(((line.paid - taken) * all) / line.open)
-    return { line: id, number, amount: number < all ? cents((left * number) / all) : left }
+    return { line: id, number, worth: number < all ? cents((left * number) / all) : left }
   })
   const isSent = reachedAt(order, 'on its way') || order.pickups.length
-  const returned = sum(
-    earlier.map((refund) => Math.max(0, refund.amount - sum(refund.lines.map(({ amount }) => amount)))),
-  )
+  const returned = sum(earlier.map((refund) => Math.max(0, refund.amount - worthIn(refund))))
   const rest = isSent ? 0 : cents(order.freight - returned)
   const open = sum(order.lines.map((line) => line.open))
   const wanted = sum(pieces.map(({ number }) => number))
   const freight = wanted === open ? rest : Math.min(rest, cents(cents(rest / open) * wanted))
-  return { lines, freight, amount: cents(sum(lines.map(({ amount }) => amount)) + freight) }
+  return { lines, freight, amount: cents(worthIn({ lines }) + freight) }
 }
 
 export interface RefundWish extends Partial<Pick<Refund, 'goods_back' | 'reason' | 'note' | 'pictures' | 'remark'>> {
@@ -119,9 +125,6 @@ export function askRefund(
   const worth = worthOf(world, order, wanted)
   if (amount !== undefined && !amount && worth.amount) throw deny('请输入退款金额')
   if (amount !== undefined && !(amount >= 0 && amount <= worth.amount)) throw deny(`退款金额不能超过${worth.amount}元`)
-  const worths = worth.lines.map((part) => part.amount)
-  const keeps_goods = !goods_back && amount !== undefined && amount < sum(worths)
-  const amounts = keeps_goods ? spread(amount, worths) : worths
 
   const id = newId(world)
   const refund: Refund = {
@@ -133,8 +136,8 @@ export function askRefund(
     history: [{ state: 'under review', at: world.now() }],
     by,
     goods_back,
-    keeps_goods,
-    lines: wanted.map((part, at) => ({ ...part, amount: amounts[at]! })),
+    keeps_goods: !goods_back && amount !== undefined && amount < worthIn(worth),
+    lines: worth.lines,
     amount: amount ?? worth.amount,
     reason: '',
     note: '',
@@ -285,8 +288,11 @@ when('refund paid', (world, refund) => {
     cause,
     title: '退款退回兑换积分',
   })
-  if (refund.keeps_goods) release(order, refund)
-  else if (refund.goods_back || isUnsent(order)) {
+  if (refund.keeps_goods) {
+    release(order, refund)
+    const shares = sharesIn(refund)
+    refund.lines.forEach((part, at) => (part.worth = shares[at]!))
+  } else if (refund.goods_back || isUnsent(order)) {
     for (const { line, number } of parts) changeStock(productBy(world, line.product), line.sku, number)
   }
   goOn(world, order)

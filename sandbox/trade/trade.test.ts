@@ -266,6 +266,16 @@ it('a refund gives the pieces back when it ends without money, and the money whe
   expect([balanceOf(world, me, 'yuan'), productBy(world, line!.product).skus[0]!.stock]).toEqual([950, 9])
 })
 
+it('money back for a scratch is taken off the price of what stays, and of nothing else', () => {
+  const order = paid(priced(50), 3)
+  ship(world, order, parcel)
+  const [{ id: line }] = order.lines as [Order['lines'][number]]
+  const scratch = askRefund(world, order, 'buyer', { pieces: [{ line, number: 1 }], amount: 1 })
+  expect(askRefund(world, order, 'buyer', { pieces: [{ line, number: 2 }], goods_back: true }).amount).toBe(100)
+  agree(world, scratch)
+  expect(half(order, true).amount).toBe(49)
+})
+
 it.each([
   ['a store', 0],
   ['its post station', 1],

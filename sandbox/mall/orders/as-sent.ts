@@ -33,7 +33,7 @@ import {
   type Stage,
 } from '../../trade/records'
 import type { QuotedLine } from '../../trade/quotes'
-import { paidBackBy, refundable, refundsOf } from '../../trade/refunds'
+import { paidBackBy, refundable, refundsOf, sharesIn } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
@@ -336,6 +336,7 @@ export const refundStatusOf: Record<RefundState, RefundStatus> = {
 export function toRefund(world: World, refund: Refund): RefundOrder {
   const order = trade(world).orders.find(({ id }) => id === refund.order)!
   const last = refund.history.at(-1)!
+  const shares = sharesIn(refund)
   return {
     refund_order_id: refund.id,
     refund_order_sn: refund.sn,
@@ -347,9 +348,9 @@ export function toRefund(world: World, refund: Refund): RefundOrder {
     auto_refund_time: refund.state === 'on its way back' ? Math.floor(paidBackBy(refund) / 1000) : 0,
     refund_price: yuan(refund.amount),
     refund_num: piecesIn(refund.lines),
-    refundProduct: refund.lines.map((part) => ({
+    refundProduct: refund.lines.map((part, at) => ({
       order_product_id: part.line,
-      refund_price: yuan(part.amount),
+      refund_price: yuan(shares[at]!),
       refund_num: part.number,
       product: toLine(
         world,

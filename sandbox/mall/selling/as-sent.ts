@@ -5,7 +5,7 @@ import { cents, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
 import { isPaid, orderBy, piecesIn, type Order, type Product, type Refund, type Sku } from '../../trade/records'
-import { addressOf } from '../../trade/refunds'
+import { addressOf, sharesIn } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { offOf, refundMark, refundStatusOf, toLine, toShared } from '../orders/as-sent'
 
@@ -35,6 +35,7 @@ export function toSold(world: World, order: Order): MerchantOrder {
 export function toAsked(world: World, refund: Refund) {
   const order = orderBy(world, refund.order)
   const address = addressOf(world, order)
+  const shares = sharesIn(refund)
   return {
     refund_order_id: refund.id,
     refund_order_sn: refund.sn,
@@ -58,10 +59,10 @@ export function toAsked(world: World, refund: Refund) {
     refund_info: { mer_delivery_user: address.name, mer_delivery_address: address.address, phone: address.phone },
     delivery_type: refund.parcel?.company ?? '',
     delivery_id: refund.parcel?.number ?? '',
-    refundProduct: refund.lines.map((part) => {
+    refundProduct: refund.lines.map((part, at) => {
       const line = order.lines.find(({ id }) => id === part.line)!
       const product = toLine(world, order, line)
-      return { refund_price: yuan(part.amount), refund_num: part.number, is_refund: product.is_refund, product }
+      return { refund_price: yuan(shares[at]!), refund_num: part.number, is_refund: product.is_refund, product }
     }),
   } satisfies MerchantRefund
 }
