@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { writeOff } from '#sandbox/trade/orders'
 import { productsForSale } from '#sandbox/trade/products'
 import { trade } from '#sandbox/trade/records'
@@ -7,7 +7,9 @@ import { openPage } from '@/platform/pages'
 import { buy } from '../../../../../../tests/buy'
 import { showPage } from '../../../../../../tests/show-page'
 
-test('who shows the code at the counter sees the goods handed over', async () => {
+test('who shows the code at the counter can do so until they see the goods handed over', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
   const {
     sandbox: { world },
     tap,
@@ -19,7 +21,10 @@ test('who shows the code at the counter sees the goods handed over', async () =>
   await waitFor('自提码')
   await tap('自提码')
   await waitFor(order.code)
+  for (let look = 0; look < 2; look++) await vi.advanceTimersByTimeAsync(3000)
+  await waitFor(order.code)
   writeOff(world, order, order.code)
+  await vi.advanceTimersByTimeAsync(3000)
   await vi.waitFor(() => expect(view().querySelector('h2')!.textContent).toBe('待评价'))
 })
 
