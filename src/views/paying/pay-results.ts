@@ -45,10 +45,10 @@ export interface PayPages {
 }
 type Standing = Pick<PayStatusRecord, 'paid'> & Partial<Pick<PayStatusRecord, 'activity_type' | 'orderList'>>
 
-/** While a group fills up, its orders are only among all. */
+/** Orders that wait for others, or for the balance of a presell, are only among all. */
 function tabOf({ paid, activity_type, orderList: [first] = [] }: Standing) {
   if (!paid) return 0
-  return activity_type === 4 ? -1 : first?.is_virtual === 2 ? 3 : 1
+  return activity_type === 2 || activity_type === 4 ? -1 : first?.is_virtual === 2 ? 3 : 1
 }
 
 export const orderPages: PayPages = {

@@ -8,6 +8,7 @@ import { quote } from '#sandbox/trade/quotes'
 import { groupBy, ordersOf, productBy, trade } from '#sandbox/trade/records'
 import { buyer } from '#sandbox/world/people'
 import { openPage, topPage } from '@/platform/pages'
+import { payDeposit } from '../../../../../../tests/buy'
 import { showPage } from '../../../../../../tests/show-page'
 
 const route = 'packages/mall/views/pages/order_pay_status/index'
@@ -48,6 +49,15 @@ test('nobody who may still be paying in WeChat reads of a failure', async () => 
   await app.waitFor('正在查询支付结果...')
   await app.waitFor('支付成功')
   vi.restoreAllMocks()
+})
+
+test('who has paid a deposit finds the order, which waits for its balance', async () => {
+  const app = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const { group, sn } = payDeposit(app.sandbox.world)
+  await openPage(route, { order_id: group })
+  await app.waitFor('支付成功')
+  await app.tap('查看订单')
+  await app.waitFor(`订单号：${sn}`)
 })
 
 test.each(['result', 'order'])(
