@@ -34,7 +34,17 @@ const forms: Record<string, Row> = {
     as: 'merchant',
     types: ['最多输入60个汉字', '竹浆本色抽纸，整箱'],
     saves: ['提交审核（通过后，自动上架）'],
-    theirs: ['server/1/product/detail/', 'stock', 4],
+    theirs: ['server/1/product/detail/', 'stock', 987],
+    sends: 'POST server/:mer_id/product/update/:id',
+  },
+  'one price of goods, and what is sold meanwhile': {
+    page: `${mall}/product/addGoods/index`,
+    query: { mer_id: 1, product_id: 101 },
+    as: 'merchant',
+    taps: ['¥42.90-¥66.90 修改价格'],
+    types: ['请填写商品售价', '1234'],
+    saves: ['保存', '提交审核（通过后，自动上架）'],
+    theirs: ['server/1/product/detail/', 'stock', 987],
     sends: 'POST server/:mer_id/product/update/:id',
   },
   'goods of a post station': {
@@ -43,7 +53,7 @@ const forms: Record<string, Row> = {
     as: 'merchant',
     types: ['最多输入60个汉字', '竹浆本色抽纸，整箱'],
     saves: ['提交审核'],
-    theirs: ['welfare/product/details', 'stock', 4],
+    theirs: ['welfare/product/details', 'stock', 987],
     sends: 'POST welfare/product/update',
   },
   'prices of goods on sale': {

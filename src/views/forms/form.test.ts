@@ -2,12 +2,18 @@
 import { expect, test } from 'vitest'
 import { createForm } from './form'
 
+interface Sku {
+  sku: string
+  price: string
+  stock: string
+}
 interface Goods {
   title: string
   unit: string
   days: number[]
   terms: { rate: string; kind: number }
-  skus: { sku: string; price: string; stock: string }[]
+  /** Without a choice, and with one. */
+  skus: [single: Sku[], several: Sku[]]
 }
 const sku = (name: string, price: string, stock = '70') => ({ sku: name, price, stock })
 const goods = (): Goods => ({
@@ -15,7 +21,7 @@ const goods = (): Goods => ({
   unit: '瓶',
   days: [1, 2],
   terms: { rate: '3', kind: 1 },
-  skus: [sku('无香', '29.9'), sku('白桃', '29.9')],
+  skus: [[], [sku('无香', '29.9'), sku('白桃', '29.9')]],
 })
 
 type Edit = (goods: Goods) => unknown
@@ -42,19 +48,19 @@ test.each<[string, mine: Edit, theirs: Edit, sent: Partial<Goods>]>([
   ],
   [
     'a row each, and what was sold meanwhile',
-    (form) => (form.skus[0]!.price = '31'),
-    (stored) => (stored.skus = [sku('白桃', '39.9', '65'), sku('无香', '29.9', '69')]),
-    { skus: [sku('无香', '31', '69'), sku('白桃', '39.9', '65')] },
+    (form) => (form.skus[1][0]!.price = '31'),
+    (stored) => (stored.skus[1] = [sku('白桃', '39.9', '65'), sku('无香', '29.9', '69')]),
+    { skus: [[], [sku('无香', '31', '69'), sku('白桃', '39.9', '65')]] },
   ],
   [
     'a new row each, and one less',
-    (form) => form.skus.push(sku('柠檬', '25')),
-    (stored) => (stored.skus = [sku('白桃', '29.9'), sku('雪松', '35')]),
-    { skus: [sku('白桃', '29.9'), sku('柠檬', '25'), sku('雪松', '35')] },
+    (form) => form.skus[1].push(sku('柠檬', '25')),
+    (stored) => (stored.skus[1] = [sku('白桃', '29.9'), sku('雪松', '35')]),
+    { skus: [[], [sku('白桃', '29.9'), sku('柠檬', '25'), sku('雪松', '35')]] },
   ],
 ])('two phones change %s', async (_, mine, theirs, sent) => {
   let stored = goods()
-  const form = createForm<Goods>({ title: '', unit: '', days: [], terms: { rate: '', kind: 0 }, skus: [] })
+  const form = createForm<Goods>({ title: '', unit: '', days: [], terms: { rate: '', kind: 0 }, skus: [[], []] })
   await form.read(
     async () => stored,
     (record) => record,
@@ -69,17 +75,17 @@ test.each<[string, mine: Edit, theirs: Edit, sent: Partial<Goods>]>([
 })
 
 test('a row that somebody writes on is still there when the record has been read again', async () => {
-  const form = createForm<Goods>({ title: '', unit: '', days: [], terms: { rate: '', kind: 0 }, skus: [] })
+  const form = createForm<Goods>({ title: '', unit: '', days: [], terms: { rate: '', kind: 0 }, skus: [[], []] })
   const read = () =>
     form.read(
       async () => goods(),
       (record) => record,
     )
   await read()
-  const [row] = form.data.skus
+  const [row] = form.data.skus[1]
   await read()
   row!.price = '31'
-  expect(form.data.skus[0]!.price).toBe('31')
+  expect(form.data.skus[1][0]!.price).toBe('31')
 })
 
 test('what was written while it was sent is still to be sent', async () => {

@@ -39,6 +39,8 @@ const names = ['sku', 'city_id', 'value']
 const nameOf = (row: unknown) => isRecord(row) && JSON.stringify(names.map((name) => row[name]))
 const areRows = (list: unknown): list is Fields[] =>
   Array.isArray(list) && list.every((row) => isRecord(row) && names.some((name) => name in row))
+/** Several lists that each have their place. */
+const areLists = (value: unknown): value is unknown[][] => Array.isArray(value) && value.every(Array.isArray)
 
 /**
  * What a field holds when `now` has come in place of `before`, and the user has made `mine` of that: what they have changed is theirs, the
@@ -57,6 +59,8 @@ function merge(before: unknown, mine: unknown, now: unknown, earlier = false): u
     const added = now.filter((row) => !find(before, row) && !find(mine, row))
     return [...left.map((row) => merge(find(before, row), row, find(now, row) ?? find(before, row), earlier)), ...added]
   }
+  if (areLists(before) && areLists(mine) && areLists(now) && mine.length === now.length)
+    return now.map((list, at) => merge(before[at], mine[at], list, earlier))
   return earlier ? now : mine
 }
 
