@@ -27,6 +27,18 @@ const settingsOf = ({ offline_info, merchantExtra }: MerchantInfo): Partial<Coun
   pictures: (offline_info?.mt_group_image ?? []).map((url) => storedTile(url)),
 })
 
+const sentByAll = [
+  'has_physical_store',
+  'offline_pay_enabled',
+  'payment_qr_img',
+  'mer_no',
+  'discounts_json',
+  'ad_exec_type',
+  'voice_device_type',
+  'voice_device_producer',
+  'voice_device_id',
+] as const
+
 /** `begun` is what holds as long as the store has set nothing else. */
 export function useCounterSettings(mer_id: string, begun: Partial<CounterSettings> = {}) {
   const {
@@ -37,32 +49,9 @@ export function useCounterSettings(mer_id: string, begun: Partial<CounterSetting
   const info = useRecord(() => read(async () => (await getMerchantInfoApi({ mer_id })).data, settingsOf))
   /** Saves what all pages send, and what only this one knows. */
   async function save(own: () => Partial<OfflineCollectionSettings> = () => ({})) {
-    await send(() => {
-      const {
-        has_physical_store,
-        offline_pay_enabled,
-        payment_qr_img,
-        mer_no,
-        discounts_json,
-        ad_exec_type,
-        voice_device_type,
-        voice_device_producer,
-        voice_device_id,
-      } = settings
-      return setOfflineInfoApi({
-        mer_id,
-        has_physical_store,
-        offline_pay_enabled,
-        payment_qr_img,
-        mer_no,
-        discounts_json,
-        ad_exec_type,
-        voice_device_type,
-        voice_device_producer,
-        voice_device_id,
-        ...own(),
-      })
-    })
+    await send(() =>
+      setOfflineInfoApi({ mer_id, ...Object.fromEntries(sentByAll.map((name) => [name, settings[name]])), ...own() }),
+    )
     await info.load()
   }
   return { info, settings, save }
