@@ -3,7 +3,7 @@ import { markRaw, nextTick, type VNode } from 'vue'
 import { topPage } from '@/platform/pages'
 import { showPage } from './show-page'
 
-export async function showPart(draw: () => VNode) {
+export async function showPart(draw: () => VNode | VNode[]) {
   const shown = await showPage('packages/pexi/views/pages/publish/agreement')
   Object.assign(topPage()!, { component: markRaw({ render: draw }) })
   await nextTick()
