@@ -44,6 +44,8 @@ export const socket = (
     const open = { path, user_code: person.user_code, heard: world.now(), send }
     connections(world).add(open)
     onFrame((frame) => {
+      // Whoever only listens is to hear what has happened by now.
+      world.catchUp()
       open.heard = world.now()
       logCall(world, { operation: `SOCKET ${path}`, data: frame })
     })

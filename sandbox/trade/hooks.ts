@@ -3,6 +3,7 @@
 //     when('received', (world, order) => { … })
 import type { World } from '../core/world'
 import type { Group, Order, Product, Refund, RefundState, Stage } from './records'
+import type { Room } from './rooms'
 
 type Events = { [stage in Stage]: Order } & { [state in RefundState as `refund ${state}`]: Refund } & {
   /** A world begins. Sample records are made here, by planning what people did. */
@@ -11,6 +12,8 @@ type Events = { [stage in Stage]: Order } & { [state in RefundState as `refund $
   paid: Group
   /** A seller has sent goods for review. */
   submitted: Product
+  /** One more person of the sample world sits in a team room. */
+  seated: Room
 }
 
 const steps = new Map<string, ((world: World, what: never) => void)[]>()

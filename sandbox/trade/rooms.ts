@@ -3,7 +3,7 @@
 import { cents } from '../core/amounts'
 import { between, chance, day, pick, shuffled, slice, type World } from '../core/world'
 import { buyer, merchant, passersBy, regulars, salesman, secondMerchant } from '../world/people'
-import { when } from './hooks'
+import { tell, when } from './hooks'
 import { deny, newId, trade, type Money } from './records'
 import { balanceOf, pay } from './wallets'
 
@@ -138,12 +138,12 @@ export function takeSeat(world: World, person: string, type: RoomType) {
 /** Others come in one by one, so that whoever waits in a room sees it fill up. */
 export function fillUp(world: World, room: Room) {
   const seed = `${room.id} ${world.now()}`
-  world.plan(world.now() + between(60_000, 240_000, seed), () => {
+  world.plan(world.now() + between(20_000, 90_000, seed), () => {
     if (room.ended_at) return
     const guests = passersBy(world).filter(({ user_code }) => !sitsIn(room, user_code))
     const { user_code } = pick(guests, seed)
     gather(world, user_code, room.type)
-    takeSeat(world, user_code, room.type)
+    tell('seated', world, takeSeat(world, user_code, room.type))
     fillUp(world, room)
   })
 }

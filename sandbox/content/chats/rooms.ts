@@ -4,6 +4,7 @@ import { byLetter } from '../../core/letters'
 import { answer, operations, refuse, type Call } from '../../core/server'
 import { push } from '../../core/sockets'
 import { between, chance, pick, slice, type World } from '../../core/world'
+import { when } from '../../trade/hooks'
 import { roomBy, rooms, sitsIn, type Room } from '../../trade/rooms'
 import { codeById, personBy } from '../../world/people'
 import { isHere } from './conversations'
@@ -74,6 +75,8 @@ function add(world: World, room: Room, from: string, said: Said) {
   talkOf(world, room).push(added)
   push(world, 'group_explosive', membersOf(world, room.id), { event: 'event_talk', data: toRecord(world, room, added) })
 }
+
+when('seated', (world, room) => add(world, room, room.seats.at(-1)!.person, entering))
 
 const one = (list: unknown) => Array.isArray(list) && list.length === 1 && typeof list[0] === 'string'
 /** Other fields may still hold what was sent before. */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { say } from '#sandbox/content/chats/rooms'
-import { roomBy, takeSeat } from '#sandbox/trade/rooms'
+import { fillUp, roomBy, takeSeat } from '#sandbox/trade/rooms'
 import { pay } from '#sandbox/trade/wallets'
 import { accounts, merchant } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
@@ -35,6 +35,20 @@ test('a room hears its own people, and no other room', async () => {
   say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
   await waitFor('还差一位')
   expect(text()).not.toContain('别的房间')
+})
+
+test('whoever waits in a room sees it fill up', async () => {
+  const {
+    sandbox: { world },
+    waitFor,
+    text,
+  } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  await waitFor('排队中...')
+  await waitFor('林一舟 进入了房间')
+  fillUp(world, roomBy(world, 1))
+  world.advance(90_000)
+  await waitFor('房间已满员，聊天已结束')
+  expect(text()).not.toContain('排队中...')
 })
 
 test('what is said into a room that has just filled up comes back', async () => {
