@@ -45,13 +45,13 @@ test('a second tap acts on nothing that the first one has brought', async () => 
 
 test('the focus goes with the pages, and dialogs keep it', async () => {
   const { page, here, open, close } = await begin('buyer', false)
-  const focused = () =>
-    page.evaluate(() => document.activeElement!.getAttribute('aria-label') ?? document.activeElement!.textContent)
+  const takesFocus = (name: string) =>
+    page.getByRole('main', { name, exact: true }).and(page.locator(':focus')).waitFor()
   await open(`${mine}/logout`)
-  await expect.poll(focused).toBe('设置')
+  await takesFocus('设置')
   await here.getByRole('button', { name: '账号安全' }).focus()
   await page.keyboard.press('Enter')
-  await expect.poll(focused).toBe('账号安全')
+  await takesFocus('账号安全')
   await expect.poll(() => page.locator('main:not([inert])').count()).toBe(1)
   // The back arrow is the first stop.
   await page.keyboard.press('Tab')
