@@ -35,8 +35,7 @@ test('a purchase is called paid once it is, and cancelled when it isn’t', asyn
     if (isPaid) payBill(world, `mall-${group.id}`)
     notice.text = ''
     cover(false)
-    for (let time = 0; time < 10 && !notice.text; time++) await vi.advanceTimersByTimeAsync(1000)
-    expect(notice.text).toBe(words)
+    await vi.waitFor(() => expect(notice.text).toBe(words))
     const route = 'packages/mall/views/pages/users/post-station/purchase'
     await vi.waitFor(() => expect(topPage()).toMatchObject({ route, query: { status } }))
   }
