@@ -46,10 +46,13 @@ const idsOf = (coupons: readonly CheckoutCoupon[]) =>
  * Which coupons hold and whether points are used the server decides. Of the platform's coupons one holds. A store comes twice when goods
  * of its post station are bought along.
  */
-function asApplied(choice: Choice, { order, platformCoupon, useIntegral }: OrderCheckResult): Choice {
+function asApplied(choice: Choice, price: OrderCheckResult): Choice {
+  const { order, platformCoupon, useIntegral, order_can_use_super_integral: most } = price
   const coupons: CouponChoice = { 0: idsOf(platformCoupon).slice(-1) }
   for (const { mer_id, coupon } of order) coupons[mer_id] = [...(coupons[mer_id] ?? []), ...idsOf(coupon)]
-  return { ...choice, points: useIntegral, coupons }
+  // A coupon may leave less for them to pay than before.
+  const exchange_points = Math.min(choice.exchange_points, Number(most))
+  return { ...choice, points: useIntegral, coupons, exchange_points }
 }
 
 export type Checkout = ReturnType<typeof useCheckout>
