@@ -20,7 +20,6 @@ import { holds, type Check } from '@/views/forms/checks'
 import { draftKey, useDraft } from '@/views/forms/draft'
 import { fitting } from '@/views/forms/uploads'
 import { useRecord } from '@/views/lists/record'
-import { useAction } from '@/views/page/timing'
 
 export interface PublishDraft extends MediaPreviewPayload {
   /** Videos have none besides `share`. */
@@ -154,8 +153,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     return reply
   }
 
-  /** Until the page is left. What is on its way can't be written on. */
-  const publishing = useAction(async () => {
+  async function publish() {
     if (!requireLogin()) return
     const city = draft.city || cityOf(await ensureLocation())
     if (!holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
@@ -165,14 +163,14 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     toast('发布成功', { ms: toastMs })
     page.later(toastMs, () => showTaskReward(data ?? {}))
     await page.leave(finishesTask ? 3000 : 2000, () => page.replace('packages/pexi/views/pages/mine/user-page'))
-  })
+  }
 
   return reactive({
     draft,
     post,
     isMerchant,
     chooseSource,
-    publishing,
+    publish,
     async pickPictures(most = 1, mark?: string) {
       const source = await chooseSource('image', most, mark)
       return source ? fitting(await pickImages({ source, count: most }), 5, '图片大小不能超过5MB') : []
