@@ -45,13 +45,16 @@ test('goods change their price and stock, leave the shelf and are thrown away', 
   await tapLast('确认')
   await vi.waitFor(() => expect(sku!.price).toBe(49.5))
 
+  // Sold since the list was loaded.
+  sku!.stock = stock - 5
   await tapIn(page, name, '改库存')
+  await waitFor(String(stock - 5))
   await tap('减')
   await type('库存数量', String(stock + 5))
   await waitFor('0')
   await type('库存数量', '30')
   await tapLast('确认', document.querySelector('[aria-label=修改库存]')!)
-  await vi.waitFor(() => expect(sku!.stock).toBe(stock - 30))
+  await vi.waitFor(() => expect(sku!.stock).toBe(stock - 35))
 
   await tapIn(page, name, '下架')
   await waitFor('下架选中的商品')
