@@ -19,8 +19,8 @@
 //
 //     await application.decide(applicationRows, () => auditApplicationApi({ … }))
 //
-// When something on the page was refused or got no answer, the record is asked for again by itself, unless `arrived` fills a form
-// with it.
+// When something on the page was refused or got no answer, the record is asked for again by itself, unless it has `arrived`: what that has
+// chosen is the user's choice by now.
 import { computed, getCurrentScope, onScopeDispose, reactive, ref, toValue, watch, type Ref } from 'vue'
 import { isRefusal, isUnanswered, logMistake, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
