@@ -279,10 +279,8 @@ export function price(world: World, buyer: string, wish: Wish): Price {
   const needsAddress = orders.some(
     ({ way, lines: own }) => way === 'express' && own.some(({ product }) => product.kind === 'goods'),
   )
-  const isApart = ({ lines: own }: QuotedOrder) =>
-    !own[0]!.product.ways.some((way) => own.every(({ product }) => product.ways.includes(way)))
   const statuses = [
-    [orders.some(isApart), 'apart'],
+    [orders.some(({ ways }) => !ways.length), 'apart'],
     [needsAddress && !wish.address, 'no address'],
     [lines.some(({ unreachable }) => unreachable), 'unreachable'],
   ] as const
