@@ -22,7 +22,8 @@ const style = raw(`
   button:active { opacity: .7; }
 `)
 
-export const webPage = (title: string, accent: string, body: Html) =>
+/** Where the app names the page in a bar of its own, `line` says something else above it. */
+export const webPage = (title: string, accent: string, body: Html, line = title) =>
   html`<!doctype html>
     <html lang="zh-CN" style="--accent: ${accent}">
       <meta charset="utf-8" />
@@ -32,7 +33,7 @@ export const webPage = (title: string, accent: string, body: Html) =>
       <style>
         ${style}
       </style>
-      <header>${title}</header>
+      <header>${line}</header>
       ${body}
     </html>`
 

@@ -43,8 +43,7 @@ export default operations({
     return {
       name,
       sex,
-      // Only who sends pictures of the card tells it.
-      nation: '',
+      nation: '汉族',
       phone: me.mobile,
       id_number,
       identity_card_front: '',

@@ -82,7 +82,10 @@ export function banner(size: Size, names: string[], text: string, note: string) 
   const { w, h } = size
   const seed = names.join()
   const hue = hueOf(names[0]!) ?? 212
-  const letter = Math.min(h * 0.19, (w * 0.52) / Math.max(4, breadth(text)))
+  // On flat banners too, letters stay large enough to read.
+  const fit = (high: number, words: string) => Math.min(high, (w * 0.52) / Math.max(4, breadth(words)))
+  const letter = fit(Math.max(h * 0.19, 34), text)
+  const small = fit(Math.max(letter * 0.52, 22), note)
   const [first, second, third] = [
     names[0]!,
     names[1] ?? 'sparkles',
@@ -102,6 +105,6 @@ export function banner(size: Size, names: string[], text: string, note: string) 
       (text &&
         `<text x="${n(w * 0.06)}" y="${n(h * (note ? 0.47 : 0.56))}" font-size="${n(letter)}" font-weight="700" fill="${hsl(hue, 62, 24)}" ${font}>${escape(text)}</text>`) +
       (note &&
-        `<text x="${n(w * 0.06)}" y="${n(h * 0.47 + letter * 1.05)}" font-size="${n(letter * 0.52)}" fill="${hsl(hue, 42, 34)}" ${font}>${escape(note)}</text>`),
+        `<text x="${n(w * 0.06)}" y="${n(h * 0.47 + letter * 0.25 + small * 1.55)}" font-size="${n(small)}" fill="${hsl(hue, 42, 34)}" ${font}>${escape(note)}</text>`),
   )
 }

@@ -39,10 +39,7 @@ export default () =>
       webPage(
         '游戏中心',
         '#7B4DFF',
-        html`<section>
-            <p>合作伙伴的游戏在这里打开。</p>
-            <p class="faint">沙盒不带这些游戏，下面是它们的样子，玩不了，也没有金币。</p>
-          </section>
+        html`<p class="faint">沙盒不带这些游戏，下面是它们的样子，玩不了，也没有金币。</p>
           ${games.map(
             ([name, sign, about]) =>
               html` <section style="display:flex;gap:14px;align-items:center;padding:14px;text-align:left">
@@ -53,6 +50,7 @@ export default () =>
                 </div>
               </section>`,
           )}`,
+        '合作伙伴的游戏在这里打开',
       ),
     )
   })

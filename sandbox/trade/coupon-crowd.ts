@@ -29,7 +29,7 @@ const names = [
   '阿珍',
 ]
 const faces = [
-  'panda',
+  'lion',
   'fox',
   'koala',
   'rabbit-face',
