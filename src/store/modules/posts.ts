@@ -25,19 +25,22 @@ export const usePostsStore = defineStore('posts', () => {
     if (!held.value.get(key)?.deref()) held.value.delete(key)
   })
 
+  /** What other pages have of a post; lists leave out its texts. */
+  const known = (id: Id, area: string = '') => held.value.get(`${area} ${id}`)?.deref()
+
   /**
    * The record to show for what a server has sent: the one that other pages have, brought up to date.
    * Lessons for beginners, whose area is "teaching", have ids of their own.
    */
   function hold<One extends Post>(post: One, area: string = '', asked = (turn += 1)): One & HeldPost {
     const key = `${area} ${post.id}`
-    const known = held.value.get(key)?.deref()
+    const present = known(post.id, area)
     // A post that was opened still brings its texts, which lists leave out.
-    if (known && asked < newest.get(known)!) return Object.assign(known, { ...post, ...known })
-    const record = known ? Object.assign(known, post) : (reactive(post) as One & HeldPost)
+    if (present && asked < newest.get(present)!) return Object.assign(present, { ...post, ...present })
+    const record = present ? Object.assign(present, post) : (reactive(post) as One & HeldPost)
     newest.set(record, asked)
     doubtful[storage.get('isLogin') ? 'delete' : 'add'](record)
-    if (known) return record
+    if (present) return record
     held.value.set(key, new WeakRef(record))
     gone.register(record, key)
     return record
@@ -66,8 +69,8 @@ export const usePostsStore = defineStore('posts', () => {
 
   on('isfollow_user', (user, following) => {
     for (const post of held.value.values()) {
-      const known = post.deref()
-      if (known && String(known.user_id) === String(user)) change(known, { isAttention: following === 1 })
+      const present = post.deref()
+      if (present && String(present.user_id) === String(user)) change(present, { isAttention: following === 1 })
     }
   })
 
@@ -81,6 +84,7 @@ export const usePostsStore = defineStore('posts', () => {
 
   return {
     held,
+    known,
     hidden,
     hide,
     isHidden,

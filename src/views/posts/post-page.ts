@@ -24,12 +24,15 @@ export function usePostRecord() {
 /** `commentsAt`: how far below the top the comments stand when a message has led to one, in px. */
 export function usePostPage({ commentsAt = 400 } = {}) {
   const page = usePage()
-  const { type = '', recover } = page.query
+  const { id = '', type = '', recover } = page.query
   const record = usePostRecord()
+  /** The page begins with what was tapped; its texts come with the record. */
+  const tapped = usePostsStore().known(id, type)
+  const known = computed(() => record.data ?? (record.empty ? undefined : tapped))
   // Its author may have deleted it while somebody writes a comment.
   onRenewal(record.poll)
   const own = computed(() =>
-    Boolean(page.query.isMyEnter || (record.data && type !== 'teaching' && isOwnPost(record.data))),
+    Boolean(page.query.isMyEnter || (known.value && type !== 'teaching' && isOwnPost(known.value))),
   )
 
   /** Comments and figures; while the stores review the app there are none. */
@@ -49,5 +52,5 @@ export function usePostPage({ commentsAt = 400 } = {}) {
       })
     })
   }
-  return { record, type, recover, talk, own }
+  return { record, known, type, recover, talk, own }
 }

@@ -28,7 +28,11 @@ test('what is liked on its own page shows as liked where it was found, and a dou
   page.view().querySelector('form')!.dispatchEvent(new Event('submit'))
   await page.waitFor(title)
   const before = likes(page).getAttribute('aria-pressed')
+  disturbNext(page.sandbox.world, 'GET home/postDetail', { delay: 300 })
   page.view().querySelector<HTMLElement>('.cover')!.click()
+  // The page begins with what was tapped.
+  await vi.waitFor(() => expect(page.view().querySelector('.note-page .pictures img')).toBeTruthy())
+  expect(page.text()).not.toContain('说点什么...')
   await page.waitFor('说点什么...')
   const bar = page.view().querySelector<HTMLElement>('.bar [aria-pressed]')!
   bar.click()
