@@ -3,7 +3,7 @@ import { createApp, h, nextTick, reactive, type App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { on } from '@/platform/events'
 import { createLife, lifeKey } from '@/platform/pages'
-import CountDown from './count-down.vue'
+import CountDown, { asClock } from './count-down.vue'
 
 const now = 1_800_000_000
 beforeEach(() => {
@@ -26,13 +26,11 @@ function show(given: object) {
   return { props, text: () => root.textContent }
 }
 
-const clock = { isDay: false, tipText: '', dayText: '', hourText: ':', minuteText: ':', secondText: '' }
-
 test.each([
   [{ datatime: now + 90_061 }, '倒计时1天01时01分01秒'],
   [{ datatime: now + 86_399 }, '倒计时0天23时59分59秒'],
-  [{ datatime: now + 90_061, ...clock }, '25:01:01'],
-  [{ datatime: now + 360_000, ...clock }, '100:00:00'],
+  [{ datatime: now + 90_061, ...asClock }, '25:01:01'],
+  [{ datatime: now + 360_000, ...asClock }, '100:00:00'],
   [{}, '倒计时00天00时00分00秒'],
 ])('%o', async (props, expected) => {
   const { text } = show(props)
@@ -43,7 +41,7 @@ test.each([
 test('the end is told once, and not for one that has been taken away', async () => {
   const ended: unknown[] = []
   const stop = on('endTime', (id) => ended.push(id))
-  const { props, text } = show({ datatime: now + 1, id: 'mine', ...clock })
+  const { props, text } = show({ datatime: now + 1, id: 'mine', ...asClock })
   show({ datatime: now + 1, id: 'removed' })
   apps.pop()!.unmount()
   expect(text()).toBe('00:00:01')
