@@ -5,6 +5,7 @@ import { payBill } from '#sandbox/core/bills'
 import { trade } from '#sandbox/trade/records'
 import { merchant } from '#sandbox/world/people'
 import { appConfig } from '@/app/settings'
+import { onBackground } from '@/platform/foreground'
 import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { showPage } from '../../../tests/show-page'
@@ -31,7 +32,11 @@ test('a purchase is called paid once it is, and cancelled when it isn’t', asyn
       await tap(step)
     }
     await vi.waitFor(() => expect(phone.asked('CapacitorWechat.sendPaymentRequest')).toHaveLength(isPaid ? 2 : 1))
+    const covered = vi.fn()
+    onBackground(covered)
     cover(true)
+    // A dialog of the system, such as one about the user's place, can have the app take this for another moment.
+    await vi.waitFor(() => expect(covered).toHaveBeenCalled())
     if (isPaid) payBill(world, `mall-${group.id}`)
     notice.text = ''
     cover(false)
