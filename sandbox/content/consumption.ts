@@ -10,7 +10,7 @@ const kinds = ['', 'paid_chat_reply', 'member', 'suzerain', 'experience'] as con
 type Kind = (typeof kinds)[number]
 const things: Record<Kind, string> = {
   '': 'receipt',
-  paid_chat_reply: 'speech-balloon',
+  paid_chat_reply: 'incoming-envelope',
   member: 'crown',
   suzerain: 'triangular-flag',
   experience: 'sports-medal',

@@ -51,7 +51,7 @@ const meanings: [RegExp, string][] = [
   [/notice|msg|message/, 'bell'],
   [/video/, 'clapper-board'],
   [/music/, 'musical-note'],
-  [/commen/, 'speech-balloon'],
+  [/commen/, 'memo'],
   [/good|product|commodity/, 'package'],
   [/people/, 'busts-in-silhouette'],
   [/medal|tiyanguan|regimental|performance|rank|award|prize/, 'trophy'],

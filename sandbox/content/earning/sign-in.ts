@@ -62,7 +62,7 @@ function inARow({ signed }: Calendar, now: number) {
 const plaza = '/packages/pexi/views/pages/home/teaching-plaza'
 const signs: Record<keyof typeof tasks, [sign: string, title: string, url: string]> = {
   like: ['thumbs-up', '点赞动态', plaza],
-  comment: ['speech-balloon', '评论动态', plaza],
+  comment: ['memo', '评论动态', plaza],
   publish: ['writing-hand-light', '发布动态', '/packages/pexi/views/pages/publish/index'],
   // Only there does half a minute count.
   task_browse_video: ['clapper-board', '看视频', '/packages/save-money/views/pages/tabbar/shopping'],
