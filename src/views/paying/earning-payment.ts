@@ -1,7 +1,7 @@
 // Paying on a page of the earning area, or for what users sell each other. The page shows `c-payment` while `choosing` is set:
 //
 //     const payment = useEarningPayment({
-//       thing: 'territory',
+//       from: 'territory',
 //       create: () => territory.landlordCreateOrder({ … }),
 //       paid: () => { … },
 //     })
@@ -14,7 +14,7 @@ import { moneyHomeApi } from '@/api/earning/home'
 import { taskCenterApi, type OrderPayStatus } from '@/api/earning/task-center'
 import type { EarningOrder } from '@/api/earning/shared'
 import type { Id } from '@/api/shared'
-import { exactlyOnce } from '@/infrastructure/request/exactly-once'
+import { exactlyOnce, orUnsure } from '@/infrastructure/request/exactly-once'
 import { isUnanswered } from '@/infrastructure/request/failure'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { openPaymentMiniProgram } from '@/infrastructure/utils/mini-programs'
@@ -151,7 +151,7 @@ export function useEarningPayment<Made extends EarningOrder>({
   }
 
   async function make() {
-    if (!granted) return create()
+    if (!granted) return orUnsure(create(), '没有收到答复，还没有付款，请重试')
     const reply = await exactlyOnce(async () => ({ made: await create() }), granted)
     return reply ? reply.made : ({ ...(await granted()), is_whitelist: true } as unknown as Made)
   }
