@@ -3,6 +3,7 @@ import type { memberApi, MemberPackage } from '@/api/earning/member'
 import { yuan } from '../../core/amounts'
 import { answer, operations, paged, refuse } from '../../core/server'
 import { chance, pick, shuffled, slice, timeText, type World } from '../../core/world'
+import { pay } from '../../trade/wallets'
 import { accounts } from '../../world/people'
 import { createOrder } from '../earning-orders'
 import { extendMembership, officers } from './roles'
@@ -81,8 +82,16 @@ export default operations({
       title: `${areaName(area)}体验官`,
       amount: officerPrice,
       subject: `experience ${area}`,
-      onPaid: () => {
-        officers(world).set(area, new Set([...(officers(world).get(area) ?? []), me.user_code]))
+      onPaid(order) {
+        const now = officers(world).get(area) ?? new Set()
+        officers(world).set(area, new Set([...now, me.user_code]))
+        // Paid for on two phones.
+        if (now.has(me.user_code)) {
+          pay(world, me.user_code, 'yuan', officerPrice, {
+            cause: `earning order ${order}`,
+            title: '重复开通体验官退回',
+          })
+        }
       },
     })
   }),

@@ -7,7 +7,7 @@ import { refuse } from '../../core/server'
 import type { World } from '../../core/world'
 import { notify } from '../chats/news'
 import { award, originOf } from './prizes'
-import { activityBy, hunt, huntId, treasureBy } from './records'
+import { activityBy, hunt, huntId, restock, treasureBy } from './records'
 import { sampleCompetitions } from './sample-competitions'
 
 export interface Group {
@@ -167,7 +167,7 @@ function settle(world: World, game: Competition) {
         `您在“${game.name}”${nameOfGroup(group.size)}获得第${place}名，奖品“${prize.name}”已放进“我的宝藏”。`,
         at,
       )
-    } else prize.stock += 1
+    } else restock(world, prize, 1)
   }
 }
 
@@ -179,7 +179,7 @@ export function remove(world: World, game: Competition) {
   if (stage === 2) return
   game.cancelled = true
   for (const { prizes, players } of game.groups) {
-    for (const treasure of prizes) treasureBy(world, treasure).stock += 1
+    for (const treasure of prizes) restock(world, treasureBy(world, treasure), 1)
     for (const { code } of players)
       notify(world, code, '寻宝比赛已取消', `您报名的“${game.name}”因参与人数不够，已由发起人取消。`)
   }

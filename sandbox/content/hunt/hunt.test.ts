@@ -148,6 +148,22 @@ test('what nobody has found when the activity ends can be laid out again', async
   expect(await ask(buyer, 'GET treasure/details', { id })).toMatchObject({ stock: 3 })
 })
 
+test('red packets that their sponsor has deleted are paid back: at once, and what is out when its activity ends', async () => {
+  const id = await place(newcomer, { type: 'red_packet', cate: 'personal' }, { cate: 'personal', treasure_amount: '3' })
+  const money = () => balanceOf(sandbox.world, newcomer.user_code, 'yuan')
+  await ask(newcomer, 'DELETE treasure/del', { id })
+  expect(money()).toBe(0)
+  sandbox.world.advance(30 * day)
+  expect(money()).toBe(7.5)
+
+  const terms = { type: 'red_packet', cate: 'personal', name: '不要了', unit_price: 1, amount: 2 }
+  const { order_id } = await ask<{ order_id: number }>(newcomer, 'POST treasure/addTreasure', terms)
+  payBill(sandbox.world, `earning-${order_id}`)
+  const { items } = await ask<PagedList<{ id: number }>>(newcomer, 'GET treasure/list', { page: 1 })
+  await ask(newcomer, 'DELETE treasure/del', { id: items[0]!.id })
+  expect(money()).toBe(9.5)
+})
+
 test('a task that is under way when its activity ends keeps no other box closed', async () => {
   const [shop] = await path(2)
   const { boxes } = hunt(sandbox.world).roads[0]!.current[0]!

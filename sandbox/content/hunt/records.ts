@@ -9,8 +9,10 @@ import type {
   TreasureType,
   Treasure as TreasureSetting,
 } from '@/api/earning/hunt-records'
+import { cents } from '../../core/amounts'
 import { refuse } from '../../core/server'
 import { slice, type World } from '../../core/world'
+import { pay } from '../../trade/wallets'
 import type { Point } from '../../world/places'
 import { openCompetitions, type Competition } from './competitions'
 import { sampleActivities, sampleFinds, samplePlacements, sampleTreasures } from './samples'
@@ -151,13 +153,26 @@ export const treasureBy = finder('treasures', '宝藏不存在')
 export const placementBy = finder('placements', '赞助记录不存在')
 export const findBy = finder('finds', '宝藏不存在')
 
+/** Pieces that lie nowhere are there for the next time. Red packets have been paid for: who has deleted them has the money back. */
+export function restock(world: World, treasure: Treasure, pieces: number) {
+  const { id, owner, type, name, price, deleted } = treasure
+  if (!deleted || type !== 'red_packet') treasure.stock += pieces
+  else {
+    pay(world, owner, 'yuan', cents(price * pieces), {
+      cause: `treasure ${id} back ${huntId(world)}`,
+      title: '寻宝红包退回',
+      note: name,
+    })
+  }
+}
+
 /** What nobody has found when the activity ends is its sponsor's again, who may have paid for it. Its tasks end as well. */
 export function takeBackLater(world: World, placement: Placement) {
   world.plan(activityBy(world, placement.activity).ends, () => {
     for (const { boxes } of hunt(world).roads.flatMap(({ current }) => current)) {
       for (const box of boxes) if (box.placement === placement.id) delete box.task
     }
-    treasureBy(world, placement.treasure).stock += placement.left
+    restock(world, treasureBy(world, placement.treasure), placement.left)
     placement.amount -= placement.left
     placement.left = 0
   })

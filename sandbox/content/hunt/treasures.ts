@@ -7,7 +7,7 @@ import { timeText } from '../../core/world'
 import { trade } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { createOrder } from '../earning-orders'
-import { hunt, huntId, treasureBy, type Treasure } from './records'
+import { hunt, huntId, restock, treasureBy, type Treasure } from './records'
 
 /** How long reviewers take. */
 export const reviewTime = 10_000
@@ -129,7 +129,7 @@ export default operations({
     if (treasure.review !== 'approved') throw refuse(500, '宝藏通过审核后才能增加库存')
     const more = pieces(call.data.stock)
     return payFor(call, treasure, more, () => {
-      treasure.stock += more
+      restock(call.world, treasure, more)
       treasure.amount += more
     })
   }),
@@ -137,6 +137,9 @@ export default operations({
     const treasure = ownTreasure(call)
     if (treasure.review === 'approved' && treasure.stock) throw refuse(500, '宝藏未发放完，不可删除')
     treasure.deleted = true
+    const { stock } = treasure
+    treasure.stock = 0
+    restock(call.world, treasure, stock)
     return saying('删除成功')
   }),
 })

@@ -1,5 +1,9 @@
-import { test } from 'vitest'
+import { test, vi } from 'vitest'
+import { territoryAt } from '#sandbox/content/earning/territories'
+import { bills, payBill } from '#sandbox/core/bills'
 import { disturbNext } from '#sandbox/core/controls'
+import { merchant } from '#sandbox/world/people'
+import { playNext } from '@/platform/device/played'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('a district that is refused leaves the one before in sight', async () => {
@@ -11,4 +15,20 @@ test('a district that is refused leaves the one before in sight', async () => {
   await tap('保存')
   await waitFor('该区域暂未开放')
   await waitFor('南山区')
+})
+
+test('who pays for a district that somebody else has just bought reads so', async () => {
+  const route = 'packages/save-money/views/pages/territory/index'
+  const { sandbox, tap, waitFor } = await showPage(route, { area_code: '440306' })
+  const { world } = sandbox
+  await waitFor('我要成为领主')
+  await tap('已阅读并同意Quvaro')
+  await tap('我要成为领主')
+  await waitFor('支付宝')
+  playNext('pay', 'done')
+  await tap('支付宝')
+  await vi.waitFor(() => bills(world).get('earning-20001')!.state)
+  territoryAt(world, '440306').owner = merchant.user_code
+  payBill(world, 'earning-20001')
+  await waitFor('宝安区刚被别人买下，您的付款会退回')
 })
