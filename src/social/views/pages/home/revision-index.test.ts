@@ -1,5 +1,6 @@
 import { appConfig } from '@/app/settings'
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { release } from '#sandbox/content/upgrades'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { play, playNext } from '@/platform/device/played'
@@ -132,4 +133,15 @@ test('a slow tap on a shortcut opens it', async () => {
   await vi.waitFor(() => expect(row.classList).toContain('lifted'))
   dispatchEvent(new PointerEvent('pointerup'))
   await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/home/teaching'))
+})
+
+test('a shortcut that the server keeps is back', async () => {
+  const { sandbox, waitFor, view } = await showPage(home)
+  await waitFor('宣发素材')
+  const row = () => [...view().querySelectorAll('li')].find(({ textContent }) => textContent!.includes('宣发素材'))
+  disturbNext(sandbox.world, 'POST user/entries/delete', { status: 500 })
+  row()!.querySelector<HTMLElement>('.remove')!.click()
+  await nextTick()
+  expect(row()).toBeUndefined()
+  await vi.waitFor(() => expect(row()).toBeDefined())
 })
