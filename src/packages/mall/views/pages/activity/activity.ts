@@ -81,7 +81,7 @@ export function useActivity<Offer extends object>(
   )
 
   /** The first tap opens the choice, the second one buys. */
-  const buy = useAction(async () => {
+  async function buy() {
     if (!forBuyers()) return
     if (!choice.cartAttr) {
       choice.cartAttr = true
@@ -102,7 +102,7 @@ export function useActivity<Offer extends object>(
       cartId: data.cart_id,
       ...(kind.boughtAs && { [kind.boughtAs]: id }),
     })
-  })
+  }
 
   const like = useAction(async () => {
     if (!forBuyers()) return

@@ -15,7 +15,6 @@ import { welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePagedList } from '@/views/lists/paged-list'
-import { useAction } from '@/views/page/timing'
 import { forBuyers } from '../activity'
 
 export function useAssist() {
@@ -46,19 +45,19 @@ export function useAssist() {
     })
   })
 
-  const help = useAction(async () => {
+  async function help() {
     try {
       toast((await helpAssistApi(record.value!.product_assist_set_id)).message)
     } catch (failure) {
       tellFailure(failure)
     }
     await load()
-  })
-  const start = useAction(async () => {
+  }
+  async function start() {
     const { data } = await createAssistApi(record.value!.product_assist_id)
     await page.open('packages/mall/views/pages/activity/assist_detail/index', { id: data.product_assist_set_id })
-  })
-  const buy = useAction(async () => {
+  }
+  async function buy() {
     const { product_assist_set_id, product } = record.value!
     const { data } = await buyNowApi({
       product_id: product_assist_set_id,
@@ -67,7 +66,7 @@ export function useAssist() {
       product_type: 3,
     })
     await page.open('packages/mall/views/pages/users/order_confirm/index', { new: 1, cartId: data.cart_id })
-  })
+  }
 
   return reactive({ id, record, helpers, help, start, buy })
 }

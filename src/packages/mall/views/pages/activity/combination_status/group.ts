@@ -63,7 +63,7 @@ export function useBuyingGroup() {
     })
   })
 
-  const join = useAction(async () => {
+  async function join() {
     const reason = refusalOf(group.value!.product, choice)
     if (reason) return toast(reason)
     const { product_group_id, group_buying_id } = group.value!
@@ -76,14 +76,14 @@ export function useBuyingGroup() {
     })
     choice.cartAttr = false
     await page.open('packages/mall/views/pages/users/order_confirm/index', { new: 1, cartId: data.cart_id })
-  })
+  }
 
-  const cancel = useAction(async () => {
+  async function cancel() {
     if (!(await dialog({ title: '提示', content: '确定取消拼团？' }))) return toast('已取消')
     const { message } = await cancelGroupBuyApi({ group_buying_id: id })
     toast(message)
     await page.back()
-  })
+  }
 
   return reactive({
     id,
