@@ -2,7 +2,7 @@
 import { CouponHttp } from '@/infrastructure/request/coupon'
 import type { Amount } from './shared'
 
-const { post } = CouponHttp
+const { ask } = CouponHttp
 
 export interface TaobaoGoods {
   item_basic_info: { pict_url: string; title: string; annual_vol: string }
@@ -75,24 +75,24 @@ interface JdQuery {
 }
 
 export const couponApi = {
-  getGoodsListApi: post<{ result_list: { map_data: TaobaoGoods[] }; total_results: number }, TaobaoQuery>(
+  getGoodsListApi: ask<{ result_list: { map_data: TaobaoGoods[] }; total_results: number }, TaobaoQuery>(
     'taobao/get_goods_list',
   ),
   /** `model` is the text to copy. */
-  changePasswordApi: post<{ data: { model: string } }, { url: string }>('taobao/change_password'),
+  changePasswordApi: ask<{ data: { model: string } }, { url: string }>('taobao/change_password'),
 
   /** `code` 0 is success. */
-  getCouponApi: post<{ code: number; data: MeituanCoupon[]; hasNext: boolean; searchId?: string }, MeituanQuery>(
+  getCouponApi: ask<{ code: number; data: MeituanCoupon[]; hasNext: boolean; searchId?: string }, MeituanQuery>(
     'meituan/get_coupon',
   ),
-  getBannerApi: post<MeituanPromoEntry[], Position>('meituan/get_banner'),
-  getRecommendApi: post<MeituanPromoEntry[], Position>('meituan/get_recommend'),
+  getBannerApi: ask<MeituanPromoEntry[], Position>('meituan/get_banner'),
+  getRecommendApi: ask<MeituanPromoEntry[], Position>('meituan/get_recommend'),
   /** Empty when the coupon is gone. */
-  getReferralLinkApi: post<{ data?: string }, ReferralRequest>('meituan/get_referral_link'),
+  getReferralLinkApi: ask<{ data?: string }, ReferralRequest>('meituan/get_referral_link'),
 
-  getEliteApi: post<{ id: number; title: string }[]>('jingdong/get_elite'),
-  getJdGoodsListApi: post<{ data: JdGoods[]; totalCount: number }, JdQuery>('jingdong/get_goods_list'),
-  getJdBannerApi: post<{ data: JdGoods[] }>('jingdong/get_banner'),
-  getJdRecommendApi: post<{ data: JdGoods[] }>('jingdong/get_recommend'),
-  jdChangePasswordApi: post<{ clickURL: string }, { itemId: string }>('jingdong/change_password'),
+  getEliteApi: ask<{ id: number; title: string }[]>('jingdong/get_elite'),
+  getJdGoodsListApi: ask<{ data: JdGoods[]; totalCount: number }, JdQuery>('jingdong/get_goods_list'),
+  getJdBannerApi: ask<{ data: JdGoods[] }>('jingdong/get_banner'),
+  getJdRecommendApi: ask<{ data: JdGoods[] }>('jingdong/get_recommend'),
+  jdChangePasswordApi: ask<{ clickURL: string }, { itemId: string }>('jingdong/change_password'),
 }

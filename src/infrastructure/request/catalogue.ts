@@ -1,4 +1,5 @@
 // How catalogues describe an operation in one line, whichever server answers it.
+import { sendOnce, upToDate } from './same-words'
 
 /** Arguments of an operation: none, an optional record or a record. */
 type Args<Params> = [Params] extends [void] ? [] : void extends Params ? [data?: Exclude<Params, void>] : [data: Params]
@@ -19,15 +20,22 @@ export interface Description {
   wrap?: string
 }
 
+/** `by` names the server and its method. What `asks` changes nothing. */
 export function describe<Envelope, Params>(
+  by: string,
+  asks: boolean,
   send: (path: string, data: object | undefined) => Promise<Envelope>,
   path: Path<Params>,
-  { fixed, sendAll, wrap }: Description = {},
+  { fixed, sendAll, wrap, repeats }: Description = {},
 ): Operation<Envelope, Params> {
-  return ((data?: Params) => {
+  return ((params?: Params) => {
     const inPath = typeof path === 'function'
-    const record = inPath && !sendAll ? undefined : wrap ? { [wrap]: data } : (data as object | undefined)
-    return send(inPath ? path(data as Params) : path, fixed ? { ...record, ...fixed } : record)
+    const record = inPath && !sendAll ? undefined : wrap ? { [wrap]: params } : (params as object | undefined)
+    const data = fixed ? { ...record, ...fixed } : record
+    const to = inPath ? path(params as Params) : path
+    const words = `${by} ${to} ${JSON.stringify(data)}`
+    const run = () => send(to, data)
+    return asks ? upToDate(words, run) : repeats ? run() : sendOnce(words, run)
   }) as Operation<Envelope, Params>
 }
 

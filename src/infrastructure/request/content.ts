@@ -8,7 +8,6 @@ import { reportFrontendError } from './error-reporter'
 import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
-import { sendOnce, upToDate } from './same-words'
 
 export interface ContentEnvelope<Data = unknown> {
   code: number
@@ -130,12 +129,9 @@ function client(area: Area) {
       shape?: Shape,
     ): Operation<ContentEnvelope<Data>, Params> =>
       describe(
-        (at, data) => {
-          const send = () =>
-            request(area, name, asks, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>
-          const words = `${area.name} ${name} ${at} ${JSON.stringify(data)}`
-          return asks ? upToDate(words, send) : description?.repeats ? send() : sendOnce(words, send)
-        },
+        `${area.name} ${name}`,
+        asks,
+        (at, data) => request(area, name, asks, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>,
         path,
         description,
       )

@@ -13,6 +13,6 @@ test.each([
     if (answer === undefined) throw new Error('no network')
     return new Response(answer)
   })
-  expect(await CouponHttp.post('jingdong/get_elite')()).toEqual(envelope)
+  expect(await CouponHttp.ask('jingdong/get_elite')()).toEqual(envelope)
   expect(notice.text).toBe(toast)
 })

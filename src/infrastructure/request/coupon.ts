@@ -21,9 +21,10 @@ async function request<Data>(path: string, data: object | undefined, shape: Shap
 }
 
 export const CouponHttp = {
-  post: <Data, Params = void>(
+  ask: <Data, Params = void>(
     path: string,
     description?: Description,
     shape: Shape = 0,
-  ): Operation<CouponEnvelope<Data>, Params> => describe((at, data) => request(at, data, shape), path, description),
+  ): Operation<CouponEnvelope<Data>, Params> =>
+    describe('coupon', true, (at, data) => request(at, data, shape), path, description),
 }

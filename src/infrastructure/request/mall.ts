@@ -9,7 +9,6 @@ import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { Cache } from './mall-cache'
 import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
-import { sendOnce, upToDate } from './same-words'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -124,11 +123,9 @@ const method =
     shape?: Shape,
   ): Operation<MallEnvelope<Data>, Params> =>
     describe(
-      (at, data) => {
-        const send = () => request(name, asks, at, data, description, shape) as Promise<MallEnvelope<Data>>
-        const words = `mall ${name} ${at} ${JSON.stringify(data)}`
-        return asks ? upToDate(words, send) : description.repeats ? send() : sendOnce(words, send)
-      },
+      `mall ${name}`,
+      asks,
+      (at, data) => request(name, asks, at, data, description, shape) as Promise<MallEnvelope<Data>>,
       path,
       description,
     )

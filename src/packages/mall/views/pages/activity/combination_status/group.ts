@@ -12,7 +12,7 @@ import { SessionOver } from '@/infrastructure/request/session'
 import { onShow, usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { applySkuKey, emptyChoice, refusalOf, renewSku, type SkuKey } from '@/views/goods/skus'
-import { useAction, usePoll } from '@/views/page/timing'
+import { usePoll } from '@/views/page/timing'
 import { forBuyers, placesLeft } from '../activity'
 import { stepQuantity, typedQuantity } from '../quantities'
 
