@@ -16,7 +16,7 @@ import { onHide, topPage } from '@/platform/pages'
 import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
 import { dialog, toast } from '@/platform/ui'
 import { createForm, type Changes, type Form } from './form'
-import { isUploading, withoutUploading } from './uploads'
+import { isUploading, uploadingIn, withoutUploading } from './uploads'
 
 export type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
 type Fields = Changes['values']
@@ -70,10 +70,8 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
   const owner = `${user} ${place}`
 
   const stored = storage.get(place) as (Fields & { was?: Fields }) | undefined
-  if (isUploading(stored)) {
-    const isVideo = /"status":"uploading"[^{}]*"type":"video"/.test(JSON.stringify(stored))
-    toast(`上次没有传完的${isVideo ? '视频' : '图片'}，请重新添加`)
-  }
+  const lost = uploadingIn(stored)
+  if (lost.length) toast(`上次没有传完的${lost.some(({ type }) => type === 'video') ? '视频' : '图片'}，请重新添加`)
   const { was: before, ...written } = withoutUploading(stored ?? {})
   const known = stored && inMemory.get(owner)
   const left: Changes = { values: { ...written, ...known?.values }, was: { ...before, ...known?.was } }

@@ -22,8 +22,12 @@ export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTil
   ...more,
 })
 
-/** Whether anything in a form is still on its way, wherever in it the tiles lie. */
-export const isUploading = (form: unknown) => (JSON.stringify(form) ?? '').includes('"status":"uploading"')
+/** The tiles of a form that are still on their way, wherever in it they lie. */
+export function uploadingIn(form: unknown): Pick<MediaTile, 'type'>[] {
+  if (typeof form !== 'object' || !form) return []
+  return (form as MediaTile).status === 'uploading' ? [form as MediaTile] : Object.values(form).flatMap(uploadingIn)
+}
+export const isUploading = (form: unknown) => uploadingIn(form).length > 0
 
 /** For `holds`. The server takes no address of the phone's own. */
 export const allUploaded = (form: unknown): Check => [!isUploading(form), '图片正在上传中，请稍等']

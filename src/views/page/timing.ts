@@ -1,4 +1,4 @@
-// Polls, countdowns, and work that must not run twice at once. All of them rest while their page is hidden.
+// Polls and countdowns, which rest while their page is hidden, and work that must not run twice at once.
 import { computed, onScopeDispose, reactive, ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { onHide, onShow } from '@/platform/pages'
 

@@ -22,7 +22,7 @@ import { onEnter, toRouteText, usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { useDraft, type Draft } from '@/views/forms/draft'
 import { useAction, usePoll } from '@/views/page/timing'
-import { awaitPayment, endPayment, isAwaited, isPaidFor, mayPay, payInApp, tellsOf } from './payments'
+import { awaitPayment, endPayment, isAwaited, isPaidFor, mayPay, ofEarning, payInApp, tellsOf } from './payments'
 
 declare module '@/platform/storage' {
   interface StorageValues {
@@ -59,7 +59,7 @@ export function useEarningPayment<Made extends EarningOrder>({
     typeof from === 'string' ? (useDraft('earning_order', {}, { of: from }) as Draft<{ order?: Made }>) : from
   /** Holds the order that is neither paid nor cancelled, as far as the app knows. */
   const form = draft.data
-  const nameOf = ({ order_id }: EarningOrder) => `earning ${order_id}`
+  const nameOf = ({ order_id }: EarningOrder) => ofEarning(order_id)
   const isOpen = ({ order_id }: EarningOrder) => form.order?.order_id === order_id
   function forget(order: EarningOrder) {
     endPayment(nameOf(order))

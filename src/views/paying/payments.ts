@@ -1,8 +1,6 @@
 // Payments that their server hasn't confirmed yet. A payment app says "paid" some seconds before the server has heard of it, and other
 // cashiers say nothing at all. What the app knows of them lies here, beyond the page, for half an hour at most: so nobody pays for a
 // thing twice, or cancels it, without reading that it may be paid. Once it is known, whoever has left the page is told and led back.
-//
-// `what` names the thing that is paid for: "mall 7", "earning 20001".
 import { onScopeDispose } from 'vue'
 import { taskCenterApi } from '@/api/earning/task-center'
 import { getOrderPayStatusApi } from '@/api/mall/checkout'
@@ -53,11 +51,15 @@ export const awaitPayment = (what: string, payment: Pick<Payment, 'page' | 'draf
 /** It is known how it has ended. */
 export const endPayment = (what: string) => keep(what)
 
-/** Whether a server knows that something is paid. */
+// What is paid for has a name: its server, and what that knows it by.
+export const ofMall = (order_id: Id) => `mall ${order_id}`
+export const ofEarning = (order_id: Id) => `earning ${order_id}`
+/** A membership is no order: it shows by what the payer was `before`. Of a renewal nothing can be seen. */
+export const ofSvip = (before: number) => `svip ${before}`
+/** Whether the server knows that it is paid. */
 const servers: Record<string, (id: string) => Promise<boolean>> = {
   mall: async (id) => (await getOrderPayStatusApi(id)).data.paid === 1,
   earning: async (order_id) => (await taskCenterApi.payCheckOrderPayStatusApi({ order_id })).data.paid,
-  // By what the payer was before. Of a renewal nothing can be seen.
   svip: async (before) => Number((await getSvipViewApi()).data.user?.is_svip) > Number(before),
 }
 /** Nothing where it can't be read. */
@@ -136,7 +138,6 @@ export async function payInApp(what: string, channel: PayChannel, order: PayOrde
 
 // Orders that are listed as unpaid
 
-export const ofMall = (order_id: Id) => `mall ${order_id}`
 /** What is read of an unpaid order. */
 export const unlessTold = (order_id: Id, unpaid: string) => (isTold(ofMall(order_id)) ? '付款确认中' : unpaid)
 export const mayCancel = (order_id: Id) =>
