@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { usePostsStore } from '@/store/modules/posts'
 import { feed } from '#sandbox/content/posts/record'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { buyer } from '#sandbox/world/people'
@@ -55,6 +56,18 @@ test('a video that was deleted says so and leads back', async () => {
   await openPage('packages/pexi/views/pages/home/video-detail', { id })
   await vi.waitFor(() => expect(notice.text).toBe('作品已被用户删除'))
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/home/search'))
+})
+
+test('the video that was tapped stands there while those after it are on their way, and stays', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/search')
+  const tapped = await usePostsStore().load(id)
+  disturbNext(page.sandbox.world, 'GET home/videoDetailRandom', { delay: 300 })
+  await openPage('packages/pexi/views/pages/home/video-detail', { id })
+  const [player, ...others] = page.view().querySelectorAll('video')
+  expect(others).toEqual([])
+  expect(page.text()).toContain(tapped!.title)
+  await vi.waitFor(() => expect(page.view().querySelectorAll('video').length).toBeGreaterThan(1))
+  expect(page.view().querySelector('video')).toBe(player)
 })
 
 test('videos go on until there are no more, though they come by chance', async () => {
