@@ -75,6 +75,8 @@ export interface GoodsKind extends SortRules {
   /** The order before anybody has chosen one. */
   first?: GoodsOrder
   size?: number
+  /** False where it makes no difference who sells. */
+  sellers?: boolean
 }
 
 /** Whoever mixes up the two prices means what lies between them. */
@@ -159,6 +161,7 @@ export function useGoodsQuery(kind: GoodsKind) {
     oneWay: kind.sales?.length === 1,
     byCoupons: kind.coupons !== undefined,
     filters: !kind.coupons && !kind.unfiltered,
+    sellers: kind.sellers ?? true,
     option: computed(() => options[state.sort.option]!),
     /** For a new query: words, category, whatever `ask` looks at. */
     reload: () => list.reset(),
@@ -176,6 +179,9 @@ export function useGoodsQuery(kind: GoodsKind) {
       }),
     press: (control: Toggle) => sortBy(pressSort(state.sort, control, kind)),
     openFilter: openFilter.run,
+    closeFilter() {
+      state.filtering = false
+    },
     narrow(filter: GoodsFilter) {
       Object.assign(state, { filter: inOrder(filter), filtering: false })
       return list.reset()
