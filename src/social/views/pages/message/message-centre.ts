@@ -25,15 +25,12 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
 
   // Each goes on by itself: one that is slow holds up no other.
   const polls = [
-    async (isNewest: () => boolean) => {
-      const { data } = await messageApi.private_chat_list({ page: 1, pageSize: 999 })
-      if (isNewest()) conversations.value = data.items
+    async () => {
+      conversations.value = (await messageApi.private_chat_list({ page: 1, pageSize: 999 })).data.items
     },
-    async (isNewest: () => boolean) => {
-      const { data } = await messageApi.getmsg_unread_num()
-      if (!isNewest()) return
-      unread.value = data
-      home.message = waiting(data) > 0
+    async () => {
+      unread.value = (await messageApi.getmsg_unread_num()).data
+      home.message = waiting(unread.value) > 0
     },
     ...more,
   ].map((ask) => usePoll(ask, 5000))

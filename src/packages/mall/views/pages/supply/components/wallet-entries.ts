@@ -2,7 +2,6 @@
 import { getUserProfileApi, type MallUserProfile } from '@/api/mall/user'
 import { openInBrowser } from '@/platform/device/browser'
 import { openRoute, type Page } from '@/platform/pages'
-import { dialog } from '@/platform/ui'
 
 const needName = ['提现', '结算账户']
 /** An outside partner, with a site instead of a page. */
@@ -14,9 +13,7 @@ export async function openWalletEntry(page: Page, user: Partial<MallUserProfile>
   if (needName.includes(name) && user?.authentication_status !== 1) {
     const { data } = await getUserProfileApi()
     if (data.authentication_status !== 1) {
-      // It was left before this was known.
-      if (!page.onTop.value) return undefined
-      const agrees = await dialog({ title: '实名认证', content: '您未完成实名认证，无法提现', confirmText: '去认证' })
+      const agrees = await page.ask({ title: '实名认证', content: '您未完成实名认证，无法提现', confirmText: '去认证' })
       return agrees ? page.open('packages/mall/views/pages/users/user_certificate/index') : undefined
     }
   }
