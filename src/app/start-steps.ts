@@ -17,12 +17,8 @@ import { on } from '@/platform/events'
 import { onBackground, onForeground } from '@/platform/foreground'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { useMineStore } from '@/store/modules/mine'
-
-const wait = (ms: number) =>
-  new Promise((resolve) => {
-    setTimeout(resolve, ms)
-  })
 
 /** No step's failure is the user's business, nor may it keep the next one from running. */
 const begin = (step: Promise<unknown>) =>

@@ -17,6 +17,7 @@ import { screen, watchScreen } from '@/platform/metrics'
 import { pressBack, startPages, switchTab, topPage } from '@/platform/pages'
 import { storage, storageFull } from '@/platform/storage'
 import { toast } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { useMineStore } from '@/store/modules/mine'
 
 /** What no page has caught: a failed request or device is told to the user, a mistake of ours reaches its makers. */
@@ -34,9 +35,7 @@ async function findUser() {
     useMineStore()
       .loadUser()
       .catch(() => {}),
-    new Promise((resolve) => {
-      setTimeout(resolve, 3000)
-    }),
+    wait(3000),
   ])
 }
 

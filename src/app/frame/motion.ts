@@ -2,6 +2,7 @@
 import { onMounted, shallowRef, type Ref, type TransitionHooks } from 'vue'
 import { system } from '@/platform/device/system'
 import { isTop, openPages, pageBelow, pressBack, topPage, type PageEntry } from '@/platform/pages'
+import { wait } from '@/platform/wait'
 
 const slide = { duration: 200, easing: 'cubic-bezier(.2, .8, .3, 1)' }
 const outside = { transform: 'translateX(100%)' }
@@ -71,9 +72,7 @@ export function useSwipeBack(frame: Ref<HTMLElement | undefined>, entry: PageEnt
     // Cancelled when the page scrolls instead, or when a browser has a gesture of its own.
     if (type === 'pointerup' && drawn > page.offsetWidth / 3) pressBack()
     drawn = 0
-    await new Promise((resolve) => {
-      setTimeout(resolve)
-    })
+    await wait(0)
     // On the way out it slides on from where it is.
     if (!isTop(entry)) return void (revealed.value = undefined)
     const from = { transform: page.style.transform || 'none' }

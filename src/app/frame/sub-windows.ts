@@ -3,6 +3,7 @@ import { markRaw, reactive, shallowReactive, type Component } from 'vue'
 import type { SubWindowRow } from '@/app/page-table'
 import { loadComponent } from '@/app/page-modules'
 import { createLife, type FrameActions, type Life } from '@/platform/pages'
+import { wait } from '@/platform/wait'
 
 export interface OpenSubWindow {
   readonly id: string
@@ -14,11 +15,6 @@ export interface OpenSubWindow {
   ms: number
   hide: (animation?: string, ms?: number) => Promise<void>
 }
-
-const wait = (ms: number) =>
-  new Promise((resolve) => {
-    setTimeout(resolve, ms)
-  })
 
 export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindowRow>> = {}) {
   const open = shallowReactive<OpenSubWindow[]>([])

@@ -45,7 +45,7 @@ function answerWith(reply: (path: string) => Reply) {
 beforeEach(() => {
   requests = []
   appConfig.app_env = 'prod'
-  notice.kind = ''
+  notice.shown = false
   notice.text = ''
 })
 

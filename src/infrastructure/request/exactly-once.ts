@@ -15,13 +15,10 @@
 // refused or finds nothing before and after, the work goes on all the same, and an answer that gets lost is told as what it is: unknown.
 import { openPages, topPage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { isRefusal, isUnanswered, logMistake, noAnswer, Unanswered } from './failure'
 import { holdSession, LoginNeeded, SessionOver } from './session'
 
-const pause = (ms: number) =>
-  new Promise((resolve) => {
-    setTimeout(resolve, ms)
-  })
 /** A slow server may still be at it when its answer is given up. */
 const secondLook = 1500
 const retry = 3000
@@ -49,7 +46,7 @@ export async function exactlyOnce<Reply>(
       const mayRecover = isUnanswered(failure) || (isRefusal(failure) && tries > 1)
       if (!tries || !mayRecover) return unseen
       if (topPage() === page) toast('网络不稳定，正在确认是否成功…', { ms: retry })
-      await pause(retry)
+      await wait(retry)
       return look(isRefusal(failure) ? tries - 1 : tries)
     }
   }
@@ -64,9 +61,9 @@ export async function exactlyOnce<Reply>(
     // From a phone without any network nothing has gone out.
     if (!isUnanswered(failure) || (!wasOnline && !navigator.onLine)) throw failure
     const unknown = new Unanswered(noAnswer.message, true)
-    for (const wait of [0, secondLook]) {
+    for (const ms of [0, secondLook]) {
       if (before === unseen) throw unknown
-      await pause(wait)
+      await wait(ms)
       const now = await look(mostRefusals)
       if (now === unseen) throw unknown
       if (now !== before) return undefined

@@ -6,6 +6,7 @@ import { appConfig } from '@/app/settings'
 import { notify, onPush, pushClientId, setBadge, type PushMessage } from '@/platform/device/push'
 import { isAlike, openPage, topPage, toQuery, type QueryRecord } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { mustUpdate } from './app-update'
 
 export interface PushPayload {
@@ -77,9 +78,7 @@ const settleMs = 3000
  * a login may call it before it is done. A failure is made up for when the app is next shown.
  */
 export async function registerPushClient(force = false) {
-  await new Promise((resolve) => {
-    setTimeout(resolve, settleMs)
-  })
+  await wait(settleMs)
   if (!storage.get('isLogin')) return
   try {
     const pm_client_id = await pushClientId()

@@ -15,7 +15,7 @@ beforeEach(async () => {
   connect(sandbox)
   setActivePinia(createPinia())
   await loginAs('buyer')
-  notice.kind = ''
+  notice.shown = false
 })
 
 test.each([
@@ -30,7 +30,7 @@ test.each([
 ])('an upload has failed, and the user is told, when %s', async (_, disturbance, told) => {
   disturbNext(sandbox.world, 'POST v1/upload/image', disturbance)
   await expect(uploadApiFile('v1/upload/image', picture)).rejects.toBeTruthy()
-  expect(notice).toMatchObject({ kind: 'toast', text: told })
+  expect(notice).toMatchObject({ shown: true, text: told })
 })
 
 test.each([

@@ -1,6 +1,7 @@
 // The app as the phone sees it: how it was opened, how it is held, restarted and left.
 import { onPlayed } from './played'
 import { system } from './system'
+import { wait } from '../wait'
 
 let launchText = ''
 let tell = () => {}
@@ -35,10 +36,7 @@ async function listen() {
 export async function takeLaunchText() {
   await (listening ??= listen())
   // An iPhone tells the link a moment after the app has come to the front.
-  if (system.native)
-    await new Promise((resolve) => {
-      setTimeout(resolve, 100)
-    })
+  if (system.native) await wait(100)
   const text = launchText
   launchText = ''
   return text

@@ -47,7 +47,7 @@ interface Work {
 }
 
 export const notice = reactive({
-  kind: '' as '' | 'toast',
+  shown: false,
   text: '',
   /** Counts the toasts, so that one with the same text as the last is drawn anew. */
   count: 0,
@@ -70,7 +70,7 @@ watch(livePages, closeGone, { flush: 'sync' })
 
 /** The newest work on the page on top. Toast and loading indicator share one place: the newer takes it. */
 export const shownWork = () =>
-  notice.kind ? undefined : works.filter(({ text, page }) => text !== undefined && page === topPage()).at(-1)
+  notice.shown ? undefined : works.filter(({ text, page }) => text !== undefined && page === topPage()).at(-1)
 /** Until the last work is done, not the first. */
 export const holdsTaps = (entry: PageEntry) => works.some(({ mask, page }) => mask && page === entry)
 
@@ -90,9 +90,9 @@ let noticeTimer: ReturnType<typeof setTimeout> | undefined
 
 export function toast(text: string, { ms = 2000, mask = false }: ToastOptions = {}) {
   clearTimeout(noticeTimer)
-  Object.assign(notice, { kind: 'toast', text, count: notice.count + 1 })
+  Object.assign(notice, { shown: true, text, count: notice.count + 1 })
   noticeTimer = setTimeout(() => {
-    notice.kind = ''
+    notice.shown = false
   }, ms)
   // The taps are held by an entry of its own: the next toast may come sooner.
   if (mask) setTimeout(put({ mask, page: topPage() }, works), ms)
@@ -103,7 +103,7 @@ export const holdTaps = (page?: PageEntry) => put<Work>({ mask: true, page }, wo
 
 /** Shows the indicator and holds taps back until the work is done, however it ends. */
 export async function whileLoading<Result>(text: string, work: () => Promise<Result>, mask = true) {
-  notice.kind = ''
+  notice.shown = false
   const end = put<Work>({ text, mask, page: topPage() }, works)
   try {
     return await work()

@@ -9,7 +9,7 @@ import { notice } from '@/platform/ui'
 import { useRecord, useRecordOf } from './record'
 
 beforeEach(() => {
-  notice.kind = ''
+  notice.shown = false
 })
 
 test('a record is read anew for who logs in, but not when its user only logs in again', async () => {
@@ -82,7 +82,7 @@ test('a poll is silent while there is no network, and tells what the server refu
     setTimeout(done)
   })
   await order.poll()
-  expect([order.data, notice.kind]).toEqual(['待核销', ''])
+  expect([order.data, notice.shown]).toEqual(['待核销', false])
   await order.poll()
   expect(notice.text).toBe('订单不存在')
   notice.text = ''

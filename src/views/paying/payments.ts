@@ -11,6 +11,7 @@ import { noWord, pay, unclear, type PayChannel, type PayOrder } from '@/platform
 import { openRoute, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, whileLoading } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { clearDraft, type DraftKey } from '@/views/forms/draft'
 
 interface Payment {
@@ -93,9 +94,7 @@ export async function isPaidFor(what: string, look = () => ask(what)) {
     const isPaid = await look()
     if (isPaid) return true
     if (turn === checks || !isAwaited(what)) return isTold(what) ? undefined : isPaid
-    await new Promise((resolve) => {
-      setTimeout(resolve, checkPause)
-    })
+    await wait(checkPause)
   }
 }
 

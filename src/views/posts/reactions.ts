@@ -12,6 +12,7 @@ import { requireLogin } from '@/infrastructure/utils/require-login'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { useHomeStore } from '@/store/modules/home'
 import { usePostsStore, type HeldPost } from '@/store/modules/posts'
 
@@ -21,9 +22,7 @@ const running = new Set<string>()
 export async function once(wish: string, work: () => Promise<void>) {
   if (running.has(wish) || !requireLogin()) return
   running.add(wish)
-  const pause = new Promise((resolve) => {
-    setTimeout(resolve, 1000)
-  })
+  const pause = wait(1000)
   try {
     await work()
   } finally {

@@ -3,6 +3,7 @@ import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { networkType, onNetworkChange } from '@/platform/device/network'
 import { onEnter, onHide, onShow, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import type { useEntries } from './entries'
 import type { useHomeNews } from './home-news'
 import { useStartPopups } from './start-popups'
@@ -18,9 +19,7 @@ export function useHomeLife(entries: ReturnType<typeof useEntries>, news: Return
 
   async function whenConnected(step: () => unknown) {
     // The page is drawn first.
-    await new Promise((resolve) => {
-      setTimeout(resolve, 50)
-    })
+    await wait(50)
     if ((await networkType()) !== 'none') await step()
   }
 
