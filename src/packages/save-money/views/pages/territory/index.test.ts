@@ -30,5 +30,5 @@ test('who pays for a district that somebody else has just bought reads so', asyn
   await vi.waitFor(() => bills(world).get('earning-20001')!.state)
   territoryAt(world, '440306').owner = merchant.user_code
   payBill(world, 'earning-20001')
-  await waitFor('宝安区刚被别人买下，您的付款会退回')
+  await waitFor('宝安区没有买到，您的付款会退回')
 })
