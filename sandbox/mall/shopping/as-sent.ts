@@ -46,11 +46,15 @@ export const toAttributes = ({ specs }: Product): ProductAttribute[] =>
     attr_value: values.map((attr) => ({ attr })),
   }))
 
-const isFree = (world: World, { store, freight, ways }: Product) =>
-  ways.includes('express') &&
-  storeBy(world, store).freights.some((template) => template.id === freight && isAlwaysFree(template))
-    ? 1
-    : 0
+/** What sending it costs. Services and tickets aren't sent, whatever ways to buy them there are. */
+const freightOf = (world: World, { store, freight, kind, ways }: Product) =>
+  kind === 'goods' && ways.includes('express')
+    ? storeBy(world, store).freights.find(({ id }) => id === freight)
+    : undefined
+function isFree(world: World, product: Product) {
+  const freight = freightOf(world, product)
+  return freight && isAlwaysFree(freight) ? 1 : 0
+}
 const labelsOf = ({ tags }: Product) => tags.filter((tag) => tag !== '包邮')
 export const starsOf = (all: Review[]) =>
   all.length ? (all.reduce((sum, { stars }) => sum + stars, 0) / all.length).toFixed(1) : '5.0'
@@ -175,7 +179,7 @@ export const ranking = (world: World, top: number) =>
 
 export function productShow(world: World, product: Product, viewer: string | undefined): ProductShow {
   const store = storeBy(world, product.store)
-  const freight = store.freights.find(({ id }) => id === product.freight)
+  const freight = freightOf(world, product)
   const top_pid = topOf(product)
   const place = ranking(world, top_pid).indexOf(product) + 1
   const isRanked = place > 0 && place <= 10
