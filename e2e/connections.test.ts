@@ -18,13 +18,10 @@ declare global {
 let app: Awaited<ReturnType<typeof startApp>>
 let phone: Awaited<ReturnType<typeof openPhone>>
 
-const frames = async () => {
-  const log = (await (await fetch(`${app.url}/sandbox/control/log`)).json()) as {
-    operation: string
-    data: { event: string }
-  }[]
-  return log.filter(({ operation }) => operation === 'SOCKET group_chat').map(({ data }) => data.event)
-}
+const log = async () =>
+  (await (await fetch(`${app.url}/sandbox/control/log`)).json()) as { operation: string; data: { event: string } }[]
+const frames = async () =>
+  (await log()).filter(({ operation }) => operation === 'SOCKET group_chat').map(({ data }) => data.event)
 
 beforeAll(async () => {
   app = await startApp()
@@ -48,17 +45,16 @@ afterAll(async () => {
 
 test('a question asked anew is answered while the slow one before it still waits', async () => {
   const { page } = phone
-  await page.request.post(`${app.url}/sandbox/control/disturb`, {
-    data: { operation: 'GET explore/users', delay: 5000 },
-  })
-  const answered = await page.evaluate(async () => {
-    const order: string[] = []
-    const ask = (name: string) =>
-      clients.http({ url: '/sandbox/content/api/explore/users' }).then(() => order.push(name))
-    await Promise.all([ask('slow'), ask('anew')])
-    return order
-  })
-  expect(answered).toEqual(['anew', 'slow'])
+  const operation = 'GET explore/users'
+  await page.request.post(`${app.url}/sandbox/control/disturb`, { data: { operation, late: 5000 } })
+  const ask = (name: string) =>
+    page.evaluate((which) => {
+      void clients.http({ url: '/sandbox/content/api/explore/users' }).then(() => (heard.answers ??= []).push(which))
+    }, name)
+  await ask('slow')
+  await expect.poll(log).toContainEqual(expect.objectContaining({ operation }))
+  await ask('anew')
+  await expect.poll(() => page.evaluate(() => heard.answers)).toEqual(['anew', 'slow'])
 })
 
 test('a picture and a video are stored as they were, and tell how far they are', async () => {
