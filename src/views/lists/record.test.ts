@@ -141,22 +141,26 @@ test('who has gone sets nothing off', async () => {
   expect(started).toHaveLength(1)
 })
 
-test('after a refused tap a page asks once for each of its records, but not for what fills a form; a covered one when it shows', async () => {
+/** Makes the records of a page that shows. */
+function onPage(make: () => void) {
   const life = createLife()
+  const setup = () => {
+    make()
+    return () => undefined
+  }
+  createApp({ setup }).provide(lifeKey, life).mount(document.createElement('div'))
+  life.show()
+  return life
+}
+
+test('after a refused tap a page asks once for each of its records, a covered one when it shows', async () => {
   const asked: string[] = []
   const ask = (name: string) => async () => asked.push(name)
-  createApp({
-    setup() {
-      const shown = useRecord(ask('shown'))
-      onShow(() => void shown.load())
-      useRecord(ask('plain'))
-      useRecord(ask('form'), () => {})
-      return () => undefined
-    },
+  const life = onPage(() => {
+    const shown = useRecord(ask('shown'))
+    onShow(() => void shown.load())
+    useRecord(ask('plain'))
   })
-    .provide(lifeKey, life)
-    .mount(document.createElement('div'))
-  life.show()
   asked.length = 0
   life.renew()
   expect(asked.splice(0)).toEqual(['shown', 'plain'])
@@ -165,6 +169,25 @@ test('after a refused tap a page asks once for each of its records, but not for 
   expect(asked).toEqual([])
   life.show()
   expect(asked).toEqual(['shown', 'plain'])
+})
+
+test('what a record has chosen at first is chosen anew only when the record has changed', async () => {
+  let packages = ['月卡', '年卡']
+  const chosen: unknown[] = []
+  const life = onPage(() => {
+    useRecord(
+      async () => [...packages],
+      ([first]) => chosen.push(first),
+    )
+  })
+  await nextTick()
+  life.renew()
+  await nextTick()
+  expect(chosen).toEqual(['月卡'])
+  packages = ['季卡']
+  life.renew()
+  await nextTick()
+  expect(chosen).toEqual(['月卡', '季卡'])
 })
 
 test('what the page has changed is not taken back by an answer from before', async () => {

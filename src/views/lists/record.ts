@@ -19,8 +19,8 @@
 //
 //     await application.decide(applicationRows, () => auditApplicationApi({ … }))
 //
-// When something on the page was refused or got no answer, the record is asked for again by itself, unless it has `arrived`: what that has
-// chosen is the user's choice by now.
+// When something on the page was refused or got no answer, the record is asked for again by itself. `arrived` runs then only if it has
+// changed: what it has chosen before is the user's choice by now.
 import { computed, getCurrentScope, onScopeDispose, reactive, ref, toValue, watch, type Ref } from 'vue'
 import { isRefusal, isUnanswered, logMistake, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
@@ -65,15 +65,13 @@ export function useRecord<Data>(
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
   let lastFailure: unknown
-  const noteRequest = onRenewal(() => {
-    if (!arrived) void request(true)
-  })
+  const noteRequest = onRenewal(() => void request(true, true))
   if (getCurrentScope())
     onScopeDispose(() => {
       run += 1
     })
 
-  async function request(polls: boolean) {
+  async function request(polls: boolean, renews = false) {
     run += 1
     const mine = run
     noteRequest()
@@ -83,7 +81,7 @@ export function useRecord<Data>(
       if (mine !== run) return
       readBy = user()
       lastFailure = undefined
-      arrived?.(answer)
+      if (!renews || JSON.stringify(answer) !== JSON.stringify(data.value)) arrived?.(answer)
       data.value = isThere(answer) ? answer : undefined
       Object.assign(state, { loading: false, empty: !data.value })
     } catch (error) {

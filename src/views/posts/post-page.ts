@@ -1,7 +1,7 @@
 // What the pages of notes and articles have in common: the post of the query, and the comment that a message has led to.
 import { computed, nextTick, ref, watch } from 'vue'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
-import { onRenewal, onShow, usePage } from '@/platform/pages'
+import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { useRecord } from '@/views/lists/record'
@@ -29,8 +29,6 @@ export function usePostPage({ commentsAt = 400 } = {}) {
   /** The page begins with what was tapped; its texts come with the record. */
   const tapped = usePostsStore().known(id, type)
   const known = computed(() => record.data ?? (record.empty ? undefined : tapped))
-  // Its author may have deleted it while somebody writes a comment.
-  onRenewal(record.poll)
   const own = computed(() =>
     Boolean(page.query.isMyEnter || (known.value && type !== 'teaching' && isOwnPost(known.value))),
   )

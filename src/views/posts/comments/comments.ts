@@ -75,10 +75,7 @@ export function useThreads(source: Source, first?: Id) {
   )
   const renewAnswers = () => opened.forEach((_, id) => void open(id).catch(() => {}))
   on('user-came', renewAnswers)
-  onRenewal(() => {
-    void record.poll()
-    renewAnswers()
-  })
+  onRenewal(renewAnswers)
 
   const rows = computed(() => {
     const items = [...sendingBelow(), ...(record.data ?? [])]
