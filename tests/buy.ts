@@ -11,7 +11,8 @@ import { buyer } from '#sandbox/world/people'
 interface Choice {
   number: number
   pickup?: boolean
-  /** What the seller asks for all pieces. */ price?: number
+  /** What the seller asks for all pieces. */
+  price?: number
 }
 
 /** 林一舟 buys some pieces of a product and pays them from the balance. */
