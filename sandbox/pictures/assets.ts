@@ -38,7 +38,6 @@ const controls: [RegExp, string][] = [
 ]
 
 const meanings: [RegExp, string][] = [
-  [/^f$/, 'smiling-face'],
   [/orvo/, 'ringed-planet'],
   [/cart/, 'shopping-cart'],
   [/coupon|quan|ticket/, 'admission-tickets'],
@@ -137,7 +136,7 @@ export function asset(size: Size, path: string) {
   if (name === 'pexi_logo') return wordmark()
   if (/logo$|^login$/.test(name)) return logo(side)
   if (/^(no|null|empty)|null|empty/.test(name)) return empty(size, meant(name.replace(/^no_?/, '')) ?? 'card-file-box')
-  if (/avat|avart|profile|portrait|m[ae]n_img/.test(name)) return sign(side, 'user-3-fill', '#B9CDE2')
+  if (/^f$|avat|avart|profile|portrait|m[ae]n_img/.test(name)) return sign(side, 'user-3-fill', '#B9CDE2')
   if (/(bg|bck|header|cover|gd)\d*$/.test(name)) return backdrop(size, name)
   const control = controls.find(([words]) => words.test(name))
   if (control)
