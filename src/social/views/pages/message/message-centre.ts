@@ -22,11 +22,24 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
   const home = useHomeStore()
   const conversations = ref<Conversation[]>()
   const unread = ref<UnreadSummary>()
+  /** Stands in for the conversations until they have come. */
+  const coming = reactive({
+    loading: false,
+    failed: false,
+    async next() {
+      coming.failed = false
+      renew()
+    },
+  })
 
   // Each goes on by itself: one that is slow holds up no other.
   const polls = [
     async () => {
-      conversations.value = (await messageApi.private_chat_list({ page: 1, pageSize: 999 })).data.items
+      const { data } = await messageApi.private_chat_list({ page: 1, pageSize: 999 }).catch((failure) => {
+        Object.assign(coming, { loading: false, failed: true })
+        throw failure
+      })
+      conversations.value = data.items
     },
     async () => {
       unread.value = (await messageApi.getmsg_unread_num()).data
@@ -35,7 +48,9 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
     ...more,
   ].map((ask) => usePoll(ask, 5000))
   function renew() {
-    if (storage.get('isLogin')) polls.forEach((poll) => poll.start(true))
+    if (!storage.get('isLogin')) return
+    coming.loading = !coming.failed
+    polls.forEach((poll) => poll.start(true))
   }
   // The first turn comes with the first show.
   renew()
@@ -45,6 +60,7 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
 
   return reactive({
     conversations,
+    coming,
     unread,
     /** What the page shows counts as read, each kind in turn. A lost answer keeps nobody from reading. */
     async read(route: PageRoute, ...kinds: UnreadKind[]) {
