@@ -11,8 +11,11 @@ export interface Sms {
   used: boolean
 }
 
-export const codeField = () =>
-  document.querySelector<HTMLInputElement>('.page.on-top input[placeholder*="验证码"]') ?? undefined
+/** Where a page asks for two codes, the second one leaves the first alone. */
+export function codeField() {
+  const fields = [...document.querySelectorAll<HTMLInputElement>('.page.on-top input[placeholder*="验证码"]')]
+  return fields.find((field) => !field.value) ?? fields.at(-1)
+}
 
 export async function use({ code }: Sms) {
   const field = codeField()
