@@ -28,6 +28,28 @@ test('a known number is sent from registering to the login', async () => {
   expect(smsInbox(world)).toEqual([])
 })
 
+test('whoever registers and gets no answer goes on to the login, where everything stands already', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
+  await type('请输入手机号', '13912345678')
+  await tap('获取验证码')
+  await solveCaptcha(world)
+  await waitFor('验证码发送成功')
+  await type('请输入验证码', smsInbox(world)[0]!.code)
+  await type('请输入登录密码', 'sunny-day1')
+  await tap('我已阅读并同意')
+  disturbNext(world, 'POST login/register', { lost: true })
+  await tap('注册')
+  await waitFor('注册成功')
+  await arrives(`${mine}/login`)
+  await tap('登录')
+  await waitFor('登录成功')
+})
+
 test('a forgotten password gives way to a new one after a code by SMS', async () => {
   const {
     sandbox: { world },
