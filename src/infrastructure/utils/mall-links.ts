@@ -3,6 +3,7 @@ import { getCurrentScope } from 'vue'
 import { spreadApi } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
+import { quietly } from '@/infrastructure/request/failure'
 import { Cache } from '@/infrastructure/request/mall-cache'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
@@ -30,7 +31,7 @@ export function bindSpread(inviter: Id | undefined) {
   if (!Number(inviter)) return
   function tell() {
     Cache.set('spread', inviter!)
-    if (Cache.get('LOGIN_STATUS_TOKEN')) spreadApi({ spread_spid: inviter! }).catch(() => {})
+    if (Cache.get('LOGIN_STATUS_TOKEN')) quietly(spreadApi({ spread_spid: inviter! }))
   }
   tell()
   // A guest may log in from the page that they were invited to.

@@ -115,12 +115,11 @@ export const useMineStore = defineStore('mine', () => {
   /** What pages know of whoever has just logged in. The privacy switches may come later. */
   async function loadUser() {
     await baseInfoApi()
-    userCenterApi
-      .getPrivacySet()
-      .then(({ code, data }) => {
+    quietly(
+      userCenterApi.getPrivacySet().then(({ code, data }) => {
         if (code === 200) storage.set('_auth', data)
-      })
-      .catch(() => {})
+      }),
+    )
   }
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {

@@ -15,7 +15,7 @@ import { taskCenterApi, type OrderPayStatus } from '@/api/earning/task-center'
 import type { EarningOrder } from '@/api/earning/shared'
 import type { Id } from '@/api/shared'
 import { exactlyOnce, orUnsure } from '@/infrastructure/request/exactly-once'
-import { isUnanswered } from '@/infrastructure/request/failure'
+import { isUnanswered, quietly } from '@/infrastructure/request/failure'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { openPaymentMiniProgram } from '@/infrastructure/utils/mini-programs'
 import { onEnter, toRouteText, usePage } from '@/platform/pages'
@@ -115,7 +115,7 @@ export function useEarningPayment<Made extends EarningOrder>({
   let atCashier: Made | undefined
   function comeBack() {
     // In the background: if it fails, the order stays open.
-    if (atCashier) leaveCashier(atCashier).catch(() => {})
+    if (atCashier) quietly(leaveCashier(atCashier))
     atCashier = undefined
   }
   onEnter(comeBack)
@@ -142,7 +142,7 @@ export function useEarningPayment<Made extends EarningOrder>({
       return async () => {
         const { isPaid, text } = await payInApp(nameOf(order), 'alipay', data.payInfo!)
         toast(text)
-        if (!isPaid) leaveCashier(order).catch(() => {})
+        if (!isPaid) quietly(leaveCashier(order))
       }
     return () => {
       atCashier = order

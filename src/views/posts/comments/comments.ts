@@ -3,6 +3,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { homeApi, type CommentMarks, type PostComment } from '@/api/content/home'
 import type { Flag, Id, Post } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
+import { quietly } from '@/infrastructure/request/failure'
 import { timeAgo } from '@/infrastructure/utils/time'
 import { on } from '@/platform/events'
 import { onRenewal } from '@/platform/pages'
@@ -70,10 +71,10 @@ export function useThreads(source: Source, first?: Id) {
     (items) => {
       sending.value = sending.value.filter((comment) => comment.sending === '发送中…')
       const wanted = items.find(isWanted)
-      if (wanted && hidden(wanted) > 0) void open(wanted.id).catch(() => {})
+      if (wanted && hidden(wanted) > 0) quietly(open(wanted.id))
     },
   )
-  const renewAnswers = () => opened.forEach((_, id) => void open(id).catch(() => {}))
+  const renewAnswers = () => opened.forEach((_, id) => quietly(open(id)))
   on('user-came', renewAnswers)
   onRenewal(renewAnswers)
 

@@ -18,7 +18,7 @@ const invitation = 'group-modal'
 const notice = 'system-notice-popup1'
 
 /** Any failure ends the greeting without a word. */
-const quietly = (step: () => Promise<unknown>) => () =>
+const greeting = (step: () => Promise<unknown>) => () =>
   void step().catch((failure) => console.warn('the greeting ended early', failure))
 
 /** Versions that were put off, or are there from the next start on. Until then they don't come up again. */
@@ -49,21 +49,21 @@ export function useStartPopups(
     if (page.onTop.value) await page.showSubWindow(id, 'fade-in', ms)
   }
 
-  const offerSignIn = quietly(async () => {
+  const offerSignIn = greeting(async () => {
     if (!(await isForUser())) return
     const { is_popup } = await home.checkIsSignInPopup()
     if (is_popup) await show(signIn, 0)
     else goOn()
   })
 
-  const inviteToGroup = quietly(async () => {
+  const inviteToGroup = greeting(async () => {
     const { data } = await homeApi.getActivityPrompt({ activity_tag: 'invite_join_group_chat' })
     if (!data.is_popup) return showNotice()
     await show(invitation, 200)
     emit('group-invite-info', { data })
   })
 
-  const showNotice = quietly(async () => {
+  const showNotice = greeting(async () => {
     if (!(await isForUser())) return
     const { is_popup, notice: content } = await home.getSystemNotice('app_index')
     if (!is_popup || !content) return
@@ -96,7 +96,7 @@ export function useStartPopups(
       if (!page.hasSubWindow()) goOn()
     },
 
-    checkAppUpdate: quietly(async () => {
+    checkAppUpdate: greeting(async () => {
       if (found || isLooking) return
       isLooking = true
       const { data } = await homeApi.upgrade_list().finally(() => {

@@ -7,6 +7,7 @@ import {
   type TicketRate,
   type TicketRecords,
 } from '@/api/mall/wallet'
+import { quietly } from '@/infrastructure/request/failure'
 import { onShow } from '@/platform/pages'
 
 /** How many records there are in all. */
@@ -27,6 +28,6 @@ export function useTicketFigures() {
     await figures.loadExpect()
   }
   // Figures that could not be had stay as they were.
-  onShow(() => void load().catch(() => {}))
+  onShow(() => quietly(load()))
   return figures
 }
