@@ -153,15 +153,16 @@ function onPage(make: () => void) {
   return life
 }
 
-test('after a refused tap a page asks once for each of its records, a covered one when it shows', async () => {
+test('a page asks once for each of its records, and again after a refused tap; a covered one when it shows', async () => {
   const asked: string[] = []
   const ask = (name: string) => async () => asked.push(name)
   const life = onPage(() => {
     const shown = useRecord(ask('shown'))
-    onShow(() => void shown.load())
+    onShow(shown.refresh)
     useRecord(ask('plain'))
   })
-  asked.length = 0
+  await nextTick()
+  expect(asked.splice(0)).toEqual(['shown', 'plain'])
   life.renew()
   expect(asked.splice(0)).toEqual(['shown', 'plain'])
   life.hide()

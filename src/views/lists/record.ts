@@ -35,8 +35,10 @@ export interface RecordState<Data> {
   readonly loading: boolean
   readonly failed: Failed
   readonly empty: boolean
-  /** Brings it up to date, on return for example. What is held stays until the new one is there. */
+  /** Brings it up to date. What is held stays until the new one is there. */
   load: () => Promise<void>
+  /** The same on return: `onShow(shop.refresh)`. The first answer, which is still on its way when a page opens, is up to date. */
+  refresh: () => Promise<void>
   /** The same for `usePoll`, which asks again by itself: nobody is told each time that nothing has come yet. */
   poll: () => Promise<void>
   /** What is held goes, and comes anew. */
@@ -117,6 +119,9 @@ export function useRecord<Data>(
   return reactive({
     data: held,
     load,
+    refresh: async () => {
+      if (data.value || !state.loading) await load()
+    },
     next: load,
     poll: () => request(true),
     reset() {

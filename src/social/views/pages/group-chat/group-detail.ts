@@ -64,7 +64,7 @@ export type OwnGroup = ReturnType<typeof useGroup>
 /** Loaded on every show: whatever another page has changed can be seen on the way back. */
 export function useGroupDetail({ load, detail }: OwnGroup) {
   const record = useRecord(load)
-  onShow(record.load)
+  onShow(record.refresh)
   // What a page above has changed may be known later still.
   watch(detail, (known) => {
     if (known) record.data = known
