@@ -18,6 +18,7 @@ import { dialog, toast } from '@/platform/ui'
 import { createForm, type Changes, type Form } from './form'
 import { isUploading, uploadingIn, withoutUploading } from './uploads'
 
+/** Two names of fields are taken: `order` is what is being paid for (`earning-payment.ts`), `was` what a changed record held before. */
 export type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
 type Fields = Changes['values']
 
