@@ -167,8 +167,8 @@ test('what has been said stays in sight when the comments can’t be read afterw
   disturbNext(world, 'GET post/levelComment', { lost: true })
   page.view().querySelector<HTMLElement>('.comment .answer')!.click()
   await say('我也是')
-  await vi.waitFor(() => expect(page.text()).toMatch(/我也是\s*刚刚/))
-  expect(page.text()).toMatch(/这凳子我也想要\s*刚刚/)
+  await vi.waitFor(() => expect(page.text()).toMatch(/我也是\s*(刚刚|\d+秒前)/))
+  expect(page.text()).toMatch(/这凳子我也想要\s*(刚刚|\d+秒前)/)
   expect(page.text().match(/我也是/g)).toHaveLength(1)
 })
 

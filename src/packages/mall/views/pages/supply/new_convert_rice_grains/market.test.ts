@@ -44,22 +44,29 @@ test('coupons are exchanged once, by who knows the password, and everybody sees 
   await openPage(`${folder}/index`)
   await app.waitFor(String(buyer.mall_uid))
   const rows = () => [...app.view().querySelectorAll('.trades [role=row]')].slice(1).map((row) => row.textContent)
-  expect(rows()[0]).toContain(buyer.mall_uid)
+  /** The newest of their own trades. Others trade too, and finished orders bring coupons at any moment. */
+  const ownTrade = () =>
+    vi.waitFor(() => {
+      const found = rows().find((row) => row?.includes(`${buyer.mall_uid}查证`))
+      expect(found).toBeTruthy()
+      return found
+    })
+  await ownTrade()
   await app.tap('兑出')
-  await vi.waitFor(() => expect(rows()[0]).toContain(buyer.mall_uid))
+  await ownTrade()
   app.view().querySelector<HTMLElement>('.trades button')!.click()
   await vi.waitFor(() => expect(notice.text).toBe('正在上链中'))
 
   // The feed grows at its top by itself, past gifts with the same numbers. What it pushes down goes on to the chain all the same.
   await app.tap('全部')
-  await vi.waitFor(() => expect(rows()[0]).toContain(buyer.mall_uid))
+  const own = await ownTrade()
   pay(world, merchant.user_code, 'credit', 500, { cause: 'test', title: '' })
   pay(world, merchant.user_code, 'exchange coupons', 50, { cause: 'test', title: '' })
   for (let coupons = 1; coupons < 20; coupons += 1) {
     world.advance(4000)
     exchangeCoupons(world, merchant.user_code, 1)
   }
-  const ownRow = () => rows().findIndex((row) => row?.includes(String(buyer.mall_uid)))
+  const ownRow = () => rows().indexOf(own!)
   await vi.waitFor(() => expect(ownRow()).toBeGreaterThan(18))
   app.view().querySelectorAll<HTMLElement>('.trades button')[ownRow()]!.click()
   await app.waitFor('支付宝扫码查证（首次需授权）')
