@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { createApp, type App as RunningApp } from 'vue'
 import { vi } from 'vitest'
 import App from '@/app/app.vue'
+import { patience } from '@/app/page-modules'
 import { start } from '@/app/start'
 import type { PageRoute } from '@/app/page-table'
 import { openRoute, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
@@ -38,6 +39,9 @@ function find(selector: string, words: string) {
   if (!found) throw new Error(`nothing reads "${words}" in:\n${document.body.textContent}`)
   return found
 }
+
+// A page takes longer to compile than users would wait for it.
+patience.ms = 80_000
 
 let last: RunningApp | undefined
 

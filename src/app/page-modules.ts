@@ -15,12 +15,13 @@ export async function loadComponent(route: string): Promise<Component> {
  */
 export const fetchTabs = () => Promise.all(tabPages.map(loadComponent))
 
-const patience = 15_000
+/** Tests have to compile their pages, and wait longer. */
+export const patience = { ms: 15_000 }
 
 /** Gives up on a file that doesn't arrive: every other change of page waits for this one. */
 export function loadPage(route: PageRoute) {
   return new Promise<Component>((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error(`${route} does not arrive`)), patience)
+    const timer = setTimeout(() => reject(new Error(`${route} does not arrive`)), patience.ms)
     void loadComponent(route)
       .then(resolve, reject)
       .finally(() => clearTimeout(timer))

@@ -10,9 +10,6 @@ import { playNext } from '@/platform/device/played'
 import { openPage, type QueryRecord } from '@/platform/pages'
 import { usePlaceStore } from '@/store/modules/place'
 import { showPage } from '../../../../../../tests/show-page'
-// On a busy machine the app would not wait for them.
-import './home/index.vue'
-import './shopStreet/index.vue'
 
 const pages = 'packages/mall/views/pages/store'
 const asked = (world: World, what: string) =>

@@ -14,9 +14,6 @@ import { goBack, openPage, pagesSettled, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
-// On a busy machine they take longer to compile than the app waits for a page.
-import './index.vue'
-import './index-stage.vue'
 
 const route = 'packages/mall/views/pages/users/order_confirm/index'
 const statusPage = 'packages/mall/views/pages/order_pay_status/index'

@@ -12,9 +12,6 @@ import { notice } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { payDeposit } from '../../../../../../../tests/buy'
 import { showPage } from '../../../../../../../tests/show-page'
-// On a busy machine it takes longer to compile than the app waits for a page.
-import './index.vue'
-import '../../order_details/stay.vue'
 
 const orders = 'packages/mall/views/pages/users/order_list/index'
 

@@ -7,14 +7,6 @@ import { goBack, openPage, openPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../../tests/show-page'
 import { useStockChoice, withinStock } from './stock-choice'
-// On a busy machine they take longer to compile than the app waits for a page.
-import './finance.vue'
-import './index.vue'
-import './info.vue'
-import './purchase.vue'
-import './purchase-goods.vue'
-import './shop.vue'
-import './stay.vue'
 
 const pages = 'packages/mall/views/pages/users/post-station'
 const query = { welfare_post_id: 1 }

@@ -10,8 +10,6 @@ import { notice } from '@/platform/ui'
 import { draftKey } from '@/views/forms/draft'
 import { buy } from '../../../../../../../tests/buy'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
-// On a busy machine it takes longer to compile than the app waits for a page.
-import './confirm.vue'
 
 let shown: ShownPage
 let order: Order
