@@ -25,7 +25,7 @@ test.each(['texts', 'lists', 'nulls', 'gaps'] as const)('as %s', { timeout: 600_
 })
 
 test('what may be missing leaves no hole', { timeout: 600_000 }, async () => {
-  const hole = /undefined|NaN|null|\[object|页面出了点问题|加载失败/
+  const hole = /undefined|NaN|null|\[object|页面出了点问题|加载失败|，点击重试/
   // Without its task an entry says that this has been deleted.
   const deleted = 'packages/save-money/views/pages/mission/task-detail'
   const pages = [...(await readAll('least'))].filter(

@@ -111,17 +111,15 @@ export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton'
 
 /**
  * For what is held of a server: `ask` asks for it again when something on the page was refused or got no answer, unless the page has
- * just done so by its `onShow`. The returned function is to be called with each request.
+ * just done so by its `onShow`. The returned function is to be called with each request, and tells whether a renewal asks.
  */
 export function onRenewal(ask: () => unknown) {
   const life = getCurrentInstance() ? inject(lifeKey, undefined) : undefined
-  if (!life) return () => {}
+  if (!life) return () => false
   let isAsked = false
   useHook('renewal', () => {
     if (!isAsked) ask()
     isAsked = false
   })
-  return () => {
-    isAsked = life.renews
-  }
+  return () => (isAsked = life.renews)
 }

@@ -105,3 +105,26 @@ test('what was written while it was sent is still to be sent', async () => {
   })
   expect(stored.title).toBe('植物洗衣液')
 })
+
+test('what was saved stands while the server still shows what was there before', async () => {
+  let stored = { title: '洗衣液', unit: '瓶' }
+  const form = createForm({ title: '', unit: '' })
+  const read = () =>
+    form.read(
+      async () => stored,
+      (record) => record,
+    )
+  await read()
+  form.data.title = '植物洗衣液'
+  await form.send(async () => {})
+  await read()
+  expect(form.data.title).toBe('植物洗衣液')
+  form.data.unit = '桶'
+  await form.send(async () => {})
+  expect(form.data).toEqual({ title: '植物洗衣液', unit: '桶' })
+  stored = { title: '植物洗衣液', unit: '桶' }
+  await read()
+  stored = { title: '皂液', unit: '桶' }
+  await read()
+  expect(form.data.title).toBe('皂液')
+})

@@ -78,6 +78,18 @@ test('asks again for a new query that failed behind a complete list', async () =
   expect(ids()).toEqual([1, 2])
 })
 
+test('a row stays the same one when the list is brought up to date: somebody may be working on it', async () => {
+  const { rows, list, answer } = server(2)
+  list.next()
+  await answer()
+  const row = list.items[1]!
+  rows.splice(0, 2, { id: 2, name: '新' } as Row)
+  list.refresh()
+  await answer()
+  expect(list.items).toEqual([{ id: 2, name: '新' }])
+  expect(list.items[0]).toBe(row)
+})
+
 test('a late reply of the old query is dropped', async () => {
   const { rows, list, answer, ids } = server(3)
   list.next()

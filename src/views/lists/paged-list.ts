@@ -42,6 +42,8 @@ export interface PagedListState<Item, About = unknown> {
   readonly more: boolean
   /** The last page could not be loaded; `next` asks for it again. */
   readonly failed: Failed
+  /** Why, as the server says it. */
+  readonly reason?: string
   /** There is nothing. That stays, as rows do, while it is brought up to date. */
   readonly empty: boolean
   next: () => Promise<void>
@@ -73,7 +75,7 @@ export function usePagedList<Item extends object, About = unknown>(
   let removed: unknown[] = []
   /** Pages in a row that brought nothing new. */
   let barren = 0
-  const state = reactive({ loading: false, more: true, failed: false as Failed })
+  const state = reactive({ loading: false, more: true, failed: false as Failed, reason: '' })
   const noteRequest = onRenewal(() => {
     if (run && !random) void refresh()
   })
@@ -88,6 +90,17 @@ export function usePagedList<Item extends object, About = unknown>(
         return !known.has(name) && known.add(name)
       }),
     ]
+  }
+
+  /** A row that is held already stays the same one: whoever is working on it works on what is shown. */
+  function asHeld(fresh: readonly Item[]) {
+    const held = new Map(rows.value.map((row) => [key(row), row as Record<string, unknown>]))
+    return fresh.map((item) => {
+      const row = key(item) === undefined ? undefined : held.get(key(item))
+      if (!row || row === item) return item
+      for (const name in row) if (!(name in item)) delete row[name]
+      return Object.assign(row, item) as Item
+    })
   }
 
   async function ask(first: number, last: number) {
@@ -105,18 +118,19 @@ export function usePagedList<Item extends object, About = unknown>(
 
   async function request() {
     const mine = (run += 1)
-    noteRequest()
+    const isRenewal = noteRequest()
     const madeUpFor = removed.length
     const first = stale ? 1 : Math.max(1, pages + 1 - Math.ceil(madeUpFor / pageSize))
     const last = stale ? Math.max(1, pages) : first
-    Object.assign(state, { loading: true, failed: false })
+    Object.assign(state, { loading: true, failed: false, reason: '' })
     try {
       const replies = await ask(first, last)
       if (mine !== run) return
       // Rows that were taken out meanwhile may still be in the reply.
       removed = removed.slice(madeUpFor)
       const held = stale ? [] : rows.value
-      const items = replies.flatMap((reply) => reply.items)
+      const fresh = replies.flatMap((reply) => reply.items)
+      const items = stale ? asHeld(fresh) : fresh
       rows.value = merge(held, items, removed)
       about.value = replies.findLast((reply) => reply.about !== undefined)?.about ?? about.value
       pages = last
@@ -130,9 +144,14 @@ export function usePagedList<Item extends object, About = unknown>(
       if (mine !== run) return
       if (error instanceof Error) logMistake('list', error)
       // A reason says more than that it failed.
-      else if (isRefusal(error)) tellFailure(error)
+      else if (isRefusal(error) && !isRenewal) tellFailure(error)
       const failed = error instanceof LoginNeeded ? 'as a guest' : true
-      Object.assign(state, { loading: false, failed, more: state.more || !rows.value.length })
+      Object.assign(state, {
+        loading: false,
+        failed,
+        reason: isRefusal(error) ? error : '',
+        more: state.more || !rows.value.length,
+      })
     }
   }
 
@@ -156,6 +175,7 @@ export function usePagedList<Item extends object, About = unknown>(
     loading: computed(() => state.loading),
     more: computed(() => state.more),
     failed: computed(() => state.failed),
+    reason: computed(() => state.reason),
     empty: computed(() => !state.failed && !state.more && !rows.value.length),
     next,
     reset() {

@@ -6,7 +6,9 @@ import { emit } from '@/platform/events'
 import { createLife, lifeKey, onShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
-import { useRecord, useRecordOf } from './record'
+import { createSandbox } from '#sandbox/index'
+import { connect } from '../../../tests/connect'
+import { useRecord, useRecordOf, type RecordState } from './record'
 
 beforeEach(() => {
   notice.shown = false
@@ -172,23 +174,57 @@ test('a page asks once for each of its records, and again after a refused tap; a
   expect(asked).toEqual(['shown', 'plain'])
 })
 
-test('what a record has chosen at first is chosen anew only when the record has changed', async () => {
-  let packages = ['月卡', '年卡']
-  const chosen: unknown[] = []
-  const life = onPage(() => {
-    useRecord(
-      async () => [...packages],
-      ([first]) => chosen.push(first),
-    )
+test.each([false, true])(
+  'what a record has chosen at first is chosen anew only when the record has changed (asked for by onShow: %s)',
+  async (isShown) => {
+    let packages = [{ name: '月卡' }, { name: '年卡' }]
+    const chosen: unknown[] = []
+    let record!: RecordState<typeof packages>
+    const life = onPage(() => {
+      record = useRecord(
+        async () => structuredClone(packages),
+        ([first]) => chosen.push(first!.name),
+      )
+      if (isShown) onShow(record.refresh)
+    })
+    await nextTick()
+    const [first] = record.data!
+    life.renew()
+    await nextTick()
+    expect(chosen).toEqual(['月卡'])
+    expect(record.data![0]).toBe(first)
+    packages = [{ name: '季卡' }]
+    life.renew()
+    await nextTick()
+    expect(chosen).toEqual(['月卡', '季卡'])
+  },
+)
+
+test('who looks at what is gone by now is led away, but not by a server that is busy', async () => {
+  const refused = vi.fn()
+  let isThere = true
+  const prize = useRecord(
+    async () => {
+      if (!isThere) throw '该奖品已核销'
+      return '茶'
+    },
+    undefined,
+    refused,
+  )
+  await vi.waitFor(() => expect(prize.data).toBe('茶'))
+  isThere = false
+  const busy = vi.fn(async () => Response.json({ code: 500, status: 400, message: '服务器正忙' }))
+  vi.stubGlobal('fetch', busy)
+  await prize.load()
+  await vi.waitFor(() => expect(busy).toHaveBeenCalledTimes(2))
+  await new Promise((done) => {
+    setTimeout(done)
   })
-  await nextTick()
-  life.renew()
-  await nextTick()
-  expect(chosen).toEqual(['月卡'])
-  packages = ['季卡']
-  life.renew()
-  await nextTick()
-  expect(chosen).toEqual(['月卡', '季卡'])
+  expect(refused).not.toHaveBeenCalled()
+  connect(createSandbox())
+  await prize.load()
+  await vi.waitFor(() => expect(refused).toHaveBeenCalledOnce())
+  expect(prize.data).toBe('茶')
 })
 
 test('what the page has changed is not taken back by an answer from before', async () => {

@@ -10,8 +10,8 @@
 //
 //     const order = useRecord(ask, undefined, () => page.leave(1500, page.back))
 //
-// What has been shown stays, whatever is refused later: a busy server refuses everything, and the user may be writing by then. They go
-// when they want to.
+// What has been shown stays while a busy server refuses everything: the user may be writing by then. `refused` runs only once it is
+// certain that the record is gone.
 //
 // Where taps ask for something else, such as a month or a word to search for, that question is a value, see `useRecordOf`.
 //
@@ -34,6 +34,8 @@ export interface RecordState<Data> {
   data: Data | undefined
   readonly loading: boolean
   readonly failed: Failed
+  /** Why, as the server says it. */
+  readonly reason: string
   readonly empty: boolean
   /** Brings it up to date. What is held stays until the new one is there. */
   load: () => Promise<void>
@@ -62,38 +64,50 @@ export function useRecord<Data>(
   refused?: () => unknown,
 ): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
-  const state = reactive({ loading: false, failed: false as Failed, empty: false })
+  const state = reactive({ loading: false, failed: false as Failed, reason: '', empty: false })
   let run = 0
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
   let lastFailure: unknown
-  const noteRequest = onRenewal(() => void request(true, true))
+  const noteRequest = onRenewal(() => void request(true))
   if (getCurrentScope())
     onScopeDispose(() => {
       run += 1
     })
 
-  async function request(polls: boolean, renews = false) {
+  async function leaveIfGone(mine: number) {
+    if (!refused) return
+    if (data.value && !(await (await import('@/infrastructure/utils/gone')).isGone(ask))) return
+    if (mine === run) void refused()
+  }
+
+  async function request(polls: boolean) {
     run += 1
     const mine = run
-    noteRequest()
-    Object.assign(state, { loading: true, failed: false })
+    const isRenewal = noteRequest()
+    Object.assign(state, { loading: true, failed: false, reason: '' })
     try {
       const answer = await ask()
       if (mine !== run) return
       readBy = user()
       lastFailure = undefined
-      if (!renews || JSON.stringify(answer) !== JSON.stringify(data.value)) arrived?.(answer)
-      data.value = isThere(answer) ? answer : undefined
+      // What is the same stays itself: one of its rows may be the user's choice.
+      if (!isRenewal || JSON.stringify(answer) !== JSON.stringify(data.value)) {
+        arrived?.(answer)
+        data.value = isThere(answer) ? answer : undefined
+      }
       Object.assign(state, { loading: false, empty: !data.value })
     } catch (error) {
       if (mine !== run) return
-      Object.assign(state, { loading: false, failed: error instanceof LoginNeeded ? 'as a guest' : true, empty: false })
+      const failed = error instanceof LoginNeeded ? 'as a guest' : true
+      Object.assign(state, { loading: false, failed, reason: isRefusal(error) ? error : '', empty: false })
       if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone. A poll doesn't repeat it.
       else if (isRefusal(error)) {
-        if (!polls || error !== lastFailure) tellFailure(error)
-        if (!data.value) void refused?.()
+        const isNews = !polls || error !== lastFailure
+        // What was tapped has told a reason of its own.
+        if (isNews && !isRenewal) tellFailure(error)
+        if (isNews || !data.value) void leaveIfGone(mine)
       }
       // Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
       else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
@@ -138,6 +152,7 @@ export function useRecord<Data>(
     },
     loading: computed(() => state.loading),
     failed: computed(() => state.failed),
+    reason: computed(() => state.reason),
     empty: computed(() => state.empty),
   }) as RecordState<Data>
 }

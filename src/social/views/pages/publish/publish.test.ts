@@ -120,7 +120,7 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
   expect(view().querySelectorAll('.media-tiles img')).toHaveLength(0)
 
   await openPage(`${pages}/s_notes`, { id: 987654 })
-  await waitFor('加载失败，点击重试')
+  await waitFor('作品不存在或已被删除，点击重试')
   expect(title()).toBeUndefined()
 })
 

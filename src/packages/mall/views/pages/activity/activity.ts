@@ -1,17 +1,17 @@
 // The goods of one activity with all that their page shows, and the way to buy them on its terms.
-import { reactive, ref, type Ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
 import { buyNowApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
-import { failureText, quietly } from '@/infrastructure/request/failure'
+import { quietly } from '@/infrastructure/request/failure'
 import { glimpseOf } from '@/infrastructure/utils/goods'
 import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
-import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink, welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { onShow, toRouteText, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { applySkuKey, emptyChoice, refusalOf, renewSku, type SkuKey } from '@/views/goods/skus'
+import { useRecord } from '@/views/lists/record'
 import { useSellerContact } from '@/views/orders/contact'
 import { useAction } from '@/views/page/timing'
 import type { ActivityKind } from './kinds'
@@ -27,9 +27,6 @@ export function forBuyers() {
 /** Places that a group has yet to fill, as far as the server tells. */
 export const placesLeft = ({ buying_count_num = 0, yet_buying_num = 0 }: GroupCounts) =>
   Math.max(0, buying_count_num - yet_buying_num)
-
-/** For <list-foot>, until the record of a page is there. */
-export const waiting = { loading: true, failed: false, next: async () => {} }
 
 /** What the page needs of an activity's record. */
 interface Terms {
@@ -49,36 +46,34 @@ export function useActivity<Offer extends object>(
   const contact = useSellerContact()
   const { id = '', spid = '' } = page.query
 
-  const offer = ref() as Ref<Offer | undefined>
   const goods = ref<ActivityGoods>()
   const priceRule = ref<{ rule_name: string; content: string }>()
   const choice = reactive(emptyChoice())
   let limits: Limits = { least: 0, most: 0 }
 
-  async function load() {
-    // Without its session the mall doesn't know what the user likes.
-    await keepMallLogin().catch(() => {})
-    offer.value = await ask(id)
-    const { goods: sold, limits: allowed } = termsOf(offer.value)
-    goods.value = sold
-    limits = allowed
-    renewSku({ ...sold, once_min_count: allowed.least }, choice)
-    page.setTitle(`${sold.store_name.slice(0, 7)}...`)
-    // Without it the page simply doesn't explain its prices.
-    quietly(
-      getPriceRuleApi(sold.cate_id).then(({ data }) => {
-        priceRule.value = data
-      }),
-    )
-  }
-  welcomeFrom(spid)
-  onShow(() =>
-    load().catch((failure) => {
-      if (failure instanceof SessionOver) return
-      toast(failureText(failure))
-      if (!goods.value) page.later(1500, page.back)
-    }),
+  const record = useRecord(
+    async () => {
+      // Without its session the mall doesn't know what the user likes.
+      await keepMallLogin().catch(() => {})
+      return ask(id)
+    },
+    (offer) => {
+      const { goods: sold, limits: allowed } = termsOf(offer)
+      goods.value = sold
+      limits = allowed
+      renewSku({ ...sold, once_min_count: allowed.least }, choice)
+      page.setTitle(`${sold.store_name.slice(0, 7)}...`)
+      // Without it the page simply doesn't explain its prices.
+      quietly(
+        getPriceRuleApi(sold.cate_id).then(({ data }) => {
+          priceRule.value = data
+        }),
+      )
+    },
+    () => page.leave(1500, page.back),
   )
+  welcomeFrom(spid)
+  onShow(record.refresh)
 
   /** The first tap opens the choice, the second one buys. */
   async function buy() {
@@ -125,7 +120,8 @@ export function useActivity<Offer extends object>(
     id,
     kind,
     glimpse: glimpseOf(page),
-    offer,
+    record,
+    offer: computed(() => record.data),
     goods,
     choice,
     priceRule,

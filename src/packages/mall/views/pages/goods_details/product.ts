@@ -1,6 +1,6 @@
 // One ordinary product with all that its page shows, and the choice that would be bought.
 import { isMallUser } from '@/infrastructure/request/mall'
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { getCartCountApi } from '@/api/mall/checkout'
 import {
   getDiscountsListApi,
@@ -14,14 +14,13 @@ import {
 } from '@/api/mall/products'
 import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
 import type { MallList } from '@/api/mall/shared'
-import { failureText, quietly } from '@/infrastructure/request/failure'
+import { quietly } from '@/infrastructure/request/failure'
 import { glimpseOf } from '@/infrastructure/utils/goods'
-import { SessionOver } from '@/infrastructure/request/session'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
-import { usePage } from '@/platform/pages'
-import { toast } from '@/platform/ui'
+import { onShow, usePage } from '@/platform/pages'
 import { useSkuChoice } from '@/views/goods/skus'
+import { useRecord } from '@/views/lists/record'
 import { afterPaint } from '@/views/page/timing'
 
 declare module '@/platform/events' {
@@ -36,7 +35,16 @@ const patience = 1000
 
 export function useProduct(id: string) {
   const page = usePage()
-  const product = ref<ProductDetail>()
+  const record = useRecord(
+    async () => {
+      // Without its session the mall doesn't know what the user likes.
+      await keepMallLogin().catch(() => {})
+      return (await getProductDetailApi(id)).data
+    },
+    undefined,
+    () => page.leave(1500, page.back),
+  )
+  const product = computed(() => record.data)
   const show = ref<ProductShow>()
   const priceRule = ref<{ rule_name: string; content: string }>()
   const coupons = reactive({ coupon: false, list: [] as CouponRecord[] })
@@ -66,20 +74,20 @@ export function useProduct(id: string) {
     whole.value = true
   }
 
-  async function load() {
-    // Without its session the mall doesn't know what the user likes.
-    await keepMallLogin().catch(() => {})
-    const detail = getProductDetailApi(id)
-    // The first screen does without the rest.
-    const below = new Promise<void>(afterPaint).then(() => Promise.allSettled([loadShow(), loadPackages()]))
-    const { data } = await detail
-    product.value = data
+  /** The first screen does without these. */
+  let below: Promise<unknown> | undefined
+  onShow(() => {
+    below = new Promise<void>(afterPaint).then(() => Promise.allSettled([loadShow(), loadPackages()]))
+    void record.refresh()
+  })
+  watch(product, (goods) => {
+    if (!goods) return
     skus.renewSku()
-    page.setTitle(`${data.store_name.slice(0, 7)}...`)
-    emit('changeAutoPro', data)
+    page.setTitle(`${goods.store_name.slice(0, 7)}...`)
+    emit('changeAutoPro', goods)
     afterPaint(() => {
       quietly(
-        getPriceRuleApi(data.cate_id).then((reply) => {
+        getPriceRuleApi(goods.cate_id).then((reply) => {
           priceRule.value = reply.data
         }),
       )
@@ -87,11 +95,12 @@ export function useProduct(id: string) {
       void Promise.allSettled([below, loadCoupons()]).then(showAll)
       setTimeout(showAll, patience)
     })
-  }
+  })
 
   return {
     glimpse: glimpseOf(page),
     whole,
+    record,
     product,
     show,
     priceRule,
@@ -101,12 +110,5 @@ export function useProduct(id: string) {
     ...skus,
     loadCoupons: () => quietly(loadCoupons()),
     loadCartCount: () => quietly(loadCartCount()),
-    /** Goods that can't be shown close their page, and never another one. Those that have shown stay. */
-    load: () =>
-      load().catch((failure) => {
-        if (failure instanceof SessionOver) return
-        toast(failureText(failure))
-        if (!product.value) page.later(1500, page.back)
-      }),
   }
 }

@@ -59,8 +59,8 @@ test('the lottery takes coins for codes, and no more than there are', async () =
   const page = await showPage('packages/save-money/views/pages/mine/agreement')
   disturbNext(page.sandbox.world, 'GET my/index', { reply: { code: 500, message: '系统繁忙' } })
   await openPage('packages/save-money/views/pages/mine/prize')
-  await page.waitFor('加载失败，点击重试')
-  await page.tap('加载失败，点击重试')
+  await page.waitFor('系统繁忙，点击重试')
+  await page.tap('系统繁忙，点击重试')
   await vi.waitFor(() => expect(page.text()).toContain('我的金币数量128'))
   const bet = async (count: string) => {
     await page.type('请输入要购买的数量', count)

@@ -104,8 +104,8 @@ test('a merchant whose stores were refused at first is not taken for somebody wi
   disturbNext(page.sandbox.world, 'GET hunt/sponsor/getMerList', { reply: { code: 500, message: '系统繁忙' } })
   await openPage(`${pages}/personal-placement/index`)
   await page.tap('商家投放')
-  await page.waitFor('加载失败，点击重试')
-  await page.tap('加载失败，点击重试')
+  await page.waitFor('系统繁忙，点击重试')
+  await page.tap('系统繁忙，点击重试')
   await page.waitFor('禾木生活馆')
 })
 

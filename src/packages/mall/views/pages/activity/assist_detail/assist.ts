@@ -1,26 +1,27 @@
 // One assist: a buyer gets goods for less when enough friends help.
-import { reactive, ref } from 'vue'
+import { reactive } from 'vue'
 import {
   createAssistApi,
   getAssistApi,
   getAssistHelpersApi,
   helpAssistApi,
   type AssistHelper,
-  type AssistRecord,
 } from '@/api/mall/activities'
 import { buyNowApi } from '@/api/mall/products'
-import { failureText, tellFailure } from '@/infrastructure/request/failure'
-import { SessionOver } from '@/infrastructure/request/session'
 import { welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePagedList } from '@/views/lists/paged-list'
-import { forBuyers } from '../activity'
+import { useRecord } from '@/views/lists/record'
 
 export function useAssist() {
   const page = usePage()
   const { id = '', spid } = page.query
-  const record = ref<AssistRecord>()
+  const record = useRecord(
+    async () => (await getAssistApi(id)).data,
+    undefined,
+    () => page.leave(1500, page.back),
+  )
 
   const helpers = usePagedList<AssistHelper>(
     async ({ page: number, pageSize }) => {
@@ -30,35 +31,21 @@ export function useAssist() {
     { pageSize: 20, key: () => undefined },
   )
 
-  async function load() {
-    record.value = (await getAssistApi(id)).data
-    await helpers.refresh()
-  }
+  const load = () => Promise.all([record.refresh(), helpers.refresh()])
 
   welcomeFrom(spid)
-  onShow(() => {
-    if (!forBuyers()) return
-    load().catch((failure) => {
-      if (failure instanceof SessionOver) return
-      toast(failureText(failure))
-      if (!record.value) page.later(1500, page.back)
-    })
-  })
+  onShow(load)
 
   async function help() {
-    try {
-      toast((await helpAssistApi(record.value!.product_assist_set_id)).message)
-    } catch (failure) {
-      tellFailure(failure)
-    }
+    toast((await helpAssistApi(record.data!.product_assist_set_id)).message)
     await load()
   }
   async function start() {
-    const { data } = await createAssistApi(record.value!.product_assist_id)
+    const { data } = await createAssistApi(record.data!.product_assist_id)
     await page.open('packages/mall/views/pages/activity/assist_detail/index', { id: data.product_assist_set_id })
   }
   async function buy() {
-    const { product_assist_set_id, product } = record.value!
+    const { product_assist_set_id, product } = record.data!
     const { data } = await buyNowApi({
       product_id: product_assist_set_id,
       product_attr_unique: product.unique,

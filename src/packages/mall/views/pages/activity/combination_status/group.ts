@@ -1,19 +1,14 @@
 // A group of buyers, and how one joins or leaves it.
-import { reactive, ref } from 'vue'
-import {
-  cancelGroupBuyApi,
-  getGroupBuyDetailApi,
-  getGroupBuyStatusApi,
-  type GroupBuyStatus,
-} from '@/api/mall/activities'
+import { computed, reactive, ref } from 'vue'
+import { cancelGroupBuyApi, getGroupBuyDetailApi, getGroupBuyStatusApi } from '@/api/mall/activities'
 import { buyNowApi } from '@/api/mall/products'
-import { failureText, quietly } from '@/infrastructure/request/failure'
-import { SessionOver } from '@/infrastructure/request/session'
+import { quietly } from '@/infrastructure/request/failure'
 import { onShow, usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
 import { applySkuKey, emptyChoice, refusalOf, renewSku, type SkuKey } from '@/views/goods/skus'
+import { useRecord } from '@/views/lists/record'
 import { usePoll } from '@/views/page/timing'
-import { forBuyers, placesLeft } from '../activity'
+import { placesLeft } from '../activity'
 import { stepQuantity, typedQuantity } from '../quantities'
 
 export function useBuyingGroup() {
@@ -21,8 +16,29 @@ export function useBuyingGroup() {
   const { id = '' } = page.query
   /** The most that one buyer may take. Who follows a shared code doesn't bring it along. */
   const max = ref(Number(page.query.max) || 0)
-  const group = ref<GroupBuyStatus>()
   const choice = reactive(emptyChoice())
+  const record = useRecord(
+    async () => (await getGroupBuyStatusApi(id)).data,
+    (group) => {
+      const isOpen = group.status === 0 && !group.create_status && placesLeft(group) > 0
+      if (!isOpen) choice.cartAttr = false
+      if (group.status === 0) others.start()
+      else others.stop()
+      renewSku(group.product, choice)
+      showQuota()
+      if (max.value) return
+      quietly(
+        getGroupBuyDetailApi(group.product_group_id).then(({ data }) => {
+          max.value = data.pay_count ?? 0
+        }),
+      )
+    },
+    () => page.open('packages/mall/views/pages/index/index'),
+  )
+  const group = computed(() => record.data)
+  /** It fills up while people look at it. */
+  const others = usePoll(record.poll, 10_000)
+  onShow(record.refresh)
   const limits = () => ({ least: group.value!.product.once_min_count, most: max.value })
 
   /** In a group what the activity has left counts. */
@@ -30,38 +46,6 @@ export function useBuyingGroup() {
     const { productSelect: select } = choice
     select.quota_show = select.product_stock = select.stock
   }
-
-  async function look() {
-    const { data } = await getGroupBuyStatusApi(id)
-    group.value = data
-    const isOpen = data.status === 0 && !data.create_status && placesLeft(data) > 0
-    if (!isOpen) choice.cartAttr = false
-    if (data.status !== 0) others.stop()
-    return data
-  }
-  /** It fills up while people look at it. */
-  const others = usePoll(look, 10_000)
-
-  async function load() {
-    others.start()
-    const { product, product_group_id } = await look()
-    renewSku(product, choice)
-    showQuota()
-    if (max.value) return
-    quietly(
-      getGroupBuyDetailApi(product_group_id).then(({ data }) => {
-        max.value = data.pay_count ?? 0
-      }),
-    )
-  }
-  onShow(() => {
-    if (!forBuyers()) return
-    load().catch((failure) => {
-      if (failure instanceof SessionOver) return
-      toast(failureText(failure))
-      if (!group.value) page.open('packages/mall/views/pages/index/index')
-    })
-  })
 
   async function join() {
     const reason = refusalOf(group.value!.product, choice)
@@ -88,6 +72,7 @@ export function useBuyingGroup() {
   return reactive({
     id,
     max,
+    record,
     group,
     choice,
     join,

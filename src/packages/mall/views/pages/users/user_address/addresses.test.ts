@@ -38,7 +38,7 @@ test('a first address is written once and becomes the default', async () => {
 
 test('an address that could not be loaded is not saved over', async () => {
   const app = await showPage(editor, { id: 999 })
-  await app.waitFor('加载失败，点击重试')
+  await app.waitFor('地址不存在，点击重试')
   expect(app.text()).not.toContain('立即保存')
 })
 
