@@ -1,57 +1,28 @@
-// A phone for the app to run on: the far side of Capacitor's bridge. It writes down what the app asks of the plugins, answers as they
-// do when all goes well, and lets something happen to them. Import it before anything of the app, which looks once what it runs on.
+// A phone for the app to run on: the far side of Capacitor's bridge. It writes down what the app asks of the plugins, answers as they do
+// (`phone-plugins.ts`), and lets something happen to them. Import it before anything of the app, which looks once what it runs on.
 import { beforeEach, vi } from 'vitest'
+import { system } from '@/platform/device/system'
+import { files, plugins, renewPhone, returns, user, type Answer, type Options } from './phone-plugins'
 
-type Answer = (options: Record<string, unknown>) => unknown
+vi.hoisted(() =>
+  Object.assign(globalThis, {
+    androidBridge: {},
+    Capacitor: { isNativePlatform: () => true, getPlatform: () => 'android', convertFileSrc: (path: string) => path },
+  }),
+)
 
-/** By plugin and method. Whatever stands here not, the app is refused as on a phone without the plugin. */
-const usual = {
-  AppLauncher: { openUrl: () => ({ completed: true }) },
-  App: { getInfo: () => ({ version: '1.2.0' }), getLaunchUrl: () => undefined },
-  Camera: { checkPermissions: () => ({ camera: 'granted' }), requestPermissions: () => ({ camera: 'granted' }) },
-  CapacitorHttp: { request: () => ({ status: 200, data: '' }) },
-  CapacitorWechat: {
-    initialize: () => {},
-    isInstalled: () => ({ installed: true }),
-    auth: () => ({ code: 'code' }),
-    sendPaymentRequest: () => {},
-  },
-  FilePicker: { pickVideos: () => ({ files: [] }) },
-  FileTransfer: { downloadFile: ({ path }) => ({ path }) },
-  Filesystem: {
-    getUri: ({ path }) => ({ uri: `file:///${String(path)}` }),
-    writeFile: () => {},
-    appendFile: () => {},
-    deleteFile: () => {},
-  },
-  InAppBrowser: {
-    openWebView: () => ({ id: 'view' }),
-    executeScript: () => {},
-    hide: () => {},
-    show: () => {},
-    close: () => {},
-  },
-  LiveUpdate: { ready: () => ({}) },
-  Media: { getAlbums: () => ({ albums: [{ name: 'Quvaro', identifier: 'ours' }] }), savePhoto: () => ({}) },
-  NativeSettings: { open: () => {} },
-  Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
-  Preferences: { keys: () => ({ keys: [] }), get: () => ({ value: null }), set: () => {}, remove: () => {} },
-  PushNotifications: { checkPermissions: () => ({ receive: 'granted' }), register: () => {} },
-  SystemBars: { setStyle: () => {} },
-} satisfies Record<string, Record<string, Answer>>
-
-type Plugins = typeof usual
+type Plugins = typeof plugins
 type Call = { [Plugin in keyof Plugins]: `${Plugin}.${string & keyof Plugins[Plugin]}` }[keyof Plugins]
 
 const answers = new Map<string, Answer>()
-let calls: { call: Call; options: Record<string, unknown> }[] = []
+let calls: { call: Call; options: Options }[] = []
 const listeners = new Map<string, { event: string; tell: (detail: unknown) => void }>()
 
 /** What crosses the bridge is JSON. */
 const cross = (value: unknown): never =>
   value === undefined ? (undefined as never) : (JSON.parse(JSON.stringify(value)) as never)
 
-async function ask(plugin: string, method: string, options: Record<string, unknown> = {}) {
+async function ask(plugin: string, method: string, options: Options = {}) {
   const call = `${plugin}.${method}` as Call
   calls.push({ call, options: cross(options) })
   return cross(await answers.get(call)!(options))
@@ -70,33 +41,44 @@ function listen(
   return Promise.resolve(id)
 }
 
-Object.assign(globalThis, {
-  androidBridge: {},
-  Capacitor: {
-    isNativePlatform: () => true,
-    getPlatform: () => 'android',
-    convertFileSrc: (path: string) => path,
-    PluginHeaders: Object.entries(usual).map(([name, methods]) => ({
-      name,
-      methods: [
-        ...Object.keys(methods).map((method) => ({ name: method, rtype: 'promise' })),
-        { name: 'addListener', rtype: 'callback' },
-        { name: 'removeListener' },
-      ],
-    })),
-    nativePromise: ask,
-    nativeCallback: listen,
-  },
+Object.assign((globalThis as unknown as { Capacitor: object }).Capacitor, {
+  PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({
+    name,
+    methods: [
+      ...Object.keys(methods).map((method) => ({ name: method, rtype: 'promise' })),
+      { name: 'addListener', rtype: 'callback' },
+      { name: 'removeListener' },
+    ],
+  })),
+  nativePromise: ask,
+  nativeCallback: listen,
 })
 
 beforeEach(() => {
+  renewPhone()
   calls = []
-  for (const [plugin, methods] of Object.entries(usual)) {
+  for (const [plugin, methods] of Object.entries(plugins)) {
     for (const [method, answer] of Object.entries(methods)) answers.set(`${plugin}.${method}`, answer)
   }
 })
 
+/** By `dialog` only a window of the system lies above the app. */
+type Cover = 'app' | 'dialog'
+
+function cover(hidden: boolean, how: Cover) {
+  if (!hidden) for (const resolve of returns.splice(0)) resolve()
+  if (how === 'app') {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible')
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  const isIphone = system.name === 'ios'
+  if (how === 'app' || !isIphone) phone.happen(hidden ? 'App.pause' : 'App.resume')
+  if (how === 'app' || isIphone || !hidden) phone.happen('App.appStateChange', { isActive: !hidden })
+}
+
 export const phone = {
+  user,
+  files,
   /** Until the end of the test. It may reject, as plugins do. */
   answer: (call: Call, answer: Answer) => void answers.set(call, answer),
   /** The options of each such call so far. */
@@ -111,4 +93,7 @@ export const phone = {
   happen(event: string, detail: object = {}) {
     for (const listener of [...listeners.values()]) if (listener.event === event) listener.tell(cross(detail))
   },
+  /** The user goes to another app. */
+  leave: (how: Cover = 'app') => cover(true, how),
+  comeBack: (how: Cover = 'app') => cover(false, how),
 }

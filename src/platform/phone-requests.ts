@@ -21,20 +21,19 @@ interface Options {
 export async function fetchToPhone(address: string, name: string, { headers, onProgress }: Options = {}) {
   // Encoded as a browser does it by itself
   const url = new URL(address).href
-  const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
-    import('@capacitor/file-transfer'),
-    import('@capacitor/filesystem'),
-  ])
-  const { uri } = await Filesystem.getUri({ path: name, directory: Directory.Cache })
-  const listener = await FileTransfer.addListener('progress', (now) => {
+  // Its newer plugin for this wants leave to read all of the storage on Android 10 and older, though the cache needs none.
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const to = { path: name, directory: Directory.Cache }
+  const listener = await Filesystem.addListener('progress', (now) => {
     if (now.url === url && now.contentLength) onProgress?.(Math.round((now.bytes / now.contentLength) * 100))
   })
+  const patience = { connectTimeout: 60_000, readTimeout: 60_000 }
   try {
-    await FileTransfer.downloadFile({ url, path: uri, headers, progress: Boolean(onProgress) })
+    await Filesystem.downloadFile({ url, ...to, ...patience, headers, progress: Boolean(onProgress) })
   } finally {
     void listener.remove()
   }
-  return uri
+  return (await Filesystem.getUri(to)).uri
 }
 
 let count = 0

@@ -1,6 +1,6 @@
 // What only a phone brings about.
 import { phone } from '../../../tests/phone'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { UpgradeRecord } from '@/api/content/home'
 import type { DefaultConfig } from '@/api/content/user'
 import { pickImages, pickVideo } from '@/platform/device/media'
@@ -16,14 +16,9 @@ import { askOrLead } from './permissions'
 import { registerPushClient } from './push'
 import { isReviewMode } from './review-mode'
 
-afterEach(() => {
-  system.name = 'android'
-})
-
 test('who has refused the camera for good is led to the settings', async () => {
   askForCameraBy(() => askOrLead('camera'))
-  phone.answer('Camera.checkPermissions', () => ({ camera: 'denied' }))
-  phone.answer('Camera.requestPermissions', () => ({ camera: 'denied' }))
+  phone.user.allowed.camera = 'denied'
   await expect(pickImages({ source: 'camera' })).rejects.toMatchObject({ reason: 'cancelled' })
   dialogs[0]!.answer(true)
   await phone.waitForCall('NativeSettings.open')
@@ -63,12 +58,7 @@ test('a phone with a new push address tells the server, and no other', async () 
 test('what an iPhone throws away for want of space is there again at the next start', async () => {
   system.name = 'ios'
   storage.set('cityName', '苏州')
-  expect(await phone.waitForCall('Preferences.set')).toEqual({
-    key: 'cityName',
-    value: localStorage.getItem('cityName'),
-  })
-  phone.answer('Preferences.keys', () => ({ keys: ['cityName'] }))
-  phone.answer('Preferences.get', () => ({ value: 'q:"苏州"' }))
+  await phone.waitForCall('Preferences.set')
   localStorage.clear()
   await bringBackStorage()
   expect(storage.get('cityName')).toBe('苏州')

@@ -54,11 +54,13 @@ test('a picture that a web page offers is fetched by the phone itself, and only 
   await openCashier()
   phone.happen('InAppBrowser.urlChangeEvent', { url: 'https://www.cashier.example/code' })
   phone.happen('InAppBrowser.messageFromWebview', { data: [{ url: 'https://cdn.example/code.png' }] })
-  expect(await phone.waitForCall('FileTransfer.downloadFile')).toMatchObject({ url: 'https://cdn.example/code.png' })
+  expect(await phone.waitForCall('Filesystem.downloadFile')).toMatchObject({ url: 'https://cdn.example/code.png' })
   expect(await phone.waitForCall('InAppBrowser.executeScript')).toMatchObject({
     code: expect.stringContaining('"图片已保存"'),
   })
-  const written = phone.asked('Filesystem.writeFile').map(({ path }) => `file:///${String(path)}`)
-  expect(phone.asked('Media.savePhoto')).toEqual([{ path: written[0], albumIdentifier: 'ours' }])
-  await vi.waitFor(() => expect(phone.asked('Filesystem.deleteFile').map(({ path }) => path)).toContain(written[0]))
+  const [written] = phone.asked('Filesystem.writeFile')
+  expect(phone.asked('Media.savePhoto')).toEqual([
+    { path: expect.stringContaining(written!.path as string), albumIdentifier: 'ours' },
+  ])
+  await vi.waitFor(() => expect(phone.files.size).toBe(0))
 })
