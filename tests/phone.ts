@@ -1,6 +1,6 @@
 // A phone for the app to run on: the far side of Capacitor's bridge. It writes down what the app asks of the plugins, answers as they do
 // (`phone-plugins.ts`), and lets something happen to them. Import it before anything of the app, which looks once what it runs on.
-import { beforeEach, vi } from 'vitest'
+import { beforeEach, expect, vi } from 'vitest'
 import { system } from '@/platform/device/system'
 import { files, plugins, renewPhone, returns, user, type Answer, type Options } from './phone-plugins'
 
@@ -93,7 +93,14 @@ export const phone = {
   happen(event: string, detail: object = {}) {
     for (const listener of [...listeners.values()]) if (listener.event === event) listener.tell(cross(detail))
   },
-  /** The user goes to another app. */
-  leave: (how: Cover = 'app') => cover(true, how),
+  /** The user goes to another app. Resolves when this one has noticed. */
+  async leave(how: Cover = 'app') {
+    const { onBackground } = await import('@/platform/foreground')
+    const noticed = vi.fn()
+    const stop = onBackground(noticed)
+    cover(true, how)
+    if (how === 'app') await vi.waitFor(() => expect(noticed).toHaveBeenCalled())
+    stop()
+  },
   comeBack: (how: Cover = 'app') => cover(false, how),
 }

@@ -1,8 +1,8 @@
 // Permissions that the system asks the user for. While the stores review the app, Android users are told what each is good for.
 // Choosing from the album and dialling need none.
-import { askPermission, openSettings, permissionState, type PermissionState } from '@/platform/device/permissions'
+import { askPermission, offerSettings, permissionState, type PermissionState } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
-import { dialog, whileExplaining } from '@/platform/ui'
+import { whileExplaining } from '@/platform/ui'
 import { isReviewMode } from './review-mode'
 
 const explanations = {
@@ -44,14 +44,9 @@ export async function askOrLead(permission: Explained): Promise<PermissionState>
 export const requestPermissions = async (permission: Explained): Promise<PermissionState> =>
   (await explains()) ? askOrLead(permission) : 1
 
-async function offerSettings() {
-  if (await dialog({ title: '提示', content: '操作权限已被拒绝，请手动前往设置', confirmText: '立即设置' }))
-    await openSettings()
-}
-
 /** True when a voice recording may start. */
 export async function checkMicrophonePermission() {
   const outcome = await askExplained('microphone').catch(() => 0)
-  if (outcome === -1) void dialog({ title: '提示', content: '需要麦克风权限才能使用录音功能' })
+  if (outcome === -1) void offerSettings('需要麦克风权限才能使用录音功能')
   return outcome === 1
 }

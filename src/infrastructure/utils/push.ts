@@ -3,7 +3,7 @@ import type { Id } from '@/api/shared'
 import { userCenterApi } from '@/api/content/user'
 import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
-import { notify, onPush, pushClientId, setBadge, type PushMessage } from '@/platform/device/push'
+import { notify, onPush, pushClientId, type PushMessage } from '@/platform/device/push'
 import { isAlike, openPage, topPage, toQuery, type QueryRecord } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { wait } from '@/platform/wait'
@@ -67,7 +67,6 @@ let listening = false
 export async function registerPushListener() {
   if (listening) return
   listening = true
-  setBadge(0)
   await onPush(receive)
 }
 

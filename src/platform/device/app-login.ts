@@ -29,7 +29,13 @@ async function exchange(code: string): Promise<WechatPass> {
 
 export const wechatLogin = () =>
   attempt('wechatLogin', async () => {
-    if (system.native) return exchange((await withWechat((kit) => kit.auth({ scope: 'snsapi_userinfo' }))).code)
+    if (system.native) {
+      const { code } = await withWechat((kit) => kit.auth({ scope: 'snsapi_userinfo' })).catch((error: Error) => {
+        // By WeChat's own button, so no setting of the phone would help.
+        throw /denied/i.test(error.message) ? new DeviceError('cancelled') : error
+      })
+      return exchange(code)
+    }
     await playOnSheet('用微信登录', { failed: '授权失败', missing: '手机上没有微信' })
     return { openid: 'played', access_token: 'played' }
   })

@@ -1,6 +1,5 @@
 // Brings a new version onto the phone: a whole app, or only its resources, which the running app can take over.
 import { appConfig } from '@/app/settings'
-import { onForeground } from '../foreground'
 import { download } from '../network'
 import { fetchToPhone } from '../phone-requests'
 import { storage } from '../storage'
@@ -67,21 +66,38 @@ async function fetchResources(
   return () => LiveUpdate.setNextBundle({ bundleId: version })
 }
 
+/** What lies on the phone, for whoever declines the installer and tries again. */
+let fetched = { source: '', uri: '' }
+
 /** Android only: an iPhone gets whole apps from the store. */
-async function fetchApp({ url, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
-  // Each takes the place of the one before.
-  const uri = await fetchToPhone(url, 'update.apk', { onProgress })
-  if (digest) await checkDigest(await readFromPhone(uri), digest)
+async function fetchApp({ url, version, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
+  const source = `${url} ${version}`
+  let { uri } = fetched
+  if (fetched.source !== source) {
+    // Each takes the place of the one before.
+    uri = await fetchToPhone(url, 'update.apk', { onProgress })
+    if (digest) await checkDigest(await readFromPhone(uri), digest)
+    fetched = { source, uri }
+  }
   return async () => {
-    const { FileOpener } = await import('@capacitor-community/file-opener')
-    await FileOpener.open({ filePath: uri, contentType: 'application/vnd.android.package-archive' })
-    // The system installs it and ends this app. Who comes back to it has declined.
-    await new Promise((_, reject) => {
-      const stop = onForeground(() => {
-        stop()
-        reject(new DeviceError('cancelled', '安装未完成'))
-      })
+    const [{ App }, { FileOpener }] = await Promise.all([
+      import('@capacitor/app'),
+      import('@capacitor-community/file-opener'),
+    ])
+    let comeBack = () => {}
+    const isBack = new Promise<void>((resolve) => {
+      comeBack = resolve
     })
+    // The installer may be a dialog above the app, of which `onForeground` doesn't hear.
+    const listener = await App.addListener('resume', comeBack)
+    try {
+      await FileOpener.open({ filePath: uri, contentType: 'application/vnd.android.package-archive' })
+      // The system installs it and ends this app. Who comes back to it has declined.
+      await isBack
+    } finally {
+      void listener.remove()
+    }
+    throw new DeviceError('cancelled', '安装未完成')
   }
 }
 

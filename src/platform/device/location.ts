@@ -1,5 +1,4 @@
 // Where the phone is. Satellites speak WGS-84; Chinese maps, and most of this app, GCJ-02.
-import { holdForeground } from '../foreground'
 import { DeviceError } from './outcome'
 import { inTurn } from './permissions'
 import { attempt } from './played'
@@ -33,10 +32,14 @@ const needsGoogle = (code?: string) => /GLOC-001[45]$/.test(code ?? '')
 
 async function phoneFix(precise: boolean): Promise<Fix | null> {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const find = () => Geolocation.getCurrentPosition({ enableHighAccuracy: precise, timeout: waitMs })
   try {
-    const mayAsk = (await Geolocation.checkPermissions()).location !== 'granted'
-    return (await (mayAsk ? inTurn(find) : find())).coords
+    let allowed = await Geolocation.checkPermissions()
+    // Only the question keeps others waiting, not the search.
+    if (allowed.coarseLocation !== 'granted') allowed = await inTurn(() => Geolocation.requestPermissions())
+    if (allowed.coarseLocation !== 'granted') throw new DeviceError('refused')
+    // Who has allowed a rough place alone would be asked for the precise one each time.
+    const enableHighAccuracy = precise && allowed.location === 'granted'
+    return (await Geolocation.getCurrentPosition({ enableHighAccuracy, timeout: waitMs })).coords
   } catch (error) {
     const { code } = error as { code?: string }
     if (needsGoogle(code)) return browserFix(precise)
@@ -55,7 +58,7 @@ export async function convert({ latitude, longitude }: Fix, from: Datum, to: Dat
 /** Null when the phone is willing but finds no place. `missing` when its location service is switched off. */
 export const locate = (datum: Datum = 'GCJ02', { precise = false } = {}) =>
   attempt('locate', async () => {
-    const fix = system.native ? await holdForeground(phoneFix(precise)) : await browserFix(precise).catch(() => standIn)
+    const fix = system.native ? await phoneFix(precise) : await browserFix(precise).catch(() => standIn)
     if (!fix?.latitude || !fix.longitude) return null
     const { latitude, longitude } = fix
     return datum === 'WGS84' ? { latitude, longitude } : convert(fix, 'WGS84', datum)

@@ -28,7 +28,7 @@ export function toDeviceError(error: unknown) {
   const text = `${name} ${message}`
   const reason = /cancel|AbortError/i.test(text)
     ? 'cancelled'
-    : /denied|permission|NotAllowed/i.test(text)
+    : /denied|permission|not ?allowed/i.test(text)
       ? 'refused'
       : 'failed'
   return new DeviceError(reason, undefined, error)

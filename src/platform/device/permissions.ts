@@ -25,20 +25,21 @@ async function microphone(ask: boolean): Promise<string> {
   return Object.values(await every.checkPermissions())[0] ?? 'prompt'
 }
 
+/** A rough place will do. Android's users can allow that alone, and would be asked for more each time. */
+async function place(ask: boolean) {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  const { coarseLocation } = await Geolocation.checkPermissions()
+  return ask && coarseLocation !== 'granted' ? (await Geolocation.requestPermissions()).coarseLocation : coarseLocation
+}
+
 async function onPhone(permission: Permission, ask: boolean): Promise<string> {
   if (permission === 'microphone') return microphone(ask)
   if (permission === 'camera') {
     const { Camera } = await import('@capacitor/camera')
     return (ask ? await Camera.requestPermissions({ permissions: ['camera'] }) : await Camera.checkPermissions()).camera
   }
-  if (permission === 'location') {
-    const { Geolocation } = await import('@capacitor/geolocation')
-    // With the phone's location switched off it can't say.
-    return (ask ? Geolocation.requestPermissions() : Geolocation.checkPermissions()).then(
-      ({ location }) => location,
-      () => 'prompt',
-    )
-  }
+  // With the phone's location switched off it can't say.
+  if (permission === 'location') return place(ask).catch(() => 'prompt')
   return 'granted'
 }
 
@@ -90,7 +91,7 @@ export async function needCamera() {
 /** Reads the state without asking the user. */
 export const permissionState = (permission: Permission) => attempt('permissionState', () => stateOf(permission, false))
 
-/** Opens the system's settings of this app, or on Android those of the location service. True when the user is there now. */
+/** Opens the system's settings of this app, or on Android those of the location service. True when the user has been led there. */
 export async function openSettings(page: 'app' | 'location' = 'app') {
   if (!system.native) {
     await dialog({
@@ -106,4 +107,9 @@ export async function openSettings(page: 'app' | 'location' = 'app') {
     optionIOS: IOSSettings.App,
   })
   return true
+}
+
+/** For whoever has refused for good: then the system doesn't ask any more. */
+export async function offerSettings(content = '操作权限已被拒绝，请手动前往设置') {
+  if (await dialog({ title: '提示', content, confirmText: '立即设置' })) await openSettings()
 }

@@ -56,8 +56,20 @@ export async function onPush(handler: (message: PushMessage) => void) {
   }
 }
 
+/** Who has said no isn't asked again. An iPhone asks once only, for the number on the icon too. */
+async function mayNotify() {
+  const { LocalNotifications } = await import('@capacitor/local-notifications')
+  const { display } = await LocalNotifications.checkPermissions()
+  return (
+    (display === 'prompt' ? await inTurn(() => LocalNotifications.requestPermissions()) : { display }).display ===
+    'granted'
+  )
+}
+
 /** It changes when a phone is restored or its system renewed. */
 let address: string | undefined
+let listening: Promise<unknown> | undefined
+let heard = (_failure?: DeviceError) => {}
 
 async function register() {
   const [{ PushNotifications }, { Capacitor }] = await Promise.all([
@@ -65,17 +77,18 @@ async function register() {
     import('@capacitor/core'),
   ])
   if (!Capacitor.isPluginAvailable('PushNotifications')) throw new DeviceError('missing')
-  // Who has said no isn't asked again at each start.
-  if ((await PushNotifications.checkPermissions()).receive === 'prompt')
-    await inTurn(() => PushNotifications.requestPermissions())
-  return new Promise<void>((resolve, reject) => {
-    void PushNotifications.addListener('registration', ({ value }) => {
+  await mayNotify()
+  await (listening ??= Promise.all([
+    PushNotifications.addListener('registration', ({ value }) => {
       address = value
-      resolve()
-    })
-    void PushNotifications.addListener('registrationError', ({ error }) =>
-      reject(new DeviceError('failed', undefined, error)),
-    )
+      heard()
+    }),
+    PushNotifications.addListener('registrationError', ({ error }) =>
+      heard(new DeviceError('failed', undefined, error)),
+    ),
+  ]))
+  return new Promise<void>((resolve, reject) => {
+    heard = (failure) => (failure ? reject(failure) : resolve())
     PushNotifications.register().catch(reject)
   })
 }
@@ -106,9 +119,13 @@ export const notify = (notification: Notification) =>
   attempt('notify', async () => {
     const { title, content, payload } = notification
     if (system.native) {
+      if (!(await mayNotify())) throw new DeviceError('refused')
       const { LocalNotifications } = await import('@capacitor/local-notifications')
-      await LocalNotifications.requestPermissions()
-      await LocalNotifications.schedule({ notifications: [{ id: nextId++, title, body: content, extra: payload }] })
+      // Otherwise Android leads its user to the settings for exact alarms.
+      const now = { isExactNotification: false }
+      await LocalNotifications.schedule({
+        notifications: [{ id: nextId++, title, body: content, extra: payload, ...now }],
+      })
       return
     }
     void dialog({ title, content, confirmText: '查看', cancelText: '忽略' }, null).then((opened) => {
@@ -120,5 +137,7 @@ export const notify = (notification: Notification) =>
 export async function setBadge(count: number) {
   if (!system.native) return void navigator.setAppBadge?.(count).catch(() => {})
   const { Badge } = await import('@capawesome/capacitor-badge')
+  // An iPhone would ask its user for this alone, and never again: messages would come without a word and a sound.
+  if (system.name === 'ios' && (await Badge.checkPermissions()).display !== 'granted') return
   await Badge.set({ count })
 }

@@ -1,7 +1,8 @@
 // Sends a link to a WeChat chat or to the user's timeline there.
 import { attempt, playOnSheet } from './played'
 import { system } from './system'
-import { withWechat } from './wechat'
+import type { DeviceError } from './outcome'
+import { noWord, withWechat } from './wechat'
 
 export interface SharedLink {
   title: string
@@ -17,7 +18,10 @@ export const shareToWechat = (where: 'session' | 'timeline', { title, summary, l
       const scene = where === 'session' ? 0 : 1
       return withWechat((kit) =>
         kit.share({ scene, type: 'link', title, description: summary, link, thumbUrl: picture }),
-      )
+      ).catch((error: DeviceError) => {
+        // Who stays in WeChat after sending brings no answer, and whether they have sent it WeChat tells nobody.
+        if (error.cause !== noWord) throw error
+      })
     }
     const page = { title, text: summary, url: link }
     if (navigator.canShare?.(page)) return navigator.share(page)

@@ -1,0 +1,95 @@
+// What phones ask of their users, what these answer, and what becomes of it.
+import { phone } from '../../../tests/phone'
+import { expect, test, vi } from 'vitest'
+import { appConfig } from '@/app/settings'
+import { wechatLogin } from './app-login'
+import { downloadPackage } from './app-package'
+import { locate } from './location'
+import { saveToAlbum } from './media'
+import { askPermission, permissionState } from './permissions'
+import { notify, pushClientId, setBadge } from './push'
+import { startRecording } from './recorder'
+import { scan } from './scanner'
+import { shareToWechat } from './sharing'
+import { system } from './system'
+
+const { user } = phone
+const message = { title: '您有新消息', content: '', payload: {} }
+
+test.each(['android', 'ios'] as const)(
+  'on %s, the user is asked for notifications once, and for all of them',
+  async (name) => {
+    system.name = name
+    user.allowed.notifications = 'prompt'
+    phone.answer('PushNotifications.register', () => phone.happen('PushNotifications.registration', { value: 'phone' }))
+    await setBadge(0)
+    expect(await pushClientId()).toBe('phone')
+    await notify(message)
+    expect(user.questions).toEqual(['notifications'])
+  },
+)
+
+test('who has allowed a rough place alone is found, and not asked for more each time', async () => {
+  user.allowed.preciseLocation = 'prompt-with-rationale'
+  expect(await permissionState('location')).toBe(1)
+  expect(await askPermission('location')).toBe(1)
+  expect(await locate('WGS84', { precise: true })).toMatchObject({ latitude: 22.5409 })
+  expect(user.questions).toEqual([])
+})
+
+test('while a place is sought, the camera opens and a visit to another app is noticed', async () => {
+  user.allowed.location = user.allowed.camera = 'prompt'
+  phone.answer('Geolocation.getCurrentPosition', () => new Promise(() => {}))
+  void locate()
+  await phone.waitForCall('Geolocation.getCurrentPosition')
+  expect(await askPermission('camera')).toBe(1)
+  await phone.leave()
+  phone.comeBack()
+})
+
+test.each(['android', 'ios'] as const)('on %s, who says no has refused, whatever the plugin calls it', async (name) => {
+  system.name = name
+  appConfig.wechatAppId = appConfig.wechatLink = 'here'
+  for (const [permission, use] of [
+    ['location', () => locate()],
+    ['microphone', () => startRecording()],
+    ['camera', () => scan()],
+    ...(name === 'ios' ? [['album', () => saveToAlbum(new Blob(['x']))] as const] : []),
+    ['notifications', () => notify(message)],
+  ] as const) {
+    user.allowed[permission] = 'denied'
+    await expect(use(), permission).rejects.toMatchObject({ reason: permission === 'camera' ? 'cancelled' : 'refused' })
+  }
+  phone.answer('CapacitorWechat.auth', () => Promise.reject(new Error('Authorization denied')))
+  await expect(wechatLogin()).rejects.toMatchObject({ reason: 'cancelled' })
+})
+
+test('whoever stays in WeChat after sharing has shared', async () => {
+  vi.useFakeTimers()
+  appConfig.wechatAppId = 'wx0'
+  phone.answer('CapacitorWechat.share', () => new Promise(() => {}))
+  const shared = shareToWechat('session', { title: '', summary: '', link: '' })
+  await phone.waitForCall('CapacitorWechat.share')
+  await phone.leave()
+  phone.comeBack()
+  await vi.advanceTimersByTimeAsync(5000)
+  await shared
+  vi.useRealTimers()
+})
+
+test.each(['app', 'dialog'] as const)(
+  'who declines the installer of an update, shown as %s, can try again at once',
+  async (how) => {
+    appConfig.packageHosts = 'apps.example'
+    const pack = { kind: 'app', url: `https://apps.example/${how}.apk`, version: '2.0.0' } as const
+    for (let times = 0; times < 2; times++) {
+      const install = await downloadPackage(pack)
+      const declined = expect(install()).rejects.toMatchObject({ reason: 'cancelled' })
+      await vi.waitFor(() => expect(phone.asked('FileOpener.open')).toHaveLength(times + 1))
+      await phone.leave(how)
+      phone.comeBack(how)
+      await declined
+    }
+    expect(phone.asked('Filesystem.downloadFile')).toHaveLength(1)
+  },
+)
