@@ -11,8 +11,9 @@ import { fixedEntries } from './fixed-entries'
 
 /** Longer than this nobody looks at a skeleton: then the fixed shortcuts must do. */
 const patienceMs = 3000
-/** Twice as long after each further failure: some of them are told to the user. */
+/** Twice as long after each further failure, up to a limit: some of them are told to the user. */
 const firstRetryMs = 10_000
+const lastRetryMs = 600_000
 
 const isLoggedIn = () => Boolean(storage.get('isLogin'))
 
@@ -66,9 +67,9 @@ export function useEntries() {
       if (current !== run) return
       state.failed = true
       page.later(retryMs, () => {
-        if (state.failed && !state.loading) void load()
+        if (current === run) void load()
       })
-      retryMs *= 2
+      retryMs = Math.min(retryMs * 2, lastRetryMs)
     } finally {
       clearTimeout(hurry)
       if (current === run) Object.assign(state, { loading: false, impatient: false })

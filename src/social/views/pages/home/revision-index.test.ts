@@ -6,6 +6,7 @@ import { callLog, disturbNext } from '#sandbox/core/controls'
 import { play, playNext } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { showPage } from '../../../../../tests/show-page'
 
 const home = 'packages/pexi/views/pages/home/revision-index'
@@ -76,6 +77,22 @@ test('shortcuts stay while the server fails, and a tap asks for them again', asy
   expect(text()).toContain('宣发素材')
   await tap('网络连接不上，点击重试')
   await vi.waitFor(() => expect(text()).not.toContain('网络连接不上'))
+})
+
+test('a long outage is no reason to ask without a pause', async () => {
+  const { sandbox, tap, waitFor } = await showPage(home)
+  await waitFor('宣发素材')
+  const asked = () => callLog(sandbox.world).filter(({ operation }) => operation === 'GET user/entries/list').length
+  for (let n = 0; n < 40; n += 1) disturbNext(sandbox.world, 'GET user/entries/list', { status: 502 })
+  play('network', 'wifi')
+  for (let n = 0; n < 24; n += 1) {
+    await waitFor('网络连接不上，点击重试')
+    await tap('网络连接不上，点击重试')
+  }
+  await waitFor('网络连接不上，点击重试')
+  const before = asked()
+  await wait(200)
+  expect(asked()).toBe(before)
 })
 
 test('what an older version has left in storage does no harm', async () => {
