@@ -4,7 +4,7 @@ import type { GroupCard } from './group-chat'
 import type { EarningOrder } from '../earning/shared'
 import type { Follow, Id, PagedList, PageQuery, Person, PostType, Switch, User } from '../shared'
 
-const { get, post, delete: remove } = SocialHttp
+const { get, ask, post, delete: remove } = SocialHttp
 
 type MessageKind = 'favorite_message' | 'interact_message' | 'attention_message' | 'system_message' | 'chat_message'
 export type UnreadSummary = Partial<Record<MessageKind, { unread_num: number }>>
@@ -120,7 +120,7 @@ export const messageApi = {
 
   // Private chats
   /** Resolves with code 301005, and no data, when the day's limit of new chats is reached. */
-  create_chat_id: post<{ id: number; is_login_attention: boolean }, { to_user_id: Id }>('chat/conversation'),
+  create_chat_id: ask<{ id: number; is_login_attention: boolean }, { to_user_id: Id }>('chat/conversation'),
   private_chat_list: get<PagedList<Conversation>, PageQuery>('chat/list'),
   /** Newest first: those after the message `first_message_id`, or with 0 all. */
   private_chat_detail: get<

@@ -218,7 +218,7 @@ export interface DefaultConfig {
 
 export const userCenterApi = {
   // Session
-  loginApi: post<LoginResult, Login>('login/login', { fixed: { device_type: 'api' } }),
+  loginApi: ask<LoginResult, Login>('login/login', { fixed: { device_type: 'api' } }),
   logoutApi: post<null, { middle_token: string }>('login/logout'),
   registerApi: post<null, Registration>('login/register', { fixed: { device_type: 'api' } }),
   checkToken: ask<{ valid: boolean }>('login/checkToken'),
@@ -226,13 +226,14 @@ export const userCenterApi = {
   forceRefreshTokenApi: post<{ token: string }>('login/forceRefreshToken'),
   check_middle_tokenApi: ask<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
   setPushClientIdApi: post<null, { pm_client_id: string }>('user/setPushClientId'),
-  setAppLineApi: post<null, { status: 'online' | 'offline' }>('user/setAppLine'),
+  /** Who is back before the first answer is online again. */
+  setAppLineApi: post<null, { status: 'online' | 'offline' }>('user/setAppLine', { repeats: true }),
 
   // Accounts used on this device
   accountListApi: get<PagedList<SavedAccount>, PageQuery & { pm_client_id: string }>('user/account/list'),
   accountAddApi: post<null, (PasswordLogin | CodeLogin) & { pm_client_id: string }>('user/account/add'),
   /** Resolves with code 407 when that account has to log in again. */
-  accountSwitchApi: post<LoginResult, { id: number }>('user/account/switch', { judges: [407] }),
+  accountSwitchApi: ask<LoginResult, { id: number }>('user/account/switch', { judges: [407] }),
   accountDeleteApi: remove<null, { id: number }>('user/account/delete'),
 
   // Codes and checks

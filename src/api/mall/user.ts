@@ -95,8 +95,8 @@ export const getMallUserApi = get<MallUserInfo>('user')
 export const getUserPerformanceApi = get<{ list: TeamPerformanceRow[] }>('user/yeji')
 export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noAuth: true })
 /** Opens an account for a number that has none. */
-export const mallSmsLoginApi = post<MallLoginResult, SmsLogin>('auth/mall_sms_login', { noAuth: true })
-export const mallLoginApi = post<MallLoginResult, AccountLogin>('auth/login', { noAuth: true })
+export const mallSmsLoginApi = ask<MallLoginResult, SmsLogin>('auth/mall_sms_login', { noAuth: true })
+export const mallLoginApi = ask<MallLoginResult, AccountLogin>('auth/login', { noAuth: true })
 export const verifyUserCodeApi = ask<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', {
   noAuth: true,
 })

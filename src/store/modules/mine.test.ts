@@ -74,6 +74,15 @@ test('a refused logout changes nothing; after a granted one late answers bring n
   expect(JSON.stringify(everything())).not.toContain(buyer.user_code)
 })
 
+test('a login that gets no answer does not hold up the next one', async () => {
+  const { sandbox } = await showPage('packages/pexi/views/pages/home/revision-index', {}, { as: 'guest' })
+  const logIn = () => useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
+  disturbNext(sandbox.world, 'POST login/login', { delay: 60_000 })
+  void logIn()
+  await logIn()
+  expect(storage.get('isLogin')).toBe(true)
+})
+
 test('on a full phone a login makes room for itself, or says what is wrong and leaves nobody half logged in', async () => {
   await showPage('packages/pexi/views/pages/home/revision-index', {}, { as: 'guest' })
   const logIn = () => useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
