@@ -1,6 +1,6 @@
 // A web page in a view of its own above the app, as phones have it. Sites that refuse to be framed open there too.
 import type { PluginListenerHandle } from '@capacitor/core'
-import { watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { notice, shownDialogs, shownSheets } from '@/platform/ui'
 import { isReachable } from '../network'
 import { encoded } from './other-apps'
@@ -35,16 +35,19 @@ function showToast(text: string) {
 export async function openWebView({ address, title, script, onMessage, onFail, onClose }: WebView) {
   const { InAppBrowser, ToolBarType, BackgroundColor } = await import('@capgo/inappbrowser')
   const listeners: PluginListenerHandle[] = []
+  let view: string | undefined
+  /** What the page has opened above itself, such as terms or a bank's page: views of their own that report in the same events. */
+  const windows = shallowReactive(new Set<string | undefined>())
   const run = (code: string) => void InAppBrowser.executeScript({ code }).catch(() => {})
   const stopToasts = watch(
     () => notice.count,
     () => run(`(${String(showToast)})(${JSON.stringify(notice.text)})`),
   )
-  // What wants an answer is seen only without the page.
+  // What wants an answer is seen only without the page. It waits for windows: iPhones can't hide several views and show them again.
   const stopQuestions = watch(
-    () => shownDialogs().length + shownSheets().length > 0,
+    () => shownDialogs().length + shownSheets().length > 0 && !windows.size,
     (asks) => {
-      ;(asks ? InAppBrowser.hide() : InAppBrowser.show()).catch(() => {})
+      ;(asks ? InAppBrowser.hide({ id: view }) : InAppBrowser.show({ id: view })).catch(() => {})
     },
   )
   const stop = () => {
@@ -55,27 +58,30 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
   let isThere = true
   let hasLoaded = false
   listeners.push(
-    await InAppBrowser.addListener('urlChangeEvent', ({ url }) => {
-      isThere = siteOf(url) === siteOf(address)
+    await InAppBrowser.addListener('popupWindowOpened', ({ id }) => void windows.add(id)),
+    await InAppBrowser.addListener('urlChangeEvent', ({ id, url }) => {
+      if (!windows.has(id)) isThere = siteOf(url) === siteOf(address)
     }),
     await InAppBrowser.addListener('messageFromWebview', (message) => {
-      if (isThere) onMessage(message)
+      if (isThere && !windows.has(message.id)) onMessage(message)
     }),
     // It comes for each part that fails, and when a page looks for an app that isn't there.
     await InAppBrowser.addListener('pageLoadError', async () => {
       if (!hasLoaded && !(await isReachable(address)) && listeners.length) onFail()
     }),
-    await InAppBrowser.addListener('browserPageLoaded', () => {
+    await InAppBrowser.addListener('browserPageLoaded', ({ id }) => {
       hasLoaded = true
-      if (script)
+      if (script && !windows.has(id))
         run(`document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(script)} }))`)
     }),
-    await InAppBrowser.addListener('closeEvent', () => {
+    await InAppBrowser.addListener('closeEvent', ({ id }) => {
+      if (windows.delete(id)) return
+      view = undefined
       stop()
       onClose()
     }),
   )
-  await InAppBrowser.openWebView({
+  const opened = await InAppBrowser.openWebView({
     url: encoded(address),
     title,
     toolbarType: ToolBarType.NAVIGATION,
@@ -86,8 +92,11 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
     stop()
     throw error
   })
+  view = opened.id
   return async () => {
     stop()
-    await InAppBrowser.close()
+    // An iPhone closes nothing below a view that is still on its way out.
+    for (const id of [...windows].reverse()) await InAppBrowser.close({ id, isAnimated: false })
+    if (view) await InAppBrowser.close({ id: view })
   }
 }

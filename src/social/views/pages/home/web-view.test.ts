@@ -1,6 +1,7 @@
 // Web pages on a phone, where they have a view of their own above the app.
 import { phone } from '../../../../../tests/phone'
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { topPage } from '@/platform/pages'
 import { dialog, dialogs, toast } from '@/platform/ui'
@@ -36,6 +37,27 @@ test('a web page stays open whatever part of it fails, and says what the app has
   dialogs[0]!.answer(true)
   await phone.waitForCall('InAppBrowser.show')
   expect(phone.asked('InAppBrowser.close')).toEqual([])
+})
+
+test('a window that the page has opened ends by itself, says nothing for the page, and goes with it', async () => {
+  await openCashier()
+  phone.happen('InAppBrowser.popupWindowOpened', { id: 'terms' })
+  phone.happen('InAppBrowser.urlChangeEvent', { id: 'terms', url: 'https://bank.example/terms' })
+  void dialog({ content: '继续支付？' })
+  await nextTick()
+  expect(phone.asked('InAppBrowser.hide')).toEqual([])
+  phone.happen('InAppBrowser.closeEvent', { id: 'terms' })
+  expect(await phone.waitForCall('InAppBrowser.hide')).toEqual({ id: 'view' })
+  dialogs[0]!.answer(true)
+  expect(topPage()!.query.title).toBe('收银台')
+
+  phone.happen('InAppBrowser.popupWindowOpened', { id: 'code' })
+  phone.happen('InAppBrowser.messageFromWebview', { id: 'code', data: [{ action: 'close' }] })
+  expect(topPage()!.query.title).toBe('收银台')
+  phone.happen('InAppBrowser.messageFromWebview', { id: 'view', data: [{ action: 'close' }] })
+  await vi.waitFor(() =>
+    expect(phone.asked('InAppBrowser.close').slice(-2)).toMatchObject([{ id: 'code' }, { id: 'view' }]),
+  )
 })
 
 test('a site out of reach gives way to the app, which says so', async () => {
