@@ -155,6 +155,7 @@ export const plugins = {
     hide: () => {},
     show: () => {},
     close: () => {},
+    clearAllCookies: () => {},
   },
   LiveUpdate: {
     ready: () => ({}),

@@ -2,7 +2,9 @@
 import type { SocialUserInfo } from '@/api/content/user'
 import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
+import { quietly } from '@/infrastructure/request/failure'
 import { endSession, renewToken } from '@/infrastructure/request/session'
+import { forgetVisitor } from '@/platform/device/web-view'
 import { on } from '@/platform/events'
 import { passPages } from '@/platform/pages'
 import { tabBar } from '@/platform/tab-bar'
@@ -98,6 +100,7 @@ export function leaveUser(how: 'out' | 'deleted' | 'lost') {
   tabBar.badges = {}
   if (how !== 'lost') absent = undefined
   else if (user) absent = { user_code: user.user_code, pages, bringBack }
+  if (user && how !== 'lost') quietly(forgetVisitor())
   present = ++count
   passPages(present, { waiting: absent?.pages })
 
@@ -118,6 +121,7 @@ on('session-lost', () => leaveUser('lost'))
 export function welcomeUser({ user_code }: SocialUserInfo) {
   const returns = absent?.user_code === user_code
   if (returns) absent!.bringBack()
+  else quietly(forgetVisitor())
   present = returns ? absent!.pages : ++count
   absent = undefined
   passPages(present, { takesOpen: true })
@@ -128,6 +132,7 @@ export function welcomeUser({ user_code }: SocialUserInfo) {
 export function forgetAbsent() {
   absent = undefined
   passPages(present)
+  quietly(forgetVisitor())
 }
 
 const renewalTime = 5 * 86_400

@@ -4,6 +4,7 @@ import { shallowReactive, watch } from 'vue'
 import { notice, shownDialogs, shownSheets } from '@/platform/ui'
 import { isReachable } from '../network'
 import { encoded } from './other-apps'
+import { system } from './system'
 
 interface WebView {
   address: string
@@ -29,6 +30,13 @@ function showToast(text: string) {
     'transform:translate(-50%,-50%);background:rgba(17,17,17,.8);color:#fff;font:14px/1.5 sans-serif;pointer-events:none'
   document.body.append(toast)
   setTimeout(() => toast.remove(), 2000)
+}
+
+/** Partners and cashiers know their visitor by cookies, which phones keep for all such views. */
+export async function forgetVisitor() {
+  if (!system.native) return
+  const { InAppBrowser } = await import('@capgo/inappbrowser')
+  await InAppBrowser.clearAllCookies()
 }
 
 /** Resolves with what closes it. Phones only: a browser frames the page instead. */

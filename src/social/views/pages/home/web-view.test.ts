@@ -2,9 +2,13 @@
 import { phone } from '../../../../../tests/phone'
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { loginAs } from '@/app/dev-tools'
 import { openPartnerPage } from '@/infrastructure/utils/links'
+import { emit } from '@/platform/events'
 import { topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
 import { dialog, dialogs, toast } from '@/platform/ui'
+import { useMineStore } from '@/store/modules/mine'
 import { showPage } from '../../../../../tests/show-page'
 
 const home = 'packages/pexi/views/pages/home/revision-index'
@@ -70,6 +74,20 @@ test('a site out of reach gives way to the app, which says so', async () => {
   await waitFor('网页打不开，请检查网络')
   expect(phone.asked('InAppBrowser.close')).toHaveLength(closed + 1)
   expect(topPage()!.query.title).toBe('收银台')
+})
+
+test('partners take nobody for the user before, and still know who comes back after a lost session', async () => {
+  await showPage(home)
+  await phone.waitForCall('InAppBrowser.clearAllCookies')
+  const forgotten = phone.asked('InAppBrowser.clearAllCookies').length
+  emit('session-lost')
+  await loginAs('buyer')
+  expect(phone.asked('InAppBrowser.clearAllCookies')).toHaveLength(forgotten)
+  emit('session-lost')
+  await loginAs('merchant')
+  await vi.waitFor(() => expect(phone.asked('InAppBrowser.clearAllCookies')).toHaveLength(forgotten + 1))
+  await useMineStore().logoutApi({ middle_token: storage.get('middle_token')! })
+  await vi.waitFor(() => expect(phone.asked('InAppBrowser.clearAllCookies')).toHaveLength(forgotten + 2))
 })
 
 test('a picture that a web page offers is fetched by the phone itself, and only the album keeps it', async () => {
