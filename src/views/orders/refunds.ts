@@ -1,5 +1,5 @@
 // What a refund is called in each state, and what its buyer can do about it.
-import type { RefundOrder, RefundStatus } from '@/api/mall/orders'
+import type { RefundableLine, RefundOrder, RefundStatus } from '@/api/mall/orders'
 import { money } from '@/infrastructure/utils/numbers'
 
 export type RefundAct = 'open' | 'send back' | 'delete' | 'withdraw' | 'track' | 'ask again'
@@ -46,6 +46,14 @@ const states: Record<RefundStatus, RefundState> = {
 }
 
 export const refundState = ({ status }: Pick<RefundOrder, 'status'>): Partial<RefundState> => states[status] ?? {}
+
+/** Its buyer still waits for the money. */
+export const isUnderWay = (refund: Pick<RefundOrder, 'status'>) =>
+  ['under review', 'send back', 'on its way back'].includes(refundState(refund).stage!)
+
+/** What is asked for: 1 some pieces of the one line, 2 all that the lines have left. */
+export const refundScope = (lines: readonly RefundableLine[]) =>
+  lines.length === 1 && Number(lines[0]!.refund_num) > 1 ? 1 : 2
 
 export function refundHeadline(refund: RefundOrder) {
   const { stage, headline = '' } = refundState(refund)

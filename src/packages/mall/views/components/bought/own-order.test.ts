@@ -40,6 +40,16 @@ test('who has fetched one of two things sees which one is still to come', async 
   ])
 })
 
+test('of what has not been sent yet, one piece can go back as well', async () => {
+  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const order = buy(sandbox.world, productsForSale(sandbox.world)[0]!, { number: 3 })
+  await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
+  await waitFor('申请退款')
+  await tap('申请退款')
+  await waitFor('3件')
+  await waitFor('1件')
+})
+
 test.each([
   ['unpaid', '待付款'],
   ['closed', '交易已关闭'],

@@ -3,6 +3,8 @@ import type { Ref } from 'vue'
 import { orderOfflinePayApi, type MerchantOrder, type MerchantRefund } from '@/api/mall/merchant-orders'
 import { usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
+import { isUnderWay } from '@/views/orders/refunds'
+import { isPickup } from '@/views/orders/states'
 import { useAction } from '@/views/page/timing'
 import type PriceChange from './price-change.vue'
 import type RemarkSheet from './remark-sheet.vue'
@@ -20,6 +22,13 @@ interface SoldPage {
 
 export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage, own?: Ways) {
   const page = usePage()
+  /** Orders don't name their refunds, so it is looked for among the newest. */
+  async function openAsked({ order_id, user_phone }: MerchantOrder) {
+    const { data } = await seller.refunds({ words: user_phone, page: 1, limit: 30 })
+    const asked = data.list.find((refund) => refund.order_id === order_id && isUnderWay(refund))
+    if (asked) return page.open(...seller.pages.refund(asked.refund_order_id))
+    toast(`请在“${seller.isStation ? '售后' : '退款'}”列表查看买家的申请`)
+  }
   const ways: Ways = {
     price: (order) => price.value?.open(order),
     remark: ({ order_id }) =>
@@ -28,7 +37,22 @@ export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage
         async () => (await seller.order(order_id)).data.remark,
         (text) => seller.remark(order_id, text),
       ),
-    'give back': ({ order_id }) => page.open(...seller.pages.giveBack(order_id)),
+    async 'give back'(order) {
+      const { order_id, refunding, orderProduct } = order
+      const hasOthers = isPickup(order) || orderProduct.some(({ refund_num }) => refund_num > 0)
+      // What the buyer asks for isn't given back here, but other pieces are: whoever means the request would pay twice.
+      const wantsAsked =
+        refunding === 1 &&
+        (!hasOthers ||
+          (await dialog({
+            title: '买家正在申请退款',
+            content: '这里只能退申请以外的商品，确定要另外退款吗？',
+            cancelText: '另外退款',
+            confirmText: '查看申请',
+          })))
+      if (wantsAsked) return openAsked(order)
+      if (wantsAsked === false) return page.open(...seller.pages.giveBack(order_id))
+    },
     'hand over': ({ verify_code }) => page.open(...seller.pages.handOver(verify_code)),
     async ship({ order_id, refunding }) {
       if (refunding && !(await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' }))) return

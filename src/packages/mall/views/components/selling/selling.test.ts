@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { trade, type RefundState, type Stage } from '#sandbox/trade/records'
+import { trade, type Product, type RefundState, type Stage } from '#sandbox/trade/records'
+import { askRefund } from '#sandbox/trade/refunds'
 import { productsForSale } from '#sandbox/trade/products'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { goBack, openPage, openPages, topPage } from '@/platform/pages'
@@ -282,6 +283,56 @@ test('a store hands over what a code stands for, in parts and to the end', async
   await waitFor('该订单已核销')
   expect(text()).not.toContain('立即核销')
 })
+
+test('the counter of a post station hands over what is left, and nothing that was refunded meanwhile', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await open(station.list, station.seller)
+  const order = buy(
+    world,
+    productsForSale(world).find((product) => product.station === 1)!,
+    { number: 4, pickup: true },
+  )
+  const [line] = order.lines
+  const give = (by: 'buyer' | 'seller') => askRefund(world, order, by, { pieces: [{ line: line!.id, number: 1 }] })
+  give('seller')
+  await openPage(`${pages}/admin/cancellate_result/index`, { ...station.seller, code: order.code })
+  await waitFor('共4件，待核销3件')
+  give('buyer')
+  await tap('立即核销')
+  await waitFor('共4件，待核销2件')
+  expect(line!.delivered).toBe(0)
+  await tap('立即核销')
+  await waitFor('核销成功')
+  expect(line!.delivered).toBe(2)
+})
+
+test.each([
+  ['some', 1, '另外退款', store, `${pages}/admin/orderDetail/index`],
+  ['all', 2, '', station, `${pages}/users/post-station/orderDetail`],
+] as const)(
+  'a seller whose buyer asks for %s of the pieces is led to that request',
+  async (_, number, other, side, page) => {
+    const {
+      sandbox: { world },
+      tap,
+      text,
+      waitFor,
+    } = await open(side.list, side.seller)
+    const isSold = (product: Product) => product.store === 1 && product.station === side.station
+    const order = buy(world, productsForSale(world).find(isSold)!, { number: 2 })
+    const refund = askRefund(world, order, 'buyer', { pieces: [{ line: order.lines[0]!.id, number }] })
+    await openPage(page, { ...side.seller, id: order.id })
+    await waitFor('立即退款')
+    await tap('立即退款')
+    if (other) await waitFor(other)
+    if (other) await tap('查看申请')
+    await waitFor('退款单编号：')
+    expect(text()).toContain(refund.sn)
+  },
+)
 
 test('the figures of a store lead to its orders, and to those of other days', async () => {
   const { tap, waitFor } = await open(`${pages}/admin/order/index`, { mer_id: 1 })
