@@ -3,7 +3,7 @@ import { claim, leads, userTasks } from '#sandbox/content/field/tasks'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { buyer } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
-import { openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../tests/show-page'
 
 const photo = () => playNext('pickImages', { value: [new File(['photo'], 'front.png', { type: 'image/png' })] })
@@ -114,6 +114,29 @@ test('whose time runs out while they write about the shop is shown that, and the
   await page.waitFor('任务已取消')
   page.view().querySelector<HTMLElement>('[aria-label="返回"]')!.click()
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/clap/my-task'))
+})
+
+test("a phone whose clock is ahead ends nothing: the task's server says whether it runs", async () => {
+  const page = await showPage('packages/pexi/views/pages/clap/my-task')
+  const { world } = page.sandbox
+  const task = claim(
+    world,
+    buyer.user_code,
+    leads(world).find(({ type }) => type === 'mobile')!,
+  )
+  task.deadline = world.now() - 600_000
+  const asked = () => callLog(world).filter(({ operation }) => operation === 'GET shoot/task/getTaskDetails').length
+  await openPage('packages/pexi/views/pages/clap/supplement-task', { task_id: task.id })
+  await vi.waitFor(() => expect(asked()).toBe(2))
+  await page.tap('添加电话')
+  await page.type('请输入手机号', '138 2600 0000')
+  await page.tap('提交')
+  await page.waitFor('请上传门脸照！')
+  await goBack()
+  await page.waitFor('去补充')
+  task.state = 'ended'
+  await page.tap('去补充')
+  await page.waitFor('任务已取消')
 })
 
 test('a finished task that leaves the list keeps its reward, and its shop is not paid for again', async () => {

@@ -89,8 +89,11 @@ export const shopOf = ({ status, task_type, added_data, submit_data }: ClapUserT
 export const foundOf = (task: ClapUserTask) =>
   task.status === 1 || task.status === 2 ? task.submit_data : shopOf(task)
 
+/** 0 as long as the task runs. The phone's clock may be ahead, so this is asked when a countdown ends. */
+export const statusOf = async (user_task_id: Id) => (await shootTaskApi.getTaskDetails({ user_task_id })).data.status
+
 /** The work that ends a task. It is done once, also when its answer gets lost. */
 export const endTask = <Reply>(user_task_id: Id, work: () => Promise<Reply>) =>
-  exactlyOnce(work, async () => (await shootTaskApi.getTaskDetails({ user_task_id })).data.status)
+  exactlyOnce(work, () => statusOf(user_task_id))
 
 export const phonesOf = (shop: Pick<ShopRecord, 'open_phone'> | undefined) => shop?.open_phone.join(',') || '--'
