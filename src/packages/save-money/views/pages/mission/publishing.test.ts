@@ -125,6 +125,19 @@ test('another project brings its own proofs, and keeps what was written if that 
   await shown.waitFor('个人中心截图')
 })
 
+test('proofs that nobody can change go with their project, whatever is kept', async () => {
+  const shown = await open('video_channel_like', '视频号互动', 2)
+  await shown.waitFor('点赞后的视频截图')
+  // Nothing is written yet, so nothing is asked.
+  await shown.tap('点赞并关注')
+  await shown.waitFor('关注后的主页截图')
+  await shown.type('请输入视频号ID', 'sphQuvaro')
+  await shown.tap('点赞')
+  await shown.tap('保存')
+  await vi.waitFor(() => expect(shown.text()).not.toContain('关注后的主页截图'))
+  expect(shown.view().querySelector<HTMLInputElement>('[placeholder=请输入视频号ID]')!.value).toBe('sphQuvaro')
+})
+
 test('a proof that was deleted stays so when another one is refused', async () => {
   const shown = await open('download', '下载注册', 3)
   await shown.waitFor('应用首页截图')
@@ -248,4 +261,14 @@ test('a paused task gets a higher price and other steps', async () => {
   await arrives('mission/task-publish')
   await shown.waitFor('问卷反馈 徒步问卷')
   expect(task).toMatchObject({ price: 2, places: 40, state: 2 })
+})
+
+test('a task that was deleted without an answer is gone, and its page with it', async () => {
+  const { shown } = await openTask('给徒步照片投票')
+  await shown.waitFor('任务已结束')
+  disturbNext(shown.sandbox.world, 'DELETE reward/delete', { lost: true })
+  await shown.tap('删除')
+  await shown.tap('确定')
+  await shown.waitFor('删除成功')
+  await arrives('mission/mission-center')
 })
