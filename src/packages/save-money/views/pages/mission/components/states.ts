@@ -7,7 +7,7 @@ export const taskStates: Record<
   {
     /** In lists. */
     label: string
-    /** On the publisher's own page. */
+    /** On the task's own page. */
     headline: string
   }
 > = {
