@@ -5,12 +5,12 @@ import { dataOf } from '../data-of'
 import { defineStore } from '../define-store'
 
 export const usePacketStore = defineStore('packet', () => {
-  /** A packet has just been drawn: the map shows that, and clears it. */
-  const is_Draw_hongbao = ref(false)
+  /** The packet that was drawn last: it leaves the map. */
+  const drawn = ref<number>()
   const quick_send = ref<{ value: string }[]>([])
 
   return {
-    is_Draw_hongbao,
+    drawn,
     quick_send,
 
     getDrawList: dataOf(packetApi.drawListApi),

@@ -3,6 +3,8 @@ import { disturbNext } from '#sandbox/core/controls'
 import { coinsOf, giveCoins } from '#sandbox/content/earning/coins'
 import { packets } from '#sandbox/content/earning/packets'
 import { buyer } from '#sandbox/world/people'
+import { loginAs } from '@/app/dev-tools'
+import { sessionExpired } from '@/infrastructure/request/session'
 import { goBack, openPage, pressBack, topPage } from '@/platform/pages'
 import { usePacketStore } from '@/store/modules/packet'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
@@ -38,7 +40,7 @@ test('who stays for five seconds has the packet, once, and the map hears of it',
   await shown.waitFor('已领取')
   await pass(20)
   expect(coinsOf(shown.sandbox.world, buyer.user_code)).toBe(coins - 10)
-  expect(usePacketStore().is_Draw_hongbao).toBe(true)
+  expect(usePacketStore().drawn).toBe(rpk_id)
   await shown.tap('返回')
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
 })
@@ -100,11 +102,37 @@ test('who comes back with the coins that were missing has the packet opened', as
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
 })
 
-test('a packet that was opened without an answer shows as opened', async () => {
+test.each([
+  ['the answer gets lost', () => disturbNext(shown.sandbox.world, 'POST hongbao/draw', { lost: true })],
+  [
+    'the server is out of reach for a moment',
+    () => {
+      for (const asked of ['POST hongbao/draw', 'GET hongbao/detail'])
+        disturbNext(shown.sandbox.world, asked, { status: 502 })
+    },
+  ],
+])('a packet opens all the same when %s', async (_, disturb) => {
   await openPacket()
-  disturbNext(shown.sandbox.world, 'POST hongbao/draw', { lost: true })
+  disturb()
   await pass(5)
+  await vi.waitFor(() => expect(shown.text()).toMatch(/已领取|领取失败/))
+  dispatchEvent(new Event('online'))
+  await pass(6)
   await shown.waitFor('已领取')
+})
+
+test('whose session ends meanwhile has the packet after the login, and who is too late reads that', async () => {
+  await openPacket()
+  sessionExpired('hongbao/detail')
+  await vi.waitFor(() => expect(topPage()!.route).toContain('mine/login'))
+  await pass(6)
+  expect(isDrawn()).toBe(false)
+  await loginAs('buyer')
+  await goBack()
+  await shown.waitFor('倒计时4s')
+  packets(shown.sandbox.world).find(({ id }) => id === rpk_id)!.closed = true
+  await pass(6)
+  await vi.waitFor(() => expect(shown.view().querySelector('.state')!.textContent).toBe('手慢了，红包已派发完'))
 })
 
 test("a liked packet has one like more, though the answer doesn't say so", async () => {

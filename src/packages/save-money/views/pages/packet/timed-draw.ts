@@ -22,11 +22,15 @@ export function useTimedDraw(draw: () => unknown) {
   const clock = reactive({
     left: seconds,
     state: 'idle' as 'idle' | 'running' | 'paused' | 'over',
-    /** From the beginning, or from where it was paused. It never opens a packet twice. */
+    /** From the beginning, or from where it was paused. What is over stays so. */
     run() {
       if (clock.state !== 'idle' && clock.state !== 'paused') return
       clock.state = 'running'
       plan()
+    },
+    /** The packet is still closed: it may be tried again. */
+    reset() {
+      if (clock.state === 'over') clock.state = 'idle'
     },
     pause() {
       clearTimeout(timer)
