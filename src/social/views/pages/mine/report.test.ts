@@ -7,9 +7,9 @@ import { showPage } from '../../../../../tests/show-page'
 const mine = 'packages/pexi/views/pages/mine'
 
 test.each([
-  ['a page about somebody', `${mine}/user_report`, ['网络暴力', '网暴他人']],
-  ['a chat, where the first step is left out', `${mine}/user_report_dtl`, ['侮辱谩骂']],
-] as const)('a report from %s ends there', async (_, route, steps) => {
+  ['a page about somebody', `${mine}/user_report`, ['网络暴力', '网暴他人'], '确定'],
+  ['a chat, where the first step is left out', `${mine}/user_report_dtl`, ['侮辱谩骂'], '取消'],
+] as const)('a report from %s ends there', async (_, route, steps, end) => {
   const {
     sandbox: { world },
     view,
@@ -31,7 +31,7 @@ test.each([
   await vi.waitFor(() => expect(view().querySelector('.media-tiles img[src*=uploads]')).not.toBeNull())
   await tap('提交')
   await waitFor('举报成功')
-  await tap('确定')
+  await tap(end)
   await vi.waitFor(() => expect(topPage()!.route).toBe(`${mine}/user-page`))
   expect(reports(world)).toMatchObject([
     { link_id: '4', reason: steps.at(-1), describe: '一直在评论里骂人', img: [expect.any(String)] },
