@@ -2,7 +2,6 @@
 import { ref } from 'vue'
 import { homeApi } from '@/api/content/home'
 import type { Follow, Id } from '@/api/shared'
-import { tellFailure } from '@/infrastructure/request/failure'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { dataOf, emptyPage } from '../data-of'
@@ -27,12 +26,10 @@ export const useHomeStore = defineStore('home', () => {
     for (const video of videoList.value) if (followed.has(String(video.user_id))) video.isAttention = true
   }
 
-  /** Resolves with nothing when it failed. */
   async function favoriteApi(fields: { id: Id }) {
-    const reply = await homeApi.favoriteApi(fields).catch(tellFailure)
-    if (!reply) return undefined
-    toast(reply.data.status === 1 ? '收藏成功' : '取消收藏')
-    return reply.data.status
+    const { status } = (await homeApi.favoriteApi(fields)).data
+    toast(status === 1 ? '收藏成功' : '取消收藏')
+    return status
   }
 
   return {
@@ -44,8 +41,8 @@ export const useHomeStore = defineStore('home', () => {
     home_video,
     favoriteApi,
     myAttentionAPis,
-    /** The whole envelope, or nothing when it failed. */
-    likeApi: (fields: { id: Id }) => homeApi.likeApi(fields).catch(tellFailure),
+    /** The whole envelope. */
+    likeApi: homeApi.likeApi,
 
     checkIsSignInPopup: dataOf(homeApi.checkIsSignInPopupApi),
     cancelSignInPopup: async (fields: { is_close: 1 }) => {

@@ -3,7 +3,6 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appConfig } from '@/app/settings'
 import { storage } from '@/platform/storage'
-import { notice } from '@/platform/ui'
 import { useGroupStore } from './group'
 import { useHomeStore } from './home'
 import { useMyHomeStore } from './my-home'
@@ -71,12 +70,6 @@ test('videos of followed people are marked, for users only', async () => {
   storage.set('isLogin', true)
   await home.home_video(10)
   expect(home.videoList.map((video) => video.isAttention)).toEqual([true, undefined])
-})
-
-test('a like that fails is told to the user and gives nothing', async () => {
-  data = {}
-  expect(await useHomeStore().likeApi({ id: 1 })).toBeUndefined()
-  expect(notice.text).toContain('没有收到答复')
 })
 
 test('a page of coins brings the balance on the map up to date', async () => {

@@ -6,7 +6,6 @@ import { teachApi } from '@/api/content/teach'
 import { userCenterApi } from '@/api/content/user'
 import type { Id, Post } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
-import { tellFailure } from '@/infrastructure/request/failure'
 import { stepCount } from '@/infrastructure/utils/numbers'
 import { requireLogin } from '@/infrastructure/utils/require-login'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
@@ -68,22 +67,26 @@ export function useReactions(area: string = '') {
     await posts.ensureOwn(post, area)
     return Boolean(post[mark]) !== wanted
   }
+  /** Without an answer that counts, the server tells how things stand. */
+  const orDoubt = <Reply>(post: Post, work: Promise<Reply>) =>
+    work.catch((failure: unknown) => {
+      posts.doubt(post, area)
+      throw failure
+    })
   return {
     like: (post: Post) =>
       once(`like ${area} ${post.id}`, async () => {
         if (!(await isToChange(post, 'is_like'))) return
-        const reply = await (isLesson
-          ? teachApi.postlikeApi({ id: post.id }).catch(tellFailure)
-          : home.likeApi({ id: post.id }))
-        if (!reply?.data.status) return posts.doubt(post, area)
+        const { data } = await orDoubt(post, (isLesson ? teachApi.postlikeApi : home.likeApi)({ id: post.id }))
+        if (!data.status) return posts.doubt(post, area)
         const is_like = post.is_like ? 0 : 1
         posts.change(post, { is_like, like_nums: stepCount(post.like_nums, is_like ? '+' : '-') })
-        showTaskReward(reply.data)
+        showTaskReward(data)
       }),
     favourite: (post: Post) =>
       once(`favourite ${post.id}`, async () => {
         if (!(await isToChange(post, 'is_favorite'))) return
-        const status = await home.favoriteApi({ id: post.id })
+        const status = await orDoubt(post, home.favoriteApi({ id: post.id }))
         if (!status) return posts.doubt(post)
         const is_favorite = status === 1 ? 1 : 0
         posts.change(post, {

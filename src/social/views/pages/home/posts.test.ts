@@ -172,7 +172,22 @@ test('what has been said stays in sight when the comments can’t be read afterw
   expect(page.text().match(/我也是/g)).toHaveLength(1)
 })
 
-test('whoever comments on a post that was deleted meanwhile reads so, and is led back', async () => {
+async function comment(page: ShownPage) {
+  await page.tap('说点什么...')
+  await page.waitFor('发送')
+  const field = document.querySelector('textarea')!
+  field.value = '这凳子我也想要'
+  field.dispatchEvent(new Event('input'))
+  await page.tap('发送')
+}
+const tapIn = (label: string) => (page: ShownPage) =>
+  page.view().querySelector<HTMLElement>(`.bar [aria-label*=${label}]`)!.click()
+
+test.each([
+  ['comments on', comment],
+  ['likes', tapIn('点赞')],
+  ['keeps', tapIn('收藏')],
+])('whoever %s a post that was deleted meanwhile reads so, and is led back', async (_, act) => {
   const page = await showPage('packages/pexi/views/pages/home/search')
   await openPage('packages/pexi/views/pages/home/essay', { id })
   await page.waitFor('说点什么...')
@@ -181,12 +196,7 @@ test('whoever comments on a post that was deleted meanwhile reads so, and is led
     stored.findIndex((post) => post.id === id),
     1,
   )
-  await page.tap('说点什么...')
-  await page.waitFor('发送')
-  const field = document.querySelector('textarea')!
-  field.value = '这凳子我也想要'
-  field.dispatchEvent(new Event('input'))
-  await page.tap('发送')
+  await act(page)
   await vi.waitFor(() => expect(notice.text).toBe('作品已被用户删除'))
   await vi.waitFor(() => expect(topPage()!.route).toContain('home/search'))
 })
