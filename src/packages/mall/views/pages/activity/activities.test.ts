@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
 import { assists, type Assist } from '#sandbox/mall/activities/assists'
@@ -123,6 +124,28 @@ test('a seckill sells while its slot runs, says what is left after a purchase, a
   world.advance(endsAt(world, one) - world.now())
   await openPage(at('goods_seckill_details'), { id: one.id })
   await waitFor('已结束')
+})
+
+test('whoever waits for a seckill sees it begin, in the list and on the page of its goods', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.setSystemTime(dayjs().endOf('day').add(10, 'hour').subtract(5, 'second').valueOf())
+  const {
+    sandbox: { world },
+    view,
+    waitFor,
+  } = await showPage(at('goods_seckill'))
+  const chosen = () => view().querySelector('[aria-selected=true]')?.textContent
+  await vi.waitFor(() => expect(chosen()).toBe('08:00抢购中'))
+  const next = campaignsOf(world, 1).find(
+    (campaign) => endsAt(world, campaign) === dayjs().hour(12).startOf('hour').valueOf(),
+  )!
+  await openPage(at('goods_seckill_details'), { id: next.id })
+  await waitFor('未开始')
+  await vi.advanceTimersByTimeAsync(10_000)
+  await waitFor('秒杀购买')
+  await goBack()
+  await vi.waitFor(() => expect(chosen()).toBe('10:00抢购中'))
+  vi.useRealTimers()
 })
 
 test('a presell shows its terms and takes the deposit', async () => {

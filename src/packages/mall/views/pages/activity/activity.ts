@@ -125,6 +125,7 @@ export function useActivity<Offer extends object>(
     goods,
     choice,
     priceRule,
+    load,
     buy,
     like,
     contactSeller,
