@@ -125,7 +125,6 @@ export function useActivity<Offer extends object>(
     goods,
     choice,
     priceRule,
-    load,
     buy,
     like,
     contactSeller,
