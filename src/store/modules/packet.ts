@@ -6,11 +6,11 @@ import { defineStore } from '../define-store'
 
 export const usePacketStore = defineStore('packet', () => {
   /** The packet that was drawn last: it leaves the map. */
-  const drawn = ref<number>()
+  const is_Draw_hongbao = ref<number>()
   const quick_send = ref<{ value: string }[]>([])
 
   return {
-    drawn,
+    is_Draw_hongbao,
     quick_send,
 
     getDrawList: dataOf(packetApi.drawListApi),

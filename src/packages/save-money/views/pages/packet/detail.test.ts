@@ -40,7 +40,7 @@ test('who stays for five seconds has the packet, once, and the map hears of it',
   await shown.waitFor('已领取')
   await pass(20)
   expect(coinsOf(shown.sandbox.world, buyer.user_code)).toBe(coins - 10)
-  expect(usePacketStore().drawn).toBe(rpk_id)
+  expect(usePacketStore().is_Draw_hongbao).toBe(rpk_id)
   await shown.tap('返回')
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(route))
 })

@@ -40,7 +40,7 @@ test('a packet that was drawn leaves the map, one that was left stays', async ()
     labelled(shown, '的红包')[0]!.click()
     await vi.waitFor(() => labelled(shown, '领取红包')[0]!.click())
     await arrives('packet/detail')
-    usePacketStore().drawn = drawn ? Number(topPage()!.query.rpk_id) : 1
+    usePacketStore().is_Draw_hongbao = drawn ? Number(topPage()!.query.rpk_id) : 1
     await goBack()
     await vi.waitFor(() => expect(count()).toBe(drawn ? before - 1 : before))
   }

@@ -179,7 +179,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     const { offered } = map
     map.offered = undefined
     if (offered) {
-      if (packetStore.drawn === offered.packet.rpk_id) takeAway(offered.from)
+      if (packetStore.is_Draw_hongbao === offered.packet.rpk_id) takeAway(offered.from)
     } else await locateAndLoadHomepage(50)
     await member.getRedEnvelopeRewardPool()
   }
