@@ -59,7 +59,7 @@ test('a question asked anew is answered while the slow one before it still waits
 
 test('a picture and a video are stored as they were, and tell how far they are', async () => {
   const stored = await phone.page.evaluate(async () => {
-    const steps: number[][] = [[], []]
+    const steps: (number | undefined)[][] = [[], []]
     const bytes = crypto.getRandomValues(new Uint8Array(60_000))
     const sizeAt = async (address: string) => {
       const back = new Uint8Array(await (await fetch(address)).arrayBuffer())
@@ -72,9 +72,9 @@ test('a picture and a video are stored as they were, and tell how far they are',
         onProgress: (percent) => steps[0]!.push(percent),
       },
     )
-    const video = await clients.uploadVideoByPolicy(new File([bytes], 'cat.mp4', { type: 'video/mp4' }), (percent) =>
-      steps[1]!.push(percent),
-    )
+    const video = await clients.uploadVideoByPolicy(new File([bytes], 'cat.mp4', { type: 'video/mp4' }), {
+      onProgress: (percent) => steps[1]!.push(percent),
+    })
     return { sizes: [await sizeAt(data.image_url), await sizeAt(video)], ends: steps.map((each) => each.at(-1)) }
   })
   expect(stored).toEqual({ sizes: [60_000, 60_000], ends: [100, 100] })

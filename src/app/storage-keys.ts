@@ -24,8 +24,10 @@ export interface MediaTile {
   type?: 'image' | 'video'
   /** Stands for a video. */
   cover_img?: string
-  /** Per cent, of a video. */
+  /** Per cent. */
   progress?: string
+  /** It goes on by itself once there is a network. */
+  waits?: boolean
 }
 
 /** What the page for pictures and videos is to show, under a key that its query names. */

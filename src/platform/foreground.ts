@@ -45,6 +45,18 @@ function subscribe(handler: Handler, all: Set<Handler>) {
 export const onForeground = (handler: Handler) => subscribe(handler, handlers.front)
 export const onBackground = (handler: Handler) => subscribe(handler, handlers.back)
 
+export const isInFront = () => told
+
+/** Resolves when the app is in front: at once, or when it comes back. */
+export const inFront = () =>
+  new Promise<void>((resolve) => {
+    if (told) return resolve()
+    const stop = onForeground(() => {
+      stop()
+      resolve()
+    })
+  })
+
 document.addEventListener('visibilitychange', () => change(document.visibilityState === 'visible'))
 
 if (system.native) {

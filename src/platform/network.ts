@@ -1,6 +1,7 @@
 // HTTP as the app sees it: any answer of a server is an answer, only no answer is a failure.
 import { appConfig } from '@/app/settings'
 import { system } from './device/system'
+import { isInFront, onBackground } from './foreground'
 import { toQueryText } from './pages/links'
 import { askByPhone, fetchByPhone } from './phone-requests'
 
@@ -42,7 +43,10 @@ function addressOf(url: string, data: unknown) {
   return search ? `${url}${url.includes('?') ? '&' : '?'}${search}` : url
 }
 
-/** Ends a request over which nothing has come for a while. `AbortSignal.timeout` would keep its memory for the whole time. */
+/**
+ * Ends a request over which nothing has come for a while. `AbortSignal.timeout` would keep its memory for the whole time. The phone's own
+ * requests can't be ended, and have a limit for each address of a server: they are waited for no longer.
+ */
 async function withinTime<Result>(ms: number, work: (signal: AbortSignal, moved: () => void) => Promise<Result>) {
   const abort = new AbortController()
   let timer: ReturnType<typeof setTimeout>
@@ -51,8 +55,11 @@ async function withinTime<Result>(ms: number, work: (signal: AbortSignal, moved:
     timer = setTimeout(() => abort.abort(), ms)
   }
   moved()
+  const over = new Promise<never>((_, reject) => {
+    abort.signal.onabort = () => reject(new Error(`nothing has come for ${ms} ms`))
+  })
   try {
-    return await work(abort.signal, moved)
+    return await Promise.race([work(abort.signal, moved), over])
   } finally {
     clearTimeout(timer!)
   }
@@ -78,7 +85,9 @@ async function ask({ url, method = 'GET', headers = {}, data = {}, timeout = req
     ? { url: addressOf(url, data), method, headers }
     : { url, method, headers: { 'Content-Type': 'application/json', ...headers } }
   if (system.native && !isOwnServer(url)) {
-    const { status, body } = await askByPhone({ ...to, data: inAddress ? undefined : data, timeout })
+    const { status, body } = await withinTime(timeout, () =>
+      askByPhone({ ...to, data: inAddress ? undefined : data, timeout }),
+    )
     return { status, body: parse(body) }
   }
   return withinTime(timeout, async (signal) => {
@@ -90,15 +99,28 @@ async function ask({ url, method = 'GET', headers = {}, data = {}, timeout = req
 }
 
 /** Whether the server of a web page says anything at all. */
-export function isReachable(page: string) {
+export function isReachable(page: string, timeout = requestTimeout) {
   const url = new URL('/', page).href
-  const asked = system.native
-    ? askByPhone({ url, timeout: requestTimeout })
-    : fetch(url, { method: 'HEAD', mode: 'no-cors' })
-  return asked.then(
+  const ask = async (signal: AbortSignal) =>
+    system.native ? askByPhone({ url, timeout }) : fetch(url, { method: 'HEAD', mode: 'no-cors', signal })
+  return withinTime(timeout, ask).then(
     () => true,
     () => false,
   )
+}
+
+let cuts = 0
+const countCut = () => {
+  cuts += 1
+}
+// Phones end the requests of an app that lies behind, or whose screen has gone dark.
+onBackground(countCut)
+addEventListener('offline', countCut)
+
+/** Whether the phone itself has cut off what was on its way since. */
+export function watchCuts() {
+  const before = isInFront() ? cuts : undefined
+  return () => before !== cuts
 }
 
 export interface UploadForm {
@@ -108,6 +130,8 @@ export interface UploadForm {
   /** Name of the form field that holds the file. */
   name?: string
   onProgress?: (percent: number) => void
+  /** Calls it off. */
+  signal?: AbortSignal
 }
 
 interface UploadRequest extends UploadForm {
@@ -120,10 +144,12 @@ const named = (file: Blob) =>
   file instanceof File ? file : new File([file], `file.${/\/(\w+)/.exec(file.type)?.[1] ?? 'bin'}`, { type: file.type })
 
 /** Like `http`, with the progress that `fetch` does not tell. A large file may take its time, as long as it moves. */
-export function upload({ url, headers = {}, fields = {}, file, name = 'file', onProgress }: UploadRequest) {
+export function upload({ url, headers = {}, fields = {}, file, name = 'file', onProgress, signal }: UploadRequest) {
   const form = new FormData()
   for (const [key, value] of Object.entries(fields)) form.append(key, value)
   form.append(name, named(file))
+  // It would end with the screen. Not all web views can keep it on.
+  const awake = navigator.wakeLock?.request('screen').catch(() => undefined)
   return new Promise<HttpReply>((resolve, reject) => {
     const request = new XMLHttpRequest()
     const start = Date.now()
@@ -136,8 +162,9 @@ export function upload({ url, headers = {}, fields = {}, file, name = 'file', on
     }
     request.onload = () => resolve({ status: request.status, body: parse(request.responseText) })
     request.onerror = request.ontimeout = request.onabort = () => reject(new Error(`no answer from ${url}`))
+    signal?.addEventListener('abort', () => request.abort())
     request.send(form)
-  })
+  }).finally(() => void awake?.then((lock) => lock?.release()))
 }
 
 interface DownloadOptions {

@@ -5,7 +5,7 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
-import { noEnvelope, told, unansweredBy } from './failure'
+import { noEnvelope, told, Unanswered, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
@@ -157,6 +157,6 @@ export const EarnHttp = client(earn)
 
 /** Sends a file. Every code but 200 is a refusal here, told to the user. */
 export async function sendFile<Data>(path: string, form: UploadForm) {
-  const { envelope } = await ask(path, (to) => upload({ ...to, ...form }), '请求错误')
+  const { envelope } = await ask(path, (to) => upload({ ...to, ...form }), new Unanswered('请求错误'))
   return settle(envelope, { ...earn, resolved: [], rejectedWhole: [] }, path) as ContentEnvelope<Data>
 }

@@ -18,6 +18,8 @@ export const noEnvelope = new Unanswered('系统错误')
 export const unansweredBy = (asks: boolean, failure = noAnswer) =>
   asks || !navigator.onLine ? failure : new Unanswered(failure.message, true)
 
+/** The server has said nothing at all. */
+export const isLost = (failure: unknown) => isUnanswered(failure) && failure !== noEnvelope
 export const isUnanswered = (failure: unknown) => failure instanceof Unanswered
 /** The server says no, in a sentence of its own. */
 export const isRefusal = (failure: unknown) => typeof failure === 'string'

@@ -137,6 +137,6 @@ export const MallHttp = {
   delete: method('DELETE'),
 }
 
-/** Sends a file, by the same rules. One that got lost is sent once more: nobody has to see first whether it is there. */
+/** Sends a file, by the same rules. Without an answer nobody has to see first whether it is there. */
 export const sendMallFile = <Data>(path: string, form: UploadForm) =>
   request('POST', true, path, undefined, {}, 0, form) as Promise<MallEnvelope<Data>>

@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loginAs } from '@/app/dev-tools'
 import { notice } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { disturbNext } from '#sandbox/core/controls'
 import { createSandbox } from '#sandbox/index'
 import { connect } from '../../../tests/connect'
@@ -15,7 +16,7 @@ beforeEach(async () => {
   connect(sandbox)
   setActivePinia(createPinia())
   await loginAs('buyer')
-  notice.shown = false
+  Object.assign(notice, { shown: false, text: '' })
 })
 
 test.each([
@@ -43,6 +44,63 @@ test.each([
   })
   await expect(uploadApiFile(operation, picture)).rejects.toBeTruthy()
   expect(notice.text).toBe(told)
+})
+
+/** Requests that fulfil this never arrive. */
+function cut(isCut: (address: string) => boolean) {
+  const tries: string[] = []
+  const { request } = sandbox.app
+  vi.spyOn(sandbox.app, 'request').mockImplementation(async (address, ...rest) => {
+    tries.push(String(address))
+    if (isCut(String(address))) throw new Error('offline')
+    return request(address, ...rest)
+  })
+  return { uploads: () => tries.filter((address) => address.endsWith('uploadImage')).length }
+}
+
+test('a picture that can be called off waits for a network, also where the phone believes to have one', async () => {
+  let hasNetwork = false
+  const { uploads } = cut(() => !hasNetwork)
+  const steps: unknown[] = []
+  const { signal } = new AbortController()
+  const stored = uploadApiFile('post/uploadImage', picture, { signal, onProgress: (percent) => steps.push(percent) })
+  await vi.waitFor(() => expect(steps).toEqual([undefined]))
+  hasNetwork = true
+  expect((await stored).data.image_url).toMatch(/cat|png/)
+  expect([uploads(), steps.at(-1), notice.text]).toEqual([2, 100, ''])
+})
+
+test('who calls a waiting picture off is told nothing, and it is sent no more', async () => {
+  const { uploads } = cut(() => true)
+  const calling = new AbortController()
+  const stored = uploadApiFile('post/uploadImage', picture, {
+    signal: calling.signal,
+    onProgress: () => calling.abort(),
+  })
+  await expect(stored).rejects.toBeTruthy()
+  expect([uploads(), notice.text]).toEqual([1, ''])
+})
+
+test('a picture that the server never answers, though it is there, is given up after a second try', async () => {
+  const { uploads } = cut((address) => address.endsWith('uploadImage'))
+  const { signal } = new AbortController()
+  await expect(uploadApiFile('post/uploadImage', picture, { signal })).rejects.toBeTruthy()
+  expect([uploads(), notice.text]).toEqual([2, '请求错误'])
+})
+
+test('what broke off while the app lay behind goes once more when it is back', async () => {
+  const look = (state: 'hidden' | 'visible') => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  const { uploads } = cut(() => document.visibilityState === 'hidden')
+  look('hidden')
+  const stored = uploadApiFile('post/uploadImage', picture)
+  await vi.waitFor(() => expect(uploads()).toBe(1))
+  await wait(50)
+  expect(uploads()).toBe(1)
+  look('visible')
+  expect((await stored).data.url).toBeTruthy()
 })
 
 test('a voice message takes its length along, the mall its own token', async () => {

@@ -2,11 +2,15 @@
 // Whatever else happens, the user has been told by the time the promise rejects: callers only put their own things right.
 import { homeApi } from '@/api/content/home'
 import { sendFile } from '@/infrastructure/request/content'
-import { tellFailure, told } from '@/infrastructure/request/failure'
+import { isLost, noAnswer, tellFailure, told } from '@/infrastructure/request/failure'
 import { sendMallFile } from '@/infrastructure/request/mall'
-import { upload } from '@/platform/network'
+import { holdSession, SessionOver } from '@/infrastructure/request/session'
+import { appConfig } from '@/app/settings'
+import { inFront } from '@/platform/foreground'
+import { isReachable, upload, watchCuts } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 
 /** What the reply's data hold, by operation. The first field is the address, without which the upload has failed. */
 interface Stored {
@@ -35,11 +39,17 @@ const operations: { [Name in Operation]: { field: string; address: keyof Stored[
   'user/upload/lp_deposit_contract': { field: 'file', address: 'url', mall: true },
 }
 
-export interface UploadOptions {
+/** How a file goes up. */
+export interface UploadWay {
+  /** 0 to 100, or nothing while the file waits for a network. */
+  onProgress?: (percent?: number) => void
+  /** Calls it off. A file that can be called off waits for a network as long as it takes. */
+  signal?: AbortSignal
+}
+
+export interface UploadOptions extends UploadWay {
   /** Further fields of the form. Those without a value stay out. */
   fields?: Record<string, string | number | undefined>
-  /** 0 to 100. */
-  onProgress?: (percent: number) => void
   /** What the user reads when the reply names no address. */
   noAddress?: string
 }
@@ -47,20 +57,62 @@ export interface UploadOptions {
 const toTexts = (fields: UploadOptions['fields'] = {}) =>
   Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => (value ? [[name, String(value)]] : [])))
 
+/** How long a phone that has come back may look for its network. */
+const returnMs = 10_000
+const lookMs = 10_000
+const firstPause = 1000
+const lastPause = 30_000
+
+/**
+ * What the phone has cut off goes once more, as soon as there is a way again: it was asleep, lay behind, or had no network. Some don't
+ * notice that they have none. A file that arrives twice does no harm.
+ */
+async function acrossCuts<Result>(send: () => Promise<Result>, { onProgress, signal }: UploadWay): Promise<Result> {
+  const isSameUser = holdSession()
+  /** There was a way all the time, and still no answer. */
+  let isDoubtful = false
+  for (;;) {
+    const wasCut = watchCuts()
+    try {
+      return await send()
+    } catch (failure) {
+      const isCut = wasCut()
+      if (!isLost(failure) || !(isCut || (signal && !isDoubtful))) throw failure
+      isDoubtful = !isCut
+      await inFront()
+      const end = signal ? Infinity : Date.now() + returnMs
+      let pause = firstPause
+      for (;;) {
+        const isThere = await isReachable(appConfig.baseURL, lookMs)
+        if (!isSameUser()) throw new SessionOver()
+        if (signal?.aborted || Date.now() > end) throw failure
+        if (isThere) break
+        isDoubtful = false
+        onProgress?.()
+        await wait(pause)
+        // A server that is out of order is left alone; without a network it costs nothing to look.
+        pause = navigator.onLine ? Math.min(pause * 2, lastPause) : firstPause
+      }
+      onProgress?.(0)
+    }
+  }
+}
+
 /** Resolves with the envelope, as every operation does: `const { data } = await uploadApiFile('v1/upload/image', picked.file)`. */
 export async function uploadApiFile<Name extends Operation>(
   operation: Name,
   file: Blob,
-  { fields, onProgress, noAddress = '上传失败，请稍后重试' }: UploadOptions = {},
+  { fields, noAddress = '上传失败，请稍后重试', ...way }: UploadOptions = {},
 ) {
   const { field, address, mall } = operations[operation]
   const send = mall ? sendMallFile : sendFile
   try {
-    const reply = await send<Stored[Name]>(operation, { file, name: field, fields: toTexts(fields), onProgress })
+    const form = { file, name: field, fields: toTexts(fields), ...way }
+    const reply = await acrossCuts(async () => send<Stored[Name]>(operation, form), way)
     if (!reply.data?.[address]) throw noAddress
     return reply
   } catch (failure) {
-    tellFailure(failure)
+    if (!way.signal?.aborted) tellFailure(failure)
     throw failure
   }
 }
@@ -79,13 +131,21 @@ function failVideo(reason: VideoUploadFailure['reason'], status?: number): never
 }
 
 /** Videos go straight to the object storage, with a policy that the content server signs. Resolves with the video's address. */
-export async function uploadVideoByPolicy(file: Blob, onProgress?: (percent: number) => void) {
-  const {
-    data: { dir, host, policy, ossAccessKeyId, signature, cdn_host },
-  } = await homeApi.getCredentialsApi().catch(() => failVideo('credentials'))
-  const key = `${dir}${Date.now()}${storage.get('userInfo')?.id ?? ''}`
-  const fields = { key, policy, OSSAccessKeyId: ossAccessKeyId, signature, success_action_status: '200' }
-  const { status } = await upload({ url: host, fields, file, onProgress }).catch(() => failVideo('transfer'))
+export async function uploadVideoByPolicy(file: Blob, way: UploadWay = {}) {
+  let reason: VideoUploadFailure['reason'] = 'credentials'
+  const send = async () => {
+    reason = 'credentials'
+    const { dir, host, policy, ossAccessKeyId, signature, cdn_host } = (await homeApi.getCredentialsApi()).data
+    reason = 'transfer'
+    const key = `${dir}${Date.now()}${storage.get('userInfo')?.id ?? ''}`
+    const fields = { key, policy, OSSAccessKeyId: ossAccessKeyId, signature, success_action_status: '200' }
+    const { status } = await upload({ url: host, fields, file, ...way }).catch(() => Promise.reject(noAnswer))
+    return { status, address: `${cdn_host}/${key}` }
+  }
+  const { status, address } = await acrossCuts(send, way).catch((failure) => {
+    if (way.signal?.aborted) throw failure
+    failVideo(reason)
+  })
   if (status !== 200 && status !== 204) failVideo('refused', status)
-  return `${cdn_host}/${key}`
+  return address
 }

@@ -1,9 +1,9 @@
 // Files of one form go up in turn; one that fails takes nothing else with it.
 import { reactive } from 'vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { MediaTile } from '@/app/storage-keys'
 import { notice } from '@/platform/ui'
-import { storedTile, useUploads } from './uploads'
+import { allUploaded, storedTile, useUploads } from './uploads'
 
 test('the tiles keep their order, whatever fails or is taken out meanwhile', async () => {
   const form = reactive({ tiles: [storedTile('/old.jpg')] as MediaTile[] })
@@ -33,4 +33,22 @@ test('the tiles keep their order, whatever fails or is taken out meanwhile', asy
   expect(form.tiles.map(({ url }) => url)).toEqual(['/old.jpg', '/1.jpg', '/4.jpg'])
   expect(uploads.busy).toBe(false)
   expect(notice.text).toBe('第2张图片上传失败：文件格式不正确')
+})
+
+test('a form says what its picture waits for, and taking that out calls it off', async () => {
+  const form = reactive({ tiles: [] as MediaTile[] })
+  const uploads = useUploads(
+    () => form.tiles,
+    (_, { onProgress, signal }) => {
+      onProgress!()
+      return new Promise((__, reject) => {
+        signal!.addEventListener('abort', reject)
+      })
+    },
+  )
+  const done = uploads.add([{ address: 'blob:1', size: 1, file: new File(['x'], '1') }])
+  await vi.waitFor(() => expect(allUploaded(form)).toEqual([false, '没有网络，连上后会继续上传']))
+  form.tiles.pop()
+  await done
+  expect(allUploaded(form)[0]).toBe(true)
 })

@@ -1,9 +1,9 @@
-// Pictures and videos of a form on their way to the server, one after another. Each is a tile that is there from the start; one
-// that fails goes again, and the user learns which it was.
-import { computed, reactive } from 'vue'
+// Pictures and videos of a form on their way to the server, one after another. Each is a tile that is there from the start. Without a
+// network it waits: cameras keep no picture of their own. One that fails goes again, and the user learns which it was.
+import { computed, reactive, watch } from 'vue'
 import type { MediaTile } from '@/app/storage-keys'
 import { failureText } from '@/infrastructure/request/failure'
-import { uploadApiFile } from '@/infrastructure/utils/upload'
+import { uploadApiFile, type UploadWay } from '@/infrastructure/utils/upload'
 import { freeLocalAddress } from '@/platform/device/files'
 import type { Picked } from '@/platform/device/media'
 import { toast } from '@/platform/ui'
@@ -23,14 +23,21 @@ export const storedTile = (url: string, more: Partial<MediaTile> = {}): MediaTil
 })
 
 /** The tiles of a form that are still on their way, wherever in it they lie. */
-export function uploadingIn(form: unknown): Pick<MediaTile, 'type'>[] {
+export function uploadingIn(form: unknown): Pick<MediaTile, 'type' | 'waits'>[] {
   if (typeof form !== 'object' || !form) return []
   return (form as MediaTile).status === 'uploading' ? [form as MediaTile] : Object.values(form).flatMap(uploadingIn)
 }
 export const isUploading = (form: unknown) => uploadingIn(form).length > 0
 
-/** For `holds`. The server takes no address of the phone's own. */
-export const allUploaded = (form: unknown): Check => [!isUploading(form), '图片正在上传中，请稍等']
+// For `holds`. The server takes no address of the phone's own.
+export const noneWaits = (form: unknown): Check => [
+  !uploadingIn(form).some(({ waits }) => waits),
+  '没有网络，连上后会继续上传',
+]
+export function allUploaded(form: unknown): Check {
+  const waiting = noneWaits(form)
+  return waiting[0] ? [!isUploading(form), '图片正在上传中，请稍等'] : waiting
+}
 
 /** The same without what was on its way: uploads end with the app. */
 export const withoutUploading = <Form>(form: Form) =>
@@ -38,18 +45,18 @@ export const withoutUploading = <Form>(form: Form) =>
     Array.isArray(value) ? value.filter((one) => one?.status !== 'uploading') : value,
   ) as Form
 
-export type Send = (file: File, onProgress: (percent: number) => void) => Promise<Partial<MediaTile>>
+export type Send = (file: File, way: UploadWay) => Promise<Partial<MediaTile>>
 
-export async function sendPostPicture(file: File): Promise<Partial<MediaTile>> {
-  const { data } = await uploadApiFile('post/uploadImage', file)
+export const sendPostPicture: Send = async (file, way) => {
+  const { data } = await uploadApiFile('post/uploadImage', file, way)
   return { url: data.image_url, sendUrl: data.url, type: 'image' }
 }
 
 /** For pages of the mall, which has a store of its own. */
-export async function sendMallPicture(file: File): Promise<Partial<MediaTile>> {
+export const sendMallPicture: Send = async (file, way) => {
   const {
     data: { path },
-  } = await uploadApiFile('upload/image', file)
+  } = await uploadApiFile('upload/image', file, way)
   return { url: path, sendUrl: path, type: 'image' }
 }
 
@@ -61,15 +68,25 @@ export function useUploads(tiles: () => MediaTile[], send: Send = sendPostPictur
   async function bring(id: string, { file, address }: Picked, place: string) {
     // It has been taken out meanwhile.
     if (!find(id)) return
+    const calling = new AbortController()
+    const stop = watch(
+      () => !find(id),
+      () => calling.abort(),
+    )
+    const onProgress = (percent?: number) =>
+      Object.assign(find(id) ?? {}, { progress: percent?.toString(), waits: percent === undefined })
     try {
-      const sent = await send(file, (percent) => Object.assign(find(id) ?? {}, { progress: String(percent) }))
+      const sent = await send(file, { onProgress, signal: calling.signal })
       Object.assign(find(id) ?? {}, { status: 'success', message: '', progress: undefined, ...sent })
       freeLocalAddress(address)
     } catch (failure) {
       const list = tiles()
       const at = list.findIndex((tile) => tile.id === id)
-      if (at >= 0) list.splice(at, 1)
+      if (at < 0) return
+      list.splice(at, 1)
       if (place) toast(`${place}上传失败：${failureText(failure)}`)
+    } finally {
+      stop()
     }
   }
 

@@ -3,7 +3,7 @@ import { gps } from 'exifr'
 import type { MediaTile } from '@/app/storage-keys'
 import { convert } from '@/platform/device/location'
 import type { Place } from '@/views/map/places'
-import { sendPostPicture } from '@/views/forms/uploads'
+import { sendPostPicture, type Send } from '@/views/forms/uploads'
 
 export interface ShopPhoto extends MediaTile {
   /** As its file says. */
@@ -29,7 +29,7 @@ async function placeOf(file: File): Promise<Place | undefined> {
   return found && convert(found, 'WGS84', 'GCJ02')
 }
 
-export const sendShopPhoto = async (file: File): Promise<Partial<ShopPhoto>> => ({
-  ...(await sendPostPicture(await shrink(file))),
+export const sendShopPhoto: Send = async (file, way): Promise<Partial<ShopPhoto>> => ({
+  ...(await sendPostPicture(await shrink(file), way)),
   place: await placeOf(file),
 })

@@ -48,8 +48,10 @@ export async function sendVideo(group_id: number, created_at: string, send: Send
   const video = store.underway_video.at(-1)!
   try {
     send({ msg_type: 'video_cover_image', content: id, warn_users: [], attachments: [image_url] })
-    const video_url = await uploadVideoByPolicy(picked.file, (percent) => {
-      video.progress = Math.min(98, Math.round(percent))
+    const video_url = await uploadVideoByPolicy(picked.file, {
+      onProgress(percent = 0) {
+        video.progress = Math.min(98, Math.round(percent))
+      },
     })
     await store.v1MessageVideo({ msg_id: await named(video), video_url })
   } finally {

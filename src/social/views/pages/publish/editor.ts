@@ -18,7 +18,7 @@ import { chooseFrom, toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { holds, type Check } from '@/views/forms/checks'
 import { draftKey, useDraft } from '@/views/forms/draft'
-import { fitting } from '@/views/forms/uploads'
+import { fitting, noneWaits } from '@/views/forms/uploads'
 import { useRecord } from '@/views/lists/record'
 
 export interface PublishDraft extends MediaPreviewPayload {
@@ -156,7 +156,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   async function publish() {
     if (!requireLogin()) return
     const city = draft.city || cityOf(await ensureLocation())
-    if (!holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft))) return
+    if (!holds([city, '无法获取位置信息，请打开手机定位'], ...kind.checks(draft), noneWaits(draft))) return
     const data = (await send(city))?.data
     const finishesTask = data?.is_task_finish
     const toastMs = finishesTask ? 1000 : 2000

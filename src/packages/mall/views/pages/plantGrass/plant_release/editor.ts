@@ -54,8 +54,8 @@ export const takesVideo = (kinds: Kinds, pictures: number, hasVideo: boolean) =>
 
 const maxMb = 50
 
-const sendVideo: Send = async (file, onProgress) => {
-  const { data } = await uploadApiFile('upload/video', file, { fields: { user: 'test' }, onProgress })
+const sendVideo: Send = async (file, way) => {
+  const { data } = await uploadApiFile('upload/video', file, { fields: { user: 'test' }, ...way })
   return { url: data.src, sendUrl: data.src, cover_img: data.cover_image }
 }
 

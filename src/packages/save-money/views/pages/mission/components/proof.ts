@@ -23,8 +23,8 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
   const draft = useDraft('reward_proof', { imgList: [], content: '' }, { of: entry().id })
   const uploads = useUploads(
     () => draft.data.imgList,
-    async (file) => {
-      const { data } = await uploadApiFile('post/uploadImage', file)
+    async (file, way) => {
+      const { data } = await uploadApiFile('post/uploadImage', file, way)
       return { url: data.image_url, sendUrl: data.image_url, type: 'image' }
     },
   )
@@ -50,7 +50,6 @@ export function useProof(entry: () => RewardTaskEntry, verify: () => readonly Ta
   return reactive({
     form: draft.data,
     wanted,
-    busy: computed(() => uploads.busy),
     /** What has still to be added, in words. */
     missing: computed(() => {
       const pictures = wanted.value.pictures - draft.data.imgList.length
