@@ -24,6 +24,22 @@ export function readLicence(licence: BusinessLicense) {
   }
 }
 
+/**
+ * Fills in what a picture says. Reading it takes a while: what is written meanwhile stays, and of a picture that has been taken out
+ * nothing comes. `read` gives parts, each of fields that belong together, such as a bank's name and its code.
+ */
+export async function fillFrom<Form extends object>(
+  form: Form,
+  picture: string,
+  read: () => Promise<readonly Partial<Form>[]>,
+) {
+  const before = { ...form }
+  const parts = await read()
+  if (!Object.values(form).flat().includes(picture)) return
+  for (const part of parts)
+    if ((Object.keys(part) as (keyof Form)[]).every((name) => form[name] === before[name])) Object.assign(form, part)
+}
+
 /** The last digit of a card number checks the others. An empty field is no mistake yet. */
 export function isValidBankCardNo(number: string) {
   const sum = [...number]

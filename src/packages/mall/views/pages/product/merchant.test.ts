@@ -1,6 +1,7 @@
 // What merchants keep about their stores: it reaches the buyers, and nothing typed is lost.
 import { expect, test, vi } from 'vitest'
 import { getStoreDetailApi } from '@/api/mall/stores'
+import { playNext } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { disturbNext } from '#sandbox/core/controls'
 import { trade } from '#sandbox/trade/records'
@@ -131,6 +132,33 @@ test('who comes from the code at the counter is led to what a provider has refus
   await arrives(info)
   await waitFor('重新提交')
   expect(view().querySelector('fieldset')!.disabled).toBe(false)
+})
+
+test('what is typed while a picture is read stays, and other papers can be taken meanwhile', async () => {
+  const { tap, type, waitFor, sandbox, view } = await showPage(info, { mer_id: 10 }, { as: 'merchant2' })
+  await tap('分账信息')
+  await waitFor('结算账户')
+  const take = async (place: string) => {
+    playNext('pickImages', { value: [new File([place], 'card.png', { type: 'image/png' })] })
+    view()
+      .querySelectorAll<HTMLElement>('.add')
+      .forEach((add) => add.textContent === place && add.click())
+    await waitFor(`删除${place}`)
+  }
+  const field = (hint: string) => view().querySelector<HTMLInputElement>(`[placeholder=${hint}]`)!.value
+  const [face, emblem] = ['身份证反面（人脸面）', '身份证正面（国徽面）']
+  for (const place of ['银行卡', face, emblem]) await tap(`删除${place}`)
+  await type('请输入法人身份证', '')
+  for (const read of ['getBankInfo', 'getIdentityCardInfo'])
+    disturbNext(sandbox.world, `POST h5/merchant/${read}`, { delay: 800 })
+  await take('银行卡')
+  await type('请输入银行卡号', '6222021234567890123')
+  await take(face)
+  await type('请输入法人姓名', '何穗')
+  await take(emblem)
+  await waitFor('招商银行')
+  await vi.waitFor(() => expect(field('请输入法人身份证')).not.toBe(''))
+  expect([field('请输入银行卡号'), field('请输入法人姓名')]).toEqual(['6222021234567890123', '何穗'])
 })
 
 test('settings that the server has refused are still there to be saved again', async () => {

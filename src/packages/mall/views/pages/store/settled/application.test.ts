@@ -79,9 +79,9 @@ test.each([
     { legal_start: '2016-05-20', legal_deadline: 1 },
   ],
 ])('%s fills the form', (_, read, expected) => {
-  expect({ ...emptyApplication(), ...read }).toMatchObject(expected)
+  expect(Object.assign(emptyApplication(), ...read)).toMatchObject(expected)
 })
 
 test('a picture that says nothing of a licence takes nothing away', () => {
-  expect(fromLicence({} as never)).toEqual({})
+  expect(fromLicence({} as never)).toEqual([])
 })

@@ -167,27 +167,25 @@ export function toSent({ licence, front, card, region, others, ...form }: Applic
   }
 }
 
-/** What a picture of the licence fills in. */
-export function fromLicence(licence: BusinessLicense): Partial<ApplicationForm> {
+/** What a picture of the licence fills in, see `fillFrom`. */
+export function fromLicence(licence: BusinessLicense): Partial<ApplicationForm>[] {
   const read = readLicence(licence)
-  if (!read) return {}
+  if (!read) return []
   const { name, number, scope, start, forGood, end } = read
-  return {
-    social_name: name,
-    social_credit_code: number,
-    business_scope: scope,
-    social_start: start,
-    social_deadline: forGood ? 1 : 0,
-    social_end: end,
-  }
+  return [
+    { social_name: name },
+    { social_credit_code: number },
+    { business_scope: scope },
+    { social_start: start, social_deadline: forGood ? 1 : 0, social_end: end },
+  ]
 }
 
 /** What either side of an identity card fills in. */
 export function fromCard(
   { name, code, issueDate, expiryDate }: NonNullable<IdentityCard['result']>,
   side: 'portrait' | 'emblem',
-): Partial<ApplicationForm> {
-  if (side === 'portrait') return { name, legal_cert_id: code }
+): Partial<ApplicationForm>[] {
+  if (side === 'portrait') return [{ name }, { legal_cert_id: code }]
   const { deadline, end } = endOf(expiryDate)
-  return { legal_start: shownDay(issueDate), legal_deadline: deadline, legal_end: end }
+  return [{ legal_start: shownDay(issueDate), legal_deadline: deadline, legal_end: end }]
 }

@@ -1,6 +1,7 @@
 // The account that a store's payments are split into, as its form holds it, and its way from and to the server.
+import type { BusinessLicense, IdentityCard } from '@/api/mall/merchant'
 import { getBankListApi, type LoadedSplitAccount, type SplitAccount } from '@/api/mall/merchant-payments'
-import { isForGood, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
+import { isForGood, readLicence, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
 import { wayTo, type RegionLevel, type RegionTree } from '../../../../components/provider-regions'
 
 type Pictures = 'three_in_one' | 'sfz_f' | 'sfz_z' | 'xkz' | 'bank_img'
@@ -124,8 +125,34 @@ export function toSent({ licence, card, bank_licence, bank_card, company, bank, 
   }
 }
 
-/** A card without an end says so where others have a day, and that is sent too. */
-export const cardEnd = (expiry: string) => (isForGood(expiry) ? '长期' : shownDay(expiry))
+/** What a picture of the licence fills in, see `fillFrom`. */
+export function fromLicence(licence: BusinessLicense): Partial<AccountForm>[] {
+  const read = readLicence(licence)
+  if (!read) return []
+  const { name, number, scope, start, forGood, end } = read
+  return [
+    { name },
+    { social_credit_code: number },
+    { business_scope: scope },
+    { social_start: start, social_end: end, license_validity_type: forGood || !end ? 1 : 0 },
+  ]
+}
+
+/** What either side of an identity card fills in. One without an end says so where others have a day, and that is sent too. */
+export function fromCard(
+  { name, code, issueDate, expiryDate }: NonNullable<IdentityCard['result']>,
+  side: 'portrait' | 'emblem',
+): Partial<AccountForm>[] {
+  if (side === 'portrait') return [{ legal_person: name }, { legal_cert_id: code }]
+  const isLasting = isForGood(expiryDate)
+  return [
+    {
+      legal_start: shownDay(issueDate),
+      legal_end: isLasting ? '长期' : shownDay(expiryDate),
+      legal_cert_validity_type: isLasting ? 1 : 0,
+    },
+  ]
+}
 
 /** How far it is: 0 under review; below -1 the mall has closed it. */
 export function stepsOf({ status, huiju_status }: Pick<SplitAccount, 'status' | 'huiju_status'>) {
