@@ -213,6 +213,7 @@ when('refund on its way back', (world, refund) => {
 
 /** The seller has the goods again, so the money is paid back. */
 export function takeBack(world: World, refund: Refund) {
+  if (refund.state === 'paid') throw deny('已确认收货，无需重复操作')
   if (refund.state !== 'on its way back') throw deny('买家还未退回商品')
   moveRefund(world, refund, 'paid')
 }

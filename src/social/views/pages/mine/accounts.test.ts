@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { playNext } from '@/platform/device/played'
-import { openPage, openPages, topPage } from '@/platform/pages'
+import { openPage, openPages, pressBack, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useMineStore } from '@/store/modules/mine'
 import { smsInbox } from '#sandbox/content/sms'
@@ -110,6 +110,26 @@ test('an account whose login has ended asks for it and comes back to the list', 
   await tap('登录')
   await arrives(`${mine}/switch-accounts`)
   expect(storage.get('userInfo')?.user_code).toBe(merchant.user_code)
+})
+
+test.each([
+  ['is on their own page', false, `${mine}/personal-center`],
+  ['stays elsewhere if they have gone there meanwhile', true, 'packages/pexi/views/pages/home/revision-index'],
+])('whoever changes to another account %s', async (_, leaves, end) => {
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/home/revision-index')
+  saveAccount(world, buyer.user_code, merchant)
+  await openPage(`${mine}/switch-accounts`)
+  await waitFor('138****0002')
+  disturbNext(world, 'POST user/account/switch', { delay: 300 })
+  await tap('138****0002')
+  if (leaves) await pressBack()
+  await vi.waitFor(() => expect(storage.get('userInfo')?.user_code).toBe(merchant.user_code))
+  await waitFor('切换成功')
+  await arrives(end)
 })
 
 test('a changed password leads back to where it was asked for, and its form is gone', async () => {
