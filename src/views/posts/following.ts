@@ -7,7 +7,8 @@ import { useMineStore } from '@/store/modules/mine'
 import type { HeldPost } from '@/store/modules/posts'
 import { followUser, once, useReactions } from './reactions'
 
-export const isOwnPost = ({ user_id }: Pick<HeldPost, 'user_id'>) => user_id !== undefined && user_id === useMineStore().userInfo.id
+export const isOwnPost = ({ user_id }: Pick<HeldPost, 'user_id'>) =>
+  user_id !== undefined && user_id === useMineStore().userInfo.id
 
 /** Nothing for a post whose author can't be followed. */
 export function useFollowing(post: () => HeldPost | undefined) {
