@@ -34,8 +34,9 @@ function find(selector: string, words: string) {
         (text) => text?.trim() === words,
       ),
   )
-  // The innermost element with these words.
-  const found = matches.find((element) => !matches.some((other) => other !== element && element.contains(other)))
+  // The innermost element with these words. A page's title may read like its button.
+  const innermost = matches.filter((element) => !matches.some((other) => other !== element && element.contains(other)))
+  const found = innermost.find((element) => element.closest('button, a')) ?? innermost[0]
   if (!found) throw new Error(`nothing reads "${words}" in:\n${document.body.textContent}`)
   return found
 }

@@ -77,7 +77,7 @@ test('who is too late for a group reads so, and that their money has opened a ne
   press('我要参团')
   await waitFor('该团已满员，您可以自己开团')
   expect(text()).not.toContain('恭喜')
-  expect(text()).not.toContain('数量')
+  await vi.waitFor(() => expect(text()).not.toContain('数量'))
 
   payBill(world, `mall-${order_id}`)
   await openPage('packages/mall/views/pages/order_pay_status/index', { order_id })

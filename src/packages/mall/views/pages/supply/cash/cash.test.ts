@@ -65,7 +65,7 @@ test('whoever comes back while their withdrawal is on its way makes no second on
   const figure = () => page.view().querySelector('.grains b')!.textContent
   await vi.waitFor(() => expect(figure()).toMatch(/\d/))
   const [before, held] = [withdrawals(world).length, figure()]
-  disturbNext(world, 'POST user/extract/create_boss_price', { delay: 1500 })
+  disturbNext(world, 'POST user/extract/create_boss_price', { delay: 5000 })
   for (const visit of [1, 2]) {
     await openPage(route)
     await page.waitFor('6214837550019289')
