@@ -45,10 +45,9 @@ async function photo() {
     0,
     0,
   ]
-  const picked = new File([content!.slice(0, 2), new Uint8Array(mark), content!.slice(2)], 'photo.jpg', {
-    type: 'image/jpeg',
-  })
-  window.quvaro!.playNext('pickImages', { value: [picked] })
+  return [content!.slice(0, 2), new Uint8Array(mark), content!.slice(2)].reduce(async (all, part) => {
+    return [...(await all), ...new Uint8Array(await new Blob([part]).arrayBuffer())]
+  }, Promise.resolve<number[]>([]))
 }
 
 /** Size and some points of the picture that a row of the profile shows. */
@@ -68,8 +67,12 @@ test('a new avatar is the part of the photo that was pulled into the frame', asy
   const onTop = page.locator('.page.on-top')
   await open('packages/pexi/views/pages/personal-data/index')
   await onTop.getByRole('button', { name: '头像' }).click()
-  await page.evaluate(photo)
+  const chooser = page.waitForEvent('filechooser')
   await onTop.getByRole('button', { name: '更换图片' }).first().click()
+  await page.getByText('从相册选择').click()
+  // As large as cameras make them: it is drawn anew before anybody sees it.
+  const buffer = Buffer.concat([Buffer.from(await page.evaluate(photo)), Buffer.alloc(5 * 2 ** 20)])
+  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
 
   // Further than the picture reaches: its upper edge springs back to that of the frame.
   const image = onTop.getByRole('img', { name: '待裁剪的图片' })

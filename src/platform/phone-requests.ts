@@ -41,6 +41,10 @@ let count = 0
 /** The same for whoever needs the content. Nothing of it stays on the phone. */
 export async function fetchByPhone(url: string, options?: Options) {
   // By its ending the content's type is told.
-  const path = await fetchToPhone(url, `download-${++count}${/\.\w+(?=$|[?#])/.exec(url)?.[0] ?? ''}`, options)
-  return readFromPhone(path).finally(() => deleteFromPhone(path))
+  const name = `download-${++count}${/\.\w+(?=$|[?#])/.exec(url)?.[0] ?? ''}`
+  try {
+    return await readFromPhone(await fetchToPhone(url, name, options))
+  } finally {
+    deleteFromPhone(name, 'Cache')
+  }
 }

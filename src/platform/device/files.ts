@@ -47,9 +47,11 @@ export async function readFromPhone(path: string) {
   return (await fetch(Capacitor.convertFileSrc(path))).blob()
 }
 
-/** Runs in the background; a failure does no harm. */
-export const deleteFromPhone = (path: string) =>
-  void import('@capacitor/filesystem').then(({ Filesystem }) => Filesystem.deleteFile({ path })).catch(() => {})
+/** Runs in the background; a failure does no harm. By its whole address Android 11 and 12 may not give a file free. */
+export const deleteFromPhone = (path: string, folder?: 'Cache' | 'External') =>
+  void import('@capacitor/filesystem')
+    .then(({ Directory, Filesystem }) => Filesystem.deleteFile({ path, directory: folder && Directory[folder] }))
+    .catch(() => {})
 
 /** Addresses of a browser's kept files, by the path that the user sees. */
 const kept = new Map<string, string>()

@@ -2,9 +2,10 @@
 import { chooseFrom, dialog, toast } from '@/platform/ui'
 import { holdForeground } from '../foreground'
 import { deleteFromPhone, readFromPhone, toLocalAddress, writeToPhone } from './files'
-import { DeviceError } from './outcome'
+import { fitPictures, loadImage } from './fit-pictures'
+import { DeviceError, toDeviceError } from './outcome'
 import { attempt } from './played'
-import { needCamera } from './permissions'
+import { needCamera, offerSettings } from './permissions'
 import { system } from './system'
 
 /** `both` lets the user choose. */
@@ -22,16 +23,28 @@ const toPicked = (file: File): Picked => ({ address: toLocalAddress(file), file,
 
 /** The web view's own chooser. It opens the camera on phones as well, without a limit to what the camera can do. */
 function chooseFiles(kind: 'image' | 'video', { camera = false, many = false }) {
+  const input = Object.assign(document.createElement('input'), {
+    type: 'file',
+    accept: `${kind}/*`,
+    multiple: many,
+    hidden: true,
+  })
+  if (camera) input.setAttribute('capture', 'environment')
+  // An iPhone forgets one that stands nowhere, and with it the photo that is being taken.
+  document.body.append(input)
+  const opened = Date.now()
+  const over = new AbortController()
   return new Promise<File[]>((resolve, reject) => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept: `${kind}/*`, multiple: many })
-    if (camera) input.setAttribute('capture', 'environment')
+    const cancel = () => reject(new DeviceError('cancelled'))
     input.addEventListener('change', () => resolve([...(input.files ?? [])]))
-    input.addEventListener('cancel', () => reject(new DeviceError('cancelled')))
-    // Older web views don't tell; but who taps on the app again has left the chooser.
-    if (!Reflect.has(input, 'oncancel')) {
-      addEventListener('pointerdown', () => input.dispatchEvent(new Event('cancel')), { once: true, capture: true })
-    }
+    input.addEventListener('cancel', cancel)
+    // Older web views don't tell. But who taps on the app again has left the chooser, unless it has yet to open; and a file comes soon.
+    const back = () => Date.now() - opened > 3000 && setTimeout(cancel, 1000)
+    addEventListener('pointerdown', back, { capture: true, signal: over.signal })
     input.click()
+  }).finally(() => {
+    over.abort()
+    input.remove()
   })
 }
 
@@ -50,8 +63,13 @@ async function chooseFromAlbum(kind: 'image' | 'video', count: number, maxMb = I
       : await FilePicker.pickVideos({ limit })
   return Promise.all(
     files.map(async ({ path, name, mimeType, size }) => {
-      if (size > maxMb * 2 ** 20) return unread(name, size)
-      return new File([await readFromPhone(path!)], name, { type: mimeType })
+      try {
+        if (size > maxMb * 2 ** 20) return unread(name, size)
+        return new File([await readFromPhone(path!)], name, { type: mimeType })
+      } finally {
+        // An iPhone's plugin makes a copy of each. Android gives the album's own file.
+        if (system.name === 'ios') deleteFromPhone(path!)
+      }
     }),
   )
 }
@@ -64,7 +82,15 @@ async function openCamera(kind: 'image' | 'video') {
     if (!mayOpen && !(await dialog({ title: '提示', content: '现在可以使用相机了', confirmText: '拍摄' })))
       throw new DeviceError('cancelled')
   }
-  return holdForeground(chooseFiles(kind, { camera: true }))
+  const files = await holdForeground(chooseFiles(kind, { camera: true }))
+  return system.native && system.name === 'android' && kind === 'image' ? Promise.all(files.map(takeOut)) : files
+}
+
+/** Android's camera puts each photo into the app's own storage, where it would stay. */
+async function takeOut(photo: File) {
+  const taken = new File([await photo.arrayBuffer()], photo.name, { type: photo.type })
+  deleteFromPhone(`Pictures/${photo.name}`, 'External')
+  return taken
 }
 
 interface Choice {
@@ -83,8 +109,10 @@ async function choose(kind: 'image' | 'video', { source = 'both', count = 1, cam
   return { files: files.slice(0, count), taken: choice === 0 }
 }
 
-export async function pickImages(how: Pick<Choice, 'count' | 'source'> = {}) {
-  return (await attempt('pickImages', async () => (await choose('image', how)).files)).map(toPicked)
+/** `whole` is for whoever reads what a photo's file says besides the picture. */
+export async function pickImages({ whole, ...how }: Pick<Choice, 'count' | 'source'> & { whole?: boolean } = {}) {
+  const files = await attempt('pickImages', async () => fitPictures((await choose('image', how)).files, whole))
+  return files.map(toPicked)
 }
 
 /** `seconds` limits what is filmed now, not what the album holds. Whoever names `maxMb` looks at the size: a larger one comes unread. */
@@ -115,9 +143,16 @@ function loadVideo(address: string) {
     crossOrigin: 'anonymous',
   })
   return new Promise<HTMLVideoElement>((resolve, reject) => {
+    const fail = () => reject(new DeviceError('failed', '视频无法读取', video.error))
     video.onloadeddata = () => resolve(video)
-    video.onerror = () => reject(new DeviceError('failed', '视频无法读取', video.error))
+    video.onerror = fail
+    setTimeout(fail, 10_000)
     video.src = address
+    // An iPhone loads no picture before it plays.
+    video.play().then(
+      () => video.pause(),
+      () => {},
+    )
   })
 }
 
@@ -141,13 +176,9 @@ export async function videoCover(address: string) {
 }
 
 /** Width and height in the picture's own pixels. */
-export function imageSize(address: string) {
-  return new Promise<{ width: number; height: number }>((resolve, reject) => {
-    const image = new Image()
-    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
-    image.onerror = () => reject(new DeviceError('failed', '图片加载失败'))
-    image.src = address
-  })
+export async function imageSize(address: string) {
+  const { naturalWidth: width, naturalHeight: height } = await loadImage(address)
+  return { width, height }
 }
 
 const albumName = 'Quvaro'
@@ -184,8 +215,12 @@ export const saveToAlbum = (file: Blob, from = '') =>
         await holdForeground(
           isVideo ? Media.saveVideo({ path, albumIdentifier }) : Media.savePhoto({ path, albumIdentifier }),
         )
+      } catch (error) {
+        const failure = toDeviceError(error)
+        if (failure.reason === 'refused') void offerSettings()
+        throw failure
       } finally {
-        deleteFromPhone(path)
+        deleteFromPhone(name, 'Cache')
       }
       return
     }

@@ -2,10 +2,11 @@
 import { phone } from '../../../tests/phone'
 import { expect, test, vi } from 'vitest'
 import { appConfig } from '@/app/settings'
+import { notice } from '@/platform/ui'
 import { wechatLogin } from './app-login'
 import { downloadPackage } from './app-package'
 import { locate } from './location'
-import { saveToAlbum } from './media'
+import { pickImages, saveToAlbum } from './media'
 import { askPermission, permissionState } from './permissions'
 import { notify, pushClientId, setBadge } from './push'
 import { startRecording } from './recorder'
@@ -62,6 +63,67 @@ test.each(['android', 'ios'] as const)('on %s, who says no has refused, whatever
   }
   phone.answer('CapacitorWechat.auth', () => Promise.reject(new Error('Authorization denied')))
   await expect(wechatLogin()).rejects.toMatchObject({ reason: 'cancelled' })
+})
+
+const openCamera = () =>
+  vi.waitFor(() => {
+    const input = document.querySelector<HTMLInputElement>('input[capture]')
+    if (!input) throw new Error('the camera is not open')
+    return input
+  })
+
+test('the camera brings its photo, or is left without a word by older web views', async () => {
+  vi.useFakeTimers()
+  const photo = new File(['photo'], 'JPEG_1.jpg', { type: 'image/jpeg' })
+  const stored = 'file:///EXTERNAL/Pictures/JPEG_1.jpg'
+  phone.files.add(stored)
+  const taken = pickImages({ source: 'camera' })
+  const input = await openCamera()
+  Object.defineProperty(input, 'files', { value: [photo] })
+  input.dispatchEvent(new Event('change'))
+  expect(await taken).toMatchObject([{ size: 5 }])
+  await vi.waitFor(() => expect(phone.files).not.toContain(stored))
+
+  const left = expect(pickImages({ source: 'camera' })).rejects.toMatchObject({ reason: 'cancelled' })
+  await openCamera()
+  await vi.advanceTimersByTimeAsync(5000)
+  dispatchEvent(new Event('pointerdown'))
+  await vi.advanceTimersByTimeAsync(1000)
+  await left
+  // The app takes itself to be in front for another moment.
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.useRealTimers()
+})
+
+test.each([
+  ['android', 'content://media/1', 0],
+  ['ios', 'file:///CACHE/1/1.jpg', 1],
+] as const)('on %s, what the album gives as %s is deleted: %i', async (name, path, copies) => {
+  system.name = name
+  vi.stubGlobal('fetch', async () => new Response('photo'))
+  phone.answer('FilePicker.pickImages', () => ({ files: [{ path, name: '1.jpg', mimeType: 'image/jpeg', size: 5 }] }))
+  expect(await pickImages({ source: 'album' })).toMatchObject([{ size: 5 }])
+  await vi.dynamicImportSettled()
+  expect(phone.asked('Filesystem.deleteFile')).toHaveLength(copies)
+})
+
+test('photos that only iPhones show are left out, and the user is told', async () => {
+  vi.stubGlobal('fetch', async () => new Response('photo'))
+  vi.stubGlobal(
+    'Image',
+    class {
+      onerror = () => {}
+      set src(_address: string) {
+        setTimeout(() => this.onerror())
+      }
+    },
+  )
+  const files = ['heic', 'jpeg'].map((type) => ({ path: 'content://1', name: '1', mimeType: `image/${type}`, size: 5 }))
+  phone.answer('FilePicker.pickImages', () => ({ files }))
+  expect(await pickImages({ source: 'album', count: 2 })).toMatchObject([{ file: { type: 'image/jpeg' } }])
+  expect(notice.text).toContain('HEIC')
+  phone.answer('FilePicker.pickImages', () => ({ files: files.slice(0, 1) }))
+  await expect(pickImages({ source: 'album' })).rejects.toMatchObject({ message: notice.text })
 })
 
 test('whoever stays in WeChat after sharing has shared', async () => {

@@ -1,6 +1,6 @@
 // Records the user's voice.
 import { attempt } from './played'
-import { DeviceError } from './outcome'
+import { DeviceError, toDeviceError } from './outcome'
 import { system } from './system'
 
 export interface Recording {
@@ -17,11 +17,22 @@ type Finish = () => Promise<Blob>
 /** In AAC, which phones of both kinds play; a web view on Android would record what iPhones don't. */
 async function recordOnPhone(): Promise<Finish> {
   const { VoiceRecorder } = await import('@independo/capacitor-voice-recorder')
-  await VoiceRecorder.startRecording()
+  await VoiceRecorder.startRecording().catch((error: Error) => {
+    // Mostly by a phone call: Android says the first, an iPhone the second.
+    throw /BEING_USED|CANNOT_RECORD/.test(error.message)
+      ? new DeviceError('failed', '麦克风正被占用，请稍后再试')
+      : error
+  })
   return async () => {
     const { value } = await VoiceRecorder.stopRecording()
     return (await fetch(`data:${value.mimeType};base64,${value.recordDataBase64}`)).blob()
   }
+}
+
+/** A call pauses the recording for good. */
+async function onCall(handler: () => void) {
+  const { VoiceRecorder } = await import('@independo/capacitor-voice-recorder')
+  return VoiceRecorder.addListener('voiceRecordingInterrupted', handler)
 }
 
 async function recordInBrowser(): Promise<Finish> {
@@ -49,10 +60,13 @@ export async function startRecording({ seconds = 60 } = {}): Promise<Recording> 
     end = resolve
   })
   const limit = setTimeout(() => end(true), seconds * 1000)
+  const listener = system.native ? onCall(() => end(false)) : undefined
   const sound = ended.then(async (wanted) => {
     clearTimeout(limit)
-    const recorded = await finish()
+    void listener?.then(({ remove }) => remove())
+    const recorded = await finish().catch(toDeviceError)
     if (!wanted) throw new DeviceError('cancelled')
+    if (recorded instanceof DeviceError) throw recorded
     return recorded
   })
   // Otherwise a cancelled recording would be an unhandled rejection.

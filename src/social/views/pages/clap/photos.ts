@@ -1,6 +1,7 @@
 // Photos of shops on their way: large ones are made smaller, and each may know where it was taken.
 import { gps } from 'exifr'
 import type { MediaTile } from '@/app/storage-keys'
+import { redraw } from '@/platform/device/fit-pictures'
 import { convert } from '@/platform/device/location'
 import type { Place } from '@/views/map/places'
 import { sendPostPicture, type Send } from '@/views/forms/uploads'
@@ -12,16 +13,11 @@ export interface ShopPhoto extends MediaTile {
 
 const large = 1024 * 1024
 
-async function shrink(file: File) {
-  if (file.size <= large || file.type !== 'image/jpeg') return file
-  const picture = await createImageBitmap(file)
-  const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
-  canvas.getContext('2d')!.drawImage(picture, 0, 0)
-  const small = await new Promise<Blob | null>((resolve) => {
-    canvas.toBlob(resolve, 'image/jpeg', 0.4)
-  })
-  return small ? new File([small], file.name, { type: small.type }) : file
-}
+/** As many points as an older iPhone can draw. */
+const most = 16_000_000
+
+const shrink = async (file: File) =>
+  file.size > large && file.type === 'image/jpeg' ? ((await redraw(file, 0.4, most)) ?? file) : file
 
 /** Cameras write it in WGS-84; the app has GCJ-02 everywhere. */
 async function placeOf(file: File): Promise<Place | undefined> {
