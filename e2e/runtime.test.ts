@@ -217,7 +217,7 @@ test('a text written by users keeps its looks, loses its teeth and stays in its 
   const harmless = [
     '<table><tbody><tr><td colspan="2" align="center">合计</td></tr></tbody></table>',
     '<p style="text-align: right; color: #FC5555">右边</p>',
-    '<video src="https://a.cn/b.mp4" controls="controls" width="100%"></video>',
+    '<video src="https://a.cn/b.mp4#t=0.001" controls="controls" width="100%" playsinline=""></video>',
     '<img src="data:image/png;base64,AA==" alt=""><img src="/pictures/1.png" alt="雨后">',
   ]
   const harmful = [

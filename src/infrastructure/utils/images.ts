@@ -17,11 +17,13 @@ export const cdnImageUrl = (path: string | undefined, host: ImageHost = 'imgUrl'
 export const resolveFileUrl = (address: string | undefined) =>
   address?.startsWith('/') ? new URL(address, appConfig.baseURL).href : (address ?? '')
 
-/** Cut to a circle and no larger than a map needs it, by the picture host. */
-export function roundPicture(path: string | undefined, width = 200) {
-  const address = resolveImageUrl(path)
-  return `${address}${address.includes('?') ? '&' : '?'}x-oss-process=image/resize,m_lfit,w_${width},image/circle,r_${width / 2}/format,png`
-}
+/** Made smaller by the picture host, which is told how in its own words. */
+export const resized = (address: string, how: string) =>
+  `${address}${address.includes('?') ? '&' : '?'}x-oss-process=image/resize,${how}`
+
+/** Cut to a circle and no larger than a map needs it. */
+export const roundPicture = (path: string | undefined, width = 200) =>
+  resized(resolveImageUrl(path), `m_lfit,w_${width},image/circle,r_${width / 2}/format,png`)
 
 /** The picture that the servers have taken from a video of theirs; empty while there is no video. */
 export function videoFrameCover(video: string | undefined) {

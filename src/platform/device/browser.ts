@@ -24,11 +24,11 @@ function openTab(address: string) {
 }
 
 /**
- * A web page of somebody we don't know: in a tab of the system's browser above the app, which shows its address and asks for every
- * permission by itself.
+ * A web page of somebody we don't know: in the system's browser, which shows its address and asks for every permission by itself. Android
+ * has a tab of it above the app. On an iPhone the plugin would open a view without an address.
  */
 export const openBrowserTab = (address: string) =>
-  !system.native
+  !system.native || system.name === 'ios'
     ? openInBrowser(address)
     : attempt('openInBrowser', async () => {
         if (!schemeOf(address).startsWith('http')) throw new DeviceError('refused', '不支持打开此链接')
