@@ -17,15 +17,16 @@ const config: CapacitorConfig = {
   appName: 'Quvaro',
   webDir: 'dist',
   // A computer near by, to which development builds talk, has no certificate.
-  ...(server.startsWith('http:') && { server: { androidScheme: 'http', cleartext: true } }),
+  ...(server.startsWith('http:') && { server: { androidScheme: 'http' } }),
   android: {
     includePlugins: Object.keys(dependencies).filter((name) => hasFirebase || name !== '@capacitor/push-notifications'),
   },
   plugins: {
-    // The app itself leaves room for the bars above and below it.
-    SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
+    // The app itself leaves room for the bars above and below it, and is light.
+    SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover', style: 'LIGHT' },
     // Resources that don't show their first page in this time are taken back.
     LiveUpdate: { readyTimeout: 15_000, autoDeleteBundles: true, publicKey: packageKey },
+    LocalNotifications: { smallIcon: 'notification', iconColor: '#1B9AFF' },
     // In front, the app decides itself which pushed messages to show.
     PushNotifications: { presentationOptions: [] },
   },

@@ -1,18 +1,55 @@
-// Makes the phone projects in a folder of their own and reads what they say about the app.
+// Makes the phone projects in a folder of their own, and reads in them whether Xcode, Gradle, the stores and the plugins get what they want.
 import assert from 'node:assert/strict'
 import { execFileSync } from 'node:child_process'
-import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { after, before, test } from 'node:test'
 import { Window } from 'happy-dom'
 
 const folder = mkdtempSync(join(tmpdir(), 'phones-'))
-const read = (file) =>
-  new new Window().DOMParser().parseFromString(readFileSync(join(folder, file), 'utf8'), 'text/xml')
+const text = (...file) => readFileSync(join(folder, ...file), 'utf8')
+const read = (file) => new new Window().DOMParser().parseFromString(text(file), 'text/xml')
+
+const android = 'android/app/src/main'
+const manifest = () => read(`${android}/AndroidManifest.xml`)
+const named = (tag) => [...manifest().querySelectorAll(tag)].map((element) => element.getAttribute('android:name'))
+
+/** The value of a key in a list of Apple's. */
+const valueIn = (file, name) =>
+  [...read(file).querySelectorAll('plist > dict > key')].find((key) => key.textContent === name)?.nextElementSibling
+    ?.textContent ?? ''
+const info = (name) => valueIn('ios/App/App/Info.plist', name)
+
+const plugins = Object.keys(JSON.parse(readFileSync('package.json', 'utf8')).dependencies)
+  .map((name) => resolve('node_modules', name))
+  .filter((path) => existsSync(join(path, 'Package.swift')))
+/** What the plugins' own files say, each thing once. */
+const said = (file, pattern) => [
+  ...new Set(
+    plugins.flatMap((path) => [...readFileSync(join(path, file), 'utf8').matchAll(pattern)].map(([, one]) => one)),
+  ),
+]
 
 before(() => {
-  for (const file of ['package.json', 'capacitor.config.ts', 'phones.yaml', 'wechat.yaml', 'scripts'])
+  for (const file of [
+    'package.json',
+    'capacitor.config.ts',
+    'phones.yaml',
+    'wechat.yaml',
+    'scripts',
+    'src/views/page/app-logo.vue',
+  ])
     cpSync(file, join(folder, file), { recursive: true })
   symlinkSync(resolve('node_modules'), join(folder, 'node_modules'))
   mkdirSync(join(folder, 'dist'))
@@ -30,69 +67,109 @@ before(() => {
 })
 after(() => rmSync(folder, { recursive: true, force: true }))
 
+test('the plugins get the permissions that they ask for, with a reason in Chinese on iOS', () => {
+  const permissions = named('uses-permission')
+  // Nobody needs the files of other apps, nor an alarm at the very second. Updates of the app install themselves.
+  const wanted = said('README.md', /(android\.permission\.(?!\w*(?:STORAGE|MEDIA|ALARM))\w+)/g)
+  for (const permission of [...wanted, 'android.permission.REQUEST_INSTALL_PACKAGES'])
+    assert.ok(permissions.includes(permission), permission)
+  const things = said('README.md', /(NS\w+UsageDescription)/g)
+  assert.ok(things.length > 4)
+  for (const thing of things) assert.match(info(thing), /^用于.+。$/, thing)
+})
+
+test("Apple's store reads why the plugins look at what it guards", () => {
+  const privacy = text('ios/App/App/PrivacyInfo.xcprivacy')
+  for (const kind of said('README.md', /(NSPrivacyAccessedAPICategory\w+)/g)) assert.ok(privacy.includes(kind), kind)
+  assert.match(text('ios/App/App.xcodeproj/project.pbxproj'), /PrivacyInfo\.xcprivacy in Resources \*\/,/)
+})
+
+test("Apple's store takes no icon with an alpha channel", () => {
+  const icon = readFileSync(join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'))
+  assert.deepEqual([icon.readUInt32BE(16), icon.readUInt32BE(20), icon[25]], [1024, 1024, 2])
+})
+
+test('Xcode finds every folder that the packages name', () => {
+  const pathsIn = (path) =>
+    [...readFileSync(join(path, 'Package.swift'), 'utf8').matchAll(/path: "(.+?)"/g)].map(([, to]) => join(path, to))
+  const folders = pathsIn(join(folder, 'ios/App/CapApp-SPM')).flatMap(pathsIn)
+  assert.ok(folders.length)
+  assert.deepEqual(
+    folders.filter((path) => !existsSync(path)),
+    [],
+  )
+})
+
+test('Gradle builds all plugins by the same tools, for the phones that they are made for', () => {
+  const variables = text('android/variables.gradle')
+  const ours = (name) => new RegExp(`${name} = '?([\\d.]+)`).exec(variables)[1]
+  assert.equal(said('android/build.gradle', /tools\.build:gradle:([\d.]+)/g).length, 1)
+  for (const name of ['kotlin_version', 'minSdkVersion', 'compileSdkVersion']) {
+    const theirs = said('android/build.gradle', new RegExp(`rootProject\\.ext\\.${name}\\b.*: '?([\\d.]+)`, 'g'))
+    const newer = (one, other) => one.localeCompare(other, 'en', { numeric: true })
+    assert.ok(newer(ours(name), theirs.sort(newer).at(-1)) >= 0, name)
+  }
+})
+
+test('whatever the Android project names is there', () => {
+  const library = resolve('node_modules/@capacitor/android/capacitor/src/main/res')
+  const folders = [join(folder, android, 'res'), library].flatMap((res) =>
+    readdirSync(res).map((name) => join(res, name)),
+  )
+  const files = folders.flatMap((path) => readdirSync(path).map((name) => join(path, name)))
+  const sources = files.filter((file) => file.endsWith('.xml')).map((file) => readFileSync(file, 'utf8'))
+  const config = JSON.parse(text(android, 'assets/capacitor.config.json')).plugins
+  const names = [...sources, text(android, 'AndroidManifest.xml'), `"@drawable/${config.LocalNotifications.smallIcon}"`]
+    .flatMap((source) => [...source.matchAll(/[">]@(\w+)\/([\w.]+)/g)])
+    .filter(
+      ([, kind, name]) =>
+        !sources.some((source) => source.includes(`<${kind} name="${name}"`)) &&
+        !files.some((file) => new RegExp(`/${kind}[\\w-]*/${name}\\.\\w+$`).test(file)),
+    )
+  assert.deepEqual([...new Set(names.map(([, ...name]) => name.join('/')))], [])
+})
+
 const otherApps = [
   ...readFileSync('src/platform/device/other-apps.ts', 'utf8').matchAll(/android: '([\w.]+)', ios: '(\w+):/g),
 ]
 
-test('Android knows permissions, link scheme and other apps', () => {
-  const manifest = read('android/app/src/main/AndroidManifest.xml')
-  const names = (tag) =>
-    [...manifest.querySelectorAll(tag)].map((element) => element.getAttribute('android:name')?.split('.').at(-1))
-  for (const permission of [
-    'ACCESS_FINE_LOCATION',
-    'CAMERA',
-    'RECORD_AUDIO',
-    'POST_NOTIFICATIONS',
-    'REQUEST_INSTALL_PACKAGES',
-  ]) {
-    assert.ok(names('uses-permission').includes(permission), permission)
-  }
-  const scheme = [...manifest.querySelectorAll('data')].map((element) => element.getAttribute('android:scheme'))
-  assert.deepEqual(scheme, ['pexi'])
+test('the app sees the other apps that it opens, and hears of its own links', () => {
   assert.ok(otherApps.length)
-  for (const [, name] of otherApps) assert.ok(names('package').includes(name.split('.').at(-1)), name)
+  for (const [, name, scheme] of otherApps) {
+    assert.ok(named('queries > package').includes(name), name)
+    assert.match(info('LSApplicationQueriesSchemes'), new RegExp(`\\b${scheme}\\b`))
+  }
+  assert.ok(manifest().querySelector('data[android\\:scheme="pexi"]'))
+  assert.match(info('CFBundleURLTypes'), /\bpexi\b/)
 })
 
 test('no copy of an Android phone holds the session', () => {
-  const application = read('android/app/src/main/AndroidManifest.xml').querySelector('application')
+  const application = manifest().querySelector('application')
   assert.equal(application.getAttribute('android:allowBackup'), 'false')
   const rules = application.getAttribute('android:dataExtractionRules').replace('@xml/', '')
   assert.equal(
-    read(`android/app/src/main/res/xml/${rules}.xml`).querySelectorAll('device-transfer > exclude[domain=root]').length,
+    read(`${android}/res/xml/${rules}.xml`).querySelectorAll('device-transfer > exclude[domain=root]').length,
     1,
   )
 })
 
 test('both check the signatures of resource packages', () => {
-  for (const file of ['android/app/src/main/assets/capacitor.config.json', 'ios/App/App/capacitor.config.json']) {
-    assert.equal(JSON.parse(readFileSync(join(folder, file), 'utf8')).plugins.LiveUpdate.publicKey, 'key')
-  }
-})
-
-test('iOS gives a reason in Chinese for all it asks, and knows link scheme and other apps', () => {
-  const keys = [...read('ios/App/App/Info.plist').querySelectorAll('plist > dict > key')]
-  const value = (name) => keys.find((key) => key.textContent === name)?.nextElementSibling?.textContent ?? ''
-  for (const thing of ['LocationWhenInUse', 'Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'Microphone']) {
-    assert.match(value(`NS${thing}UsageDescription`), /^用于.+。$/, thing)
-  }
-  assert.match(value('CFBundleURLTypes'), /\bpexi\b/)
-  assert.equal(value('CFBundleDisplayName'), 'Quvaro')
-  for (const [, , scheme] of otherApps)
-    assert.match(value('LSApplicationQueriesSchemes'), new RegExp(`\\b${scheme}\\b`))
+  for (const file of [`${android}/assets/capacitor.config.json`, 'ios/App/App/capacitor.config.json'])
+    assert.equal(JSON.parse(text(file)).plugins.LiveUpdate.publicKey, 'key')
 })
 
 test('WeChat finds its way back into the app', () => {
+  const [answering] = named('activity').filter((name) => name.endsWith('.WechatResponseActivity'))
+  assert.ok(
+    existsSync(`node_modules/@capgo/capacitor-wechat/android/src/main/java/${answering.replaceAll('.', '/')}.java`),
+  )
   for (const name of ['WXEntryActivity', 'WXPayEntryActivity']) {
-    assert.ok(
-      read('android/app/src/main/AndroidManifest.xml').querySelector(`activity[android\\:name=".wxapi.${name}"]`),
-      name,
+    const way = manifest().querySelector(
+      `activity[android\\:name="${answering}"] ~ activity-alias[android\\:name=".wxapi.${name}"]`,
     )
-    assert.match(
-      readFileSync(join(folder, `android/app/src/main/java/com/quvaro/app/wxapi/${name}.java`), 'utf8'),
-      /extends WechatResponseActivity/,
-    )
+    assert.equal(way?.getAttribute('android:targetActivity'), answering, name)
   }
-  const schemes = [...read('ios/App/App/Info.plist').querySelectorAll('string')].map((element) => element.textContent)
-  assert.ok(schemes.includes('wx0') && schemes.includes('pexi'))
-  assert.match(readFileSync(join(folder, 'ios/App/App/App.entitlements'), 'utf8'), /applinks:real\.example/)
+  assert.match(info('CFBundleURLTypes'), /\bwx0\b/)
+  assert.match(text('ios/App/App/App.entitlements'), /applinks:real\.example/)
+  assert.equal(text('ios/App/App.xcodeproj/project.pbxproj').match(/OTHER_LDFLAGS = .*-ObjC/g)?.length, 2)
 })

@@ -4,7 +4,9 @@
 //
 // Nothing is compiled here: Android Studio and Xcode do that, and fetch what they need for it.
 import { execFileSync } from 'node:child_process'
-import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { drawIcons } from './phone-icons.mjs'
+import { mendPlugins } from './phone-plugins.mjs'
 
 /** Capacitor's tools want a newer Node than the app does. Where this one is older, npm lends them another. */
 const node =
@@ -30,6 +32,9 @@ for (const platform of ['android', 'ios']) {
 run('trapeze', 'run', 'phones.yaml', '-y', '--quiet')
 if (wechat) run('trapeze', 'run', 'wechat.yaml', '-y', '--quiet')
 
+mendPlugins()
+await drawIcons()
+
 if (existsSync('google-services.json')) copyFileSync('google-services.json', 'android/app/google-services.json')
 
 const change = (file, from, to) => {
@@ -38,16 +43,21 @@ const change = (file, from, to) => {
   writeFileSync(file, text.replace(from, to))
 }
 
-// The scanner asks for Android 8.
-change('android/variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26')
+// The scanner asks for Android 8. Of Kotlin each plugin would take a version of its own.
+change('android/variables.gradle', /minSdkVersion = \d+/, "minSdkVersion = 26\n    kotlin_version = '2.2.20'")
 
-const java = 'android/app/src/main/java/com/quvaro/app'
-
-// Before Android 15 the app lies between the system's bars unless it asks for their room.
+// MainActivity names a class of it.
 change(
-  `${java}/MainActivity.java`,
+  'android/app/build.gradle',
+  /(implementation "androidx\.)appcompat:appcompat:.*/,
+  '$&\n    $1activity:activity:$androidxActivityVersion"',
+)
+change(
+  'android/app/src/main/java/com/quvaro/app/MainActivity.java',
   /import com\.getcapacitor\.BridgeActivity;\s*public class MainActivity extends BridgeActivity \{\}/,
-  `import android.content.Intent;
+  `import android.app.NotificationChannel;
+import android.app.NotificationManager;
+import android.content.Intent;
 import android.os.Bundle;
 import androidx.activity.EdgeToEdge;
 import com.getcapacitor.BridgeActivity;
@@ -55,27 +65,33 @@ import com.getcapacitor.BridgeActivity;
 public class MainActivity extends BridgeActivity {
     @Override
     protected void onCreate(Bundle savedInstanceState) {
+        // The start screen's look ends here.
+        setTheme(R.style.AppTheme_NoActionBar);
+        // Before Android 15 the app lies between the system's bars unless it asks for their room.
         EdgeToEdge.enable(this);
-        // Opened from the list of recent apps it would follow its last link once more.
-        if ((getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) getIntent().setData(null);
+        // After the system has ended the app, or from the list of recent ones, it comes back with what it was once opened by, and would
+        // follow that link or notification again.
+        boolean isFromHistory = (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
+        if (savedInstanceState != null || isFromHistory) setIntent(new Intent(Intent.ACTION_MAIN));
         super.onCreate(savedInstanceState);
+        // In the phone's settings the plugin calls them "Default".
+        getSystemService(NotificationManager.class).createNotificationChannel(
+            new NotificationChannel("default", "消息通知", NotificationManager.IMPORTANCE_DEFAULT)
+        );
     }
 }`,
 )
 
-// WeChat answers to classes of these names, and on iOS by a link that its plugin hears of only here.
-mkdirSync(`${java}/wxapi`)
-for (const name of ['WXEntryActivity', 'WXPayEntryActivity']) {
-  writeFileSync(
-    `${java}/wxapi/${name}.java`,
-    `package com.quvaro.app.wxapi;
+// Apple wants to know why the app reads its own settings and the times of its files, as its plugins do.
+copyFileSync('scripts/PrivacyInfo.xcprivacy', 'ios/App/App/PrivacyInfo.xcprivacy')
+// It goes into the app as its neighbour does.
+change(
+  'ios/App/App.xcodeproj/project.pbxproj',
+  /.*\bconfig\.xml\b.*\n/g,
+  (line) => line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD977'),
+)
 
-import ee.forgr.plugin.capacitor_wechat.WechatResponseActivity;
-
-public class ${name} extends WechatResponseActivity {}
-`,
-  )
-}
+// WeChat answers by a link that its plugin hears of only here.
 change(
   'ios/App/App/SceneDelegate.swift',
   /(SceneDelegateProxy\.shared\.scene\(scene, continue: userActivity\))/,
@@ -83,7 +99,7 @@ change(
         NotificationCenter.default.post(name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`,
 )
 
-// On iOS the push plugin hears of its id only through these two methods of the app.
+// The push plugin hears of its id only through the first two methods of the app.
 change(
   'ios/App/App/AppDelegate.swift',
   /\n\}\s*$/,
@@ -95,6 +111,11 @@ change(
     func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
         NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
     }
+
+    // A video in full screen has a window of its own, and may be turned to the side.
+    func application(_ application: UIApplication, supportedInterfaceOrientationsFor window: UIWindow?) -> UIInterfaceOrientationMask {
+        return window?.rootViewController is CAPBridgeViewController ? .portrait : .allButUpsideDown
+    }
 }
 `,
 )
@@ -104,6 +125,7 @@ console.log(
     ? `\nPacked: a production build. It talks to ${server}`
     : `\nPacked: a DEVELOPMENT build, with tools and sample accounts, not for users. It talks to ${server}`,
 )
+console.log('After each `npm ci` this has to run again, or Xcode misses parts of the plugins.')
 if (server.startsWith('http://localhost')) {
   console.log(
     'No phone reaches that. Build with VITE_ORIGIN=http://ADDRESS-OF-THIS-COMPUTER:5173, or with VITE_APP_ENV=prod and all settings.',

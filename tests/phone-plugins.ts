@@ -95,7 +95,6 @@ function keep(file: Options) {
 export const plugins = {
   App: {
     getInfo: () => ({ version: '1.2.0' }),
-    getLaunchUrl: () => undefined,
     minimizeApp: () => isIphone() && fail('not implemented on ios'),
   },
   AppLauncher: {

@@ -5,6 +5,8 @@
 // headers named here besides `Content-Type`, have to be allowed by
 //   the content server (Authorization), the mall (Authori-zation, X-Token), the agent service (X-API-KEY), the bot platform (Authorization)
 //   and the object storage that the content server lets videos be uploaded to.
+// That holds for refusals too (413, 502): without it people read that no answer came. Socket servers that look at the origin have to take
+// both. Without `Access-Control-Max-Age` nearly each request makes its way twice.
 // Requests to all other servers are made by the phone itself, without an origin.
 import { smsInbox, standIns, type Setting } from './stand-ins'
 
@@ -113,7 +115,8 @@ const envConfig = {
   xiaohongshuLinkHost: env.VITE_XIAOHONGSHU_LINK_HOST ?? 'xhslink.com',
   /**
    * Our app at WeChat, the web address by which WeChat leads back to an iPhone, and the server that turns the `code` of a login there
-   * into `openid` and `access_token`, for which it needs our secret. Without the first, phones go without WeChat.
+   * into `openid` and `access_token`, for which it needs our secret. Without the first, phones go without WeChat. The address belongs to
+   * the app only if its host says so in `/.well-known/apple-app-site-association`.
    */
   wechatAppId: env.VITE_WECHAT_APP_ID,
   wechatLink: env.VITE_WECHAT_LINK,

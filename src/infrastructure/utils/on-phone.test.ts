@@ -3,6 +3,7 @@ import { phone } from '../../../tests/phone'
 import { expect, test, vi } from 'vitest'
 import type { UpgradeRecord } from '@/api/content/home'
 import type { DefaultConfig } from '@/api/content/user'
+import { takeLaunchText } from '@/platform/device/app'
 import { pickImages, pickVideo } from '@/platform/device/media'
 import { askForCameraBy } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
@@ -36,6 +37,13 @@ test('an iPhone gets its update from the store, by whatever address the operator
   const package_url = 'itms-apps://apps.apple.com/app/id1'
   await installUpdatePackage({ type: 1, platform: 1, package_url } as UpgradeRecord, () => {})
   expect(phone.asked('AppLauncher.openUrl')).toEqual([{ url: package_url }])
+})
+
+test('a link that opens the app is followed once', async () => {
+  const link = 'pexi:///packages/x'
+  expect(await takeLaunchText()).toBe('')
+  phone.happen('App.appUrlOpen', { url: link })
+  expect([await takeLaunchText(), await takeLaunchText()]).toEqual([link, ''])
 })
 
 test('a phone with a new push address tells the server, and no other', async () => {

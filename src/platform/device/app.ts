@@ -28,8 +28,8 @@ async function listen() {
     return
   }
   const { App } = await import('@capacitor/app')
+  // The link of the start comes this way, too, and once. `getLaunchUrl` tells it again each time the system has loaded the page anew.
   await App.addListener('appUrlOpen', ({ url }) => arrive(url))
-  launchText ||= (await App.getLaunchUrl())?.url ?? ''
 }
 
 /** The link that the app was opened or brought back with, for whoever asks first; otherwise an empty text. */
