@@ -52,38 +52,11 @@ change(
   /(implementation "androidx\.)appcompat:appcompat:.*/,
   '$&\n    $1activity:activity:$androidxActivityVersion"',
 )
-change(
-  'android/app/src/main/java/com/quvaro/app/MainActivity.java',
-  /import com\.getcapacitor\.BridgeActivity;\s*public class MainActivity extends BridgeActivity \{\}/,
-  `import android.app.NotificationChannel;
-import android.app.NotificationManager;
-import android.content.Intent;
-import android.os.Bundle;
-import androidx.activity.EdgeToEdge;
-import com.getcapacitor.BridgeActivity;
-
-public class MainActivity extends BridgeActivity {
-    @Override
-    protected void onCreate(Bundle savedInstanceState) {
-        // The start screen's look ends here.
-        setTheme(R.style.AppTheme_NoActionBar);
-        // Before Android 15 the app lies between the system's bars unless it asks for their room.
-        EdgeToEdge.enable(this);
-        // After the system has ended the app, or from the list of recent ones, it comes back with what it was once opened by, and would
-        // follow that link or notification again.
-        boolean isFromHistory = (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
-        if (savedInstanceState != null || isFromHistory) setIntent(new Intent(Intent.ACTION_MAIN));
-        super.onCreate(savedInstanceState);
-        // In the phone's settings the plugin calls them "Default".
-        getSystemService(NotificationManager.class).createNotificationChannel(
-            new NotificationChannel("default", "消息通知", NotificationManager.IMPORTANCE_DEFAULT)
-        );
-    }
-}`,
-)
+for (const name of ['MainActivity', 'FullScreenVideo'])
+  copyFileSync(`scripts/native/${name}.java`, `android/app/src/main/java/com/quvaro/app/${name}.java`)
 
 // Apple wants to know why the app reads its own settings and the times of its files, as its plugins do.
-copyFileSync('scripts/PrivacyInfo.xcprivacy', 'ios/App/App/PrivacyInfo.xcprivacy')
+copyFileSync('scripts/native/PrivacyInfo.xcprivacy', 'ios/App/App/PrivacyInfo.xcprivacy')
 // It goes into the app as its neighbour does.
 change(
   'ios/App/App.xcodeproj/project.pbxproj',

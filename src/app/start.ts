@@ -64,7 +64,9 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   onForeground(() => topPage()?.life.show())
   onBackground(() => topPage()?.life.hide())
   onBackKey(() => {
-    if (!pressBack()) leaveApp()
+    // A video in full screen lies above everything.
+    if (document.fullscreenElement) void document.exitFullscreen()
+    else if (!pressBack()) leaveApp()
   })
   if (!system.native) catchBrowserBack(pressBack)
   // Vant's swipes and wheels listen to touch events only.

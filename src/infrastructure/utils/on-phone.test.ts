@@ -7,6 +7,7 @@ import { takeLaunchText } from '@/platform/device/app'
 import { pickImages, pickVideo } from '@/platform/device/media'
 import { askForCameraBy } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
+import { openPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { bringBackStorage } from '@/platform/storage-copy'
 import { dialogs } from '@/platform/ui'
@@ -61,6 +62,17 @@ test('a phone with a new push address tells the server, and no other', async () 
   phone.happen('PushNotifications.registration', { value: 'second' })
   await registerPushClient()
   expect([told(), storage.get('push_clientid')]).toEqual([before + 1, 'second'])
+})
+
+test("the back key ends a video's full screen before it leads back", async () => {
+  await showPage('packages/pexi/views/pages/publish/agreement')
+  const pages = openPages().length
+  const exitFullscreen = () => Object.assign(document, { fullscreenElement: null })
+  Object.assign(document, { fullscreenElement: document.body, exitFullscreen })
+  phone.happen('App.backButton')
+  expect([document.fullscreenElement, openPages().length]).toEqual([null, pages])
+  phone.happen('App.backButton')
+  await vi.waitFor(() => expect(openPages().length).toBe(pages - 1))
 })
 
 test('what an iPhone throws away for want of space is there again at the next start', async () => {
