@@ -1,9 +1,10 @@
 // HTTP as the app sees it: any answer of a server is an answer, only no answer is a failure.
 import { appConfig } from '@/app/settings'
 import { system } from './device/system'
-import { isInFront, onBackground } from './foreground'
+import { inFront, isInFront, onBackground } from './foreground'
 import { toQueryText } from './pages/links'
 import { askByPhone, fetchByPhone } from './phone-requests'
+import { wait } from './wait'
 
 export interface HttpRequest {
   url: string
@@ -109,6 +110,34 @@ export function isReachable(page: string, timeout = requestTimeout) {
   )
 }
 
+const lookMs = 10_000
+const firstPause = 1000
+const lastPause = 30_000
+
+interface Search {
+  /** A phone that has just come back takes a while to find its network. */
+  patience?: number
+  isWanted?: () => boolean
+  /** Called as long as there is no way. */
+  waits?: () => void
+}
+
+/** Resolves when the app is in front and our server says something: true, or false for whoever has waited long enough. */
+export async function findServer({ patience = 10_000, isWanted = () => true, waits }: Search = {}) {
+  await inFront()
+  const end = Date.now() + patience
+  let pause = firstPause
+  while (isWanted()) {
+    if (await isReachable(appConfig.baseURL, lookMs)) return isWanted()
+    if (Date.now() > end) return false
+    waits?.()
+    await wait(pause)
+    // A server that is out of order is left alone; without a network it costs nothing to look.
+    pause = navigator.onLine ? Math.min(pause * 2, lastPause) : firstPause
+  }
+  return false
+}
+
 let cuts = 0
 const countCut = () => {
   cuts += 1
@@ -117,7 +146,7 @@ const countCut = () => {
 onBackground(countCut)
 addEventListener('offline', countCut)
 
-/** Whether the phone itself has cut off what was on its way since. */
+/** Whether the phone itself may have cut a connection since. */
 export function watchCuts() {
   const before = isInFront() ? cuts : undefined
   return () => before !== cuts

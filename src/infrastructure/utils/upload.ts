@@ -5,12 +5,9 @@ import { sendFile } from '@/infrastructure/request/content'
 import { isLost, noAnswer, tellFailure, told } from '@/infrastructure/request/failure'
 import { sendMallFile } from '@/infrastructure/request/mall'
 import { holdSession, SessionOver } from '@/infrastructure/request/session'
-import { appConfig } from '@/app/settings'
-import { inFront } from '@/platform/foreground'
-import { isReachable, upload, watchCuts } from '@/platform/network'
+import { findServer, upload, watchCuts } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
-import { wait } from '@/platform/wait'
 
 /** What the reply's data hold, by operation. The first field is the address, without which the upload has failed. */
 interface Stored {
@@ -57,12 +54,6 @@ export interface UploadOptions extends UploadWay {
 const toTexts = (fields: UploadOptions['fields'] = {}) =>
   Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => (value ? [[name, String(value)]] : [])))
 
-/** How long a phone that has come back may look for its network. */
-const returnMs = 10_000
-const lookMs = 10_000
-const firstPause = 1000
-const lastPause = 30_000
-
 /**
  * What the phone has cut off goes once more, as soon as there is a way again: it was asleep, lay behind, or had no network. Some don't
  * notice that they have none. A file that arrives twice does no harm.
@@ -79,20 +70,16 @@ async function acrossCuts<Result>(send: () => Promise<Result>, { onProgress, sig
       const isCut = wasCut()
       if (!isLost(failure) || !(isCut || (signal && !isDoubtful))) throw failure
       isDoubtful = !isCut
-      await inFront()
-      const end = signal ? Infinity : Date.now() + returnMs
-      let pause = firstPause
-      for (;;) {
-        const isThere = await isReachable(appConfig.baseURL, lookMs)
-        if (!isSameUser()) throw new SessionOver()
-        if (signal?.aborted || Date.now() > end) throw failure
-        if (isThere) break
-        isDoubtful = false
-        onProgress?.()
-        await wait(pause)
-        // A server that is out of order is left alone; without a network it costs nothing to look.
-        pause = navigator.onLine ? Math.min(pause * 2, lastPause) : firstPause
-      }
+      const isFound = await findServer({
+        patience: signal && Infinity,
+        isWanted: () => isSameUser() && !signal?.aborted,
+        waits() {
+          isDoubtful = false
+          onProgress?.()
+        },
+      })
+      if (!isSameUser()) throw new SessionOver()
+      if (!isFound) throw failure
       onProgress?.(0)
     }
   }

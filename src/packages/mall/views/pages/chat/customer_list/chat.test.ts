@@ -85,8 +85,14 @@ test('a lost connection is told once; the typed words stay, what was said meanwh
   expect([lines.length, present(world).size]).toEqual([2, 1])
   expect(view().querySelector('textarea')!.value).toBe('还没写完')
 
-  // Left without the line, the words are there at the next visit.
+  // One that the phone has ended comes back by itself.
+  dispatchEvent(new Event('offline'))
   lines[1]!.close()
+  await vi.waitFor(() => expect([lines.length, present(world).size]).toEqual([3, 1]))
+  expect(document.body.textContent).not.toContain('是否重新连接')
+
+  // Left without the line, the words are there at the next visit.
+  lines[2]!.close()
   await waitFor('连接断开，是否重新连接')
   await tap('取消')
   await vi.waitFor(() => expect(topPage()!.route).not.toBe(chat))

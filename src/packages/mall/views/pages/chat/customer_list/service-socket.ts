@@ -1,4 +1,5 @@
 // A chat page's own line to customer service. A break is told once, when the page is in sight, and the user decides whether to go on.
+// Phones end the lines of an app that lies behind: those are opened anew without a question.
 import { onScopeDispose, ref, watch } from 'vue'
 import { readServiceMessage, type MsnType, type ServiceMessage } from '@/api/mall/service'
 import { hasServiceApi } from '@/api/mall/user'
@@ -6,6 +7,7 @@ import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { isUnanswered } from '@/infrastructure/request/failure'
 import { Cache } from '@/infrastructure/request/mall-cache'
+import { findServer, watchCuts } from '@/platform/network'
 import { usePage } from '@/platform/pages'
 import { openSocket } from '@/platform/socket'
 import { dialog } from '@/platform/ui'
@@ -54,9 +56,11 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
 
   /** What the user has not been asked about yet. */
   const broken = ref('')
+  let byPhone = false
 
   function open() {
     let stood = false
+    const wasCut = watchCuts()
     // The mall's session may have been renewed since the last time. The token is no part of any log.
     socket = openSocket(`${appConfig.serviceSocket}&token=${Cache.get('LOGIN_STATUS_TOKEN') ?? ''}`, {
       heartbeat: { frame: { type: 'ping' }, ms: 10_000 },
@@ -67,6 +71,7 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
       lost() {
         socket = undefined
         lost()
+        byPhone = stood && wasCut()
         broken.value = stood ? '连接断开，是否重新连接' : noConnection
       },
     })
@@ -84,10 +89,13 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
   }
 
   const shown = useShown()
+  let isAsking = false
   watch([shown, broken], async () => {
     const content = broken.value
-    if (!shown.value || !content) return
-    const goesOn = await dialog({ title: '提示', content })
+    if (!shown.value || !content || isAsking) return
+    isAsking = true
+    const goesOn = (byPhone && (await findServer())) || (await page.ask({ title: '提示', content }))
+    isAsking = byPhone = false
     if (over) return
     broken.value = ''
     if (goesOn)
