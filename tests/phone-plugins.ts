@@ -93,6 +93,8 @@ function keep(file: Options) {
 
 /** By plugin and method. Whatever stands here not, the app is refused as on a phone without the plugin. */
 export const plugins = {
+  // A kit of the phone project's own. Like WeChat it may say nothing.
+  Alipay: { pay: () => ({ resultStatus: '9000' }) },
   App: {
     getInfo: () => ({ version: '1.2.0' }),
     minimizeApp: () => isIphone() && fail('not implemented on ios'),

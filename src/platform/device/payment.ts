@@ -3,10 +3,9 @@ import { appConfig } from '@/app/settings'
 import { http } from '@/platform/network'
 import { DeviceError } from './outcome'
 import { attempt, playOnSheet } from './played'
+import { unlessSilent } from './silence'
 import { system } from './system'
 import { withWechat } from './wechat'
-
-export { noWord } from './wechat'
 
 export type PayChannel = 'alipay' | 'wxpay'
 
@@ -18,12 +17,17 @@ interface AlipayKit {
   pay: (order: { orderInfo: string }) => Promise<{ resultStatus: string }>
 }
 
+let alipay: AlipayKit | undefined
+
 async function payByAlipay(orderInfo: string) {
   const { Capacitor, registerPlugin } = await import('@capacitor/core')
   if (!Capacitor.isPluginAvailable('Alipay')) throw new DeviceError('missing', '此版本暂不支持支付宝')
-  const { resultStatus } = await registerPlugin<AlipayKit>('Alipay').pay({ orderInfo })
-  if (resultStatus !== '9000')
-    throw new DeviceError(resultStatus === '6001' ? 'cancelled' : 'failed', undefined, resultStatus)
+  const kit = (alipay ??= registerPlugin<AlipayKit>('Alipay'))
+  const answer = kit.pay({ orderInfo }).then(({ resultStatus }) => {
+    if (resultStatus !== '9000')
+      throw new DeviceError(resultStatus === '6001' ? 'cancelled' : 'failed', undefined, resultStatus)
+  })
+  return unlessSilent(answer)
 }
 
 function payByWechat(order: PayOrder) {

@@ -1,8 +1,8 @@
 // Sends a link to a WeChat chat or to the user's timeline there.
 import { attempt, playOnSheet } from './played'
+import { Silence } from './silence'
 import { system } from './system'
-import type { DeviceError } from './outcome'
-import { noWord, withWechat } from './wechat'
+import { withWechat } from './wechat'
 
 export interface SharedLink {
   title: string
@@ -18,9 +18,9 @@ export const shareToWechat = (where: 'session' | 'timeline', { title, summary, l
       const scene = where === 'session' ? 0 : 1
       return withWechat((kit) =>
         kit.share({ scene, type: 'link', title, description: summary, link, thumbUrl: picture }),
-      ).catch((error: DeviceError) => {
+      ).catch((error: unknown) => {
         // Who stays in WeChat after sending brings no answer, and whether they have sent it WeChat tells nobody.
-        if (error.cause !== noWord) throw error
+        if (!(error instanceof Silence)) throw error
       })
     }
     const page = { title, text: summary, url: link }

@@ -28,9 +28,13 @@ test('WeChat answers, or the user comes back without an answer', async () => {
       (error) => error.reason,
     )
     await vi.waitFor(() => expect(ask).toHaveBeenCalled())
-    cover(true)
-    cover(false)
-    await vi.advanceTimersByTimeAsync(1000)
+    // A look at the app in the middle is no return.
+    for (let time = 0; time < 2; time++) {
+      cover(true)
+      await vi.advanceTimersByTimeAsync(10_000)
+      cover(false)
+      await vi.advanceTimersByTimeAsync(1000)
+    }
     if (answers) answer()
     await vi.advanceTimersByTimeAsync(5000)
     expect(await ended).toBe(answers ? 'done' : 'cancelled')

@@ -197,6 +197,29 @@ test('who pays in WeChat and taps again, before the server has heard of it, has 
   expect([20001, 20002].map(stateOf)).toEqual(['paid', undefined])
 })
 
+test('who has paid in WeChat and pays again, long before the server has heard of it, is asked first', async () => {
+  await shown.tap('hfWxLite')
+  await vi.waitFor(() => expect(window.open).toHaveBeenCalled())
+  await pass(15)
+  await shown.tap('shengAlipay')
+  await pass(5)
+  await shown.waitFor('刚才付过款吗？')
+  await shown.tap('付过了')
+  payBill(shown.sandbox.world, 'earning-20001')
+  await pass(5)
+  await shown.waitFor('已付：20001')
+  expect(stateOf(20002)).toBeUndefined()
+
+  // Two minutes later the question would be in the way of everybody who hasn't.
+  await shown.tap('hfWxLite')
+  await vi.waitFor(() => expect(stateOf(20002)).toBe('open'))
+  await pass(150)
+  await shown.tap('shengAlipay')
+  await pass(5)
+  await webPage()
+  expect([20002, 20003].map(stateOf)).toEqual(['cancelled', 'open'])
+})
+
 test('another web page is no cashier: who is paying in WeChat goes on', async () => {
   await shown.tap('hfWxLite')
   await vi.waitFor(() => expect(window.open).toHaveBeenCalled())
@@ -241,8 +264,11 @@ test('who leaves a cashier and pays anew at once cancels one order, once', async
   await webPage()
   await goBack()
   await shown.tap('shengAlipay')
+  await pass(5)
+  await shown.waitFor('刚才付过款吗？')
+  await shown.tap('没有付款')
   await webPage()
-  await pass(10)
+  await pass(40)
   expect([20001, 20002].map(stateOf)).toEqual(['cancelled', 'open'])
   expect(callLog(shown.sandbox.world).filter(({ operation }) => operation === 'POST order/cancel')).toHaveLength(1)
 })
@@ -256,11 +282,10 @@ test.each([
   const late = { reply: { code: 200, data: { paid: false } } }
   if (paid) {
     await payOn(cashier)
-    disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', late)
-    disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', late)
+    for (let time = 0; time < 10; time++) disturbNext(shown.sandbox.world, 'GET pay/checkOrderPayStatus', late)
   }
   await goBack()
-  await pass(10)
+  await pass(40)
   expect(stateOf(20001)).toBe(state)
   expect(callLog(shown.sandbox.world).some(({ operation }) => operation === 'POST order/cancel')).toBe(!paid)
   await shown.waitFor(text)

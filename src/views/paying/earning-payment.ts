@@ -22,7 +22,17 @@ import { onEnter, toRouteText, usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { useDraft, type Draft } from '@/views/forms/draft'
 import { useAction, usePoll } from '@/views/page/timing'
-import { awaitPayment, endPayment, isAwaited, isPaidFor, mayPay, ofEarning, payInApp, tellsOf } from './payments'
+import {
+  awaitPayment,
+  endPayment,
+  isAwaited,
+  isPaidFor,
+  mayPay,
+  ofEarning,
+  payInApp,
+  tellsOf,
+  watchPayments,
+} from './payments'
 
 declare module '@/platform/storage' {
   interface StorageValues {
@@ -106,7 +116,8 @@ export function useEarningPayment<Made extends EarningOrder>({
 
   /** Leaving a cashier without paying cancels the order. */
   async function leaveCashier(order: Made) {
-    const isPaid = await isPaidFor(nameOf(order), () => check(order))
+    // Nobody waits for this: the server has half a minute to hear of it.
+    const isPaid = await isPaidFor(nameOf(order), () => check(order), 15)
     // If the user is paying again by now, that cancels it.
     if (isPaid === false && isOpen(order) && !outlivesCashier && !begin.busy) await cancel(order)
   }
@@ -114,8 +125,10 @@ export function useEarningPayment<Made extends EarningOrder>({
   /** The order whose cashier, a web page, lies over this one. */
   let atCashier: Made | undefined
   function comeBack() {
+    if (!atCashier) return
+    watchPayments()
     // In the background: if it fails, the order stays open.
-    if (atCashier) quietly(leaveCashier(atCashier))
+    quietly(leaveCashier(atCashier))
     atCashier = undefined
   }
   onEnter(comeBack)
@@ -140,9 +153,9 @@ export function useEarningPayment<Made extends EarningOrder>({
     })
     if (inApp)
       return async () => {
-        const { isPaid, text } = await payInApp(nameOf(order), 'alipay', data.payInfo!)
+        const { outcome, text } = await payInApp(nameOf(order), 'alipay', data.payInfo!)
         toast(text)
-        if (!isPaid) quietly(leaveCashier(order))
+        if (outcome === 'cancelled') quietly(leaveCashier(order))
       }
     return () => {
       atCashier = order
@@ -158,10 +171,11 @@ export function useEarningPayment<Made extends EarningOrder>({
 
   /** Gets the order before this one out of the way: a mini program that is still open could pay it as well as the new one. */
   async function makeWay(order: Made) {
-    const may = await mayPay(nameOf(order), async () => {
-      const isPaid = await isPaidFor(nameOf(order), () => check(order))
-      return isPaid === false && isOpen(order) ? cancel(order) : isPaid
-    })
+    const may = await mayPay(
+      nameOf(order),
+      () => isPaidFor(nameOf(order), () => check(order)),
+      async () => isOpen(order) && cancel(order),
+    )
     // It may have become known while the user was asked.
     if (may !== true || lastPaid === order.order_id) return false
     forget(order)

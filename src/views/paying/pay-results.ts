@@ -13,8 +13,8 @@ import { purchaseList } from './purchase-list'
 
 /** A payment that is over without leaving the app, or that never began. */
 export interface PayEnd {
-  /** `paid`: as far as anybody knows. `refused`: the server takes no payment now. */
-  outcome: 'paid' | 'cancelled' | 'refused'
+  /** `paid`: as far as anybody knows. `unheard`: nobody knows, so the payment is still watched for. `refused`: the server takes none now. */
+  outcome: 'paid' | 'unheard' | 'cancelled' | 'refused'
   by: PayChannel | 'balance' | 'server'
   /** What the user is told. */
   text: string
@@ -112,8 +112,7 @@ export async function dispatchPayResult(
     awaitPayment(name, { page: what ? toRouteText(page.route, page.query) : toRouteText(pages.status, order) })
   async function payBy(channel: PayChannel) {
     leave()
-    const { isPaid, text } = await payInApp(name, channel, config as PayOrder)
-    return end({ by: channel, outcome: isPaid ? 'paid' : 'cancelled', text })
+    return end({ by: channel, ...(await payInApp(name, channel, config as PayOrder)) })
   }
   switch (status) {
     case 'wechat':

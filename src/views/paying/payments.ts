@@ -7,7 +7,8 @@ import { getOrderPayStatusApi } from '@/api/mall/checkout'
 import { getSvipViewApi } from '@/api/mall/memberships'
 import type { Id } from '@/api/shared'
 import type { DeviceError } from '@/platform/device/outcome'
-import { noWord, pay, unclear, type PayChannel, type PayOrder } from '@/platform/device/payment'
+import { pay, unclear, type PayChannel, type PayOrder } from '@/platform/device/payment'
+import { Silence } from '@/platform/device/silence'
 import { openRoute, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, whileLoading } from '@/platform/ui'
@@ -82,14 +83,13 @@ export function tellPayment(what: string) {
 const tellers = new Set<(what: string) => boolean>()
 
 const searching = '正在查询支付结果...'
-const checks = 3
 const checkPause = 2000
 
 /**
  * Whether it is paid; nothing where nobody can tell. Servers may hear of a payment later than the payer: they are asked a few times
- * before it counts as unpaid.
+ * before it counts as unpaid, and more often where nobody waits for that.
  */
-export async function isPaidFor(what: string, look = () => ask(what)) {
+export async function isPaidFor(what: string, look = () => ask(what), checks = 3) {
   for (let turn = 1; ; turn++) {
     const isPaid = await look()
     if (isPaid) return true
@@ -98,10 +98,31 @@ export async function isPaidFor(what: string, look = () => ask(what)) {
   }
 }
 
-/** Before something is paid for, perhaps once more: whether it is to be. */
-export async function mayPay(what: string, look = async () => isAwaited(what) && isPaidFor(what)) {
+/**
+ * Most cashiers say nothing. Whoever has just come back from one may have paid before the server hears of it. Orders of the mall are
+ * paid once, however often somebody tries; of anything else the first payment would be lost.
+ */
+const mayHavePaid = (what: string) => !what.startsWith('mall ') && isAwaited(what) && Date.now() - since < 2 * 60_000
+
+/** Before something is paid for, perhaps once more: whether it is to be. `drop` gets what is unpaid out of the way. */
+export async function mayPay(
+  what: string,
+  look = async () => isAwaited(what) && isPaidFor(what),
+  drop?: () => Promise<boolean | undefined>,
+) {
   const page = topPage()
-  const isPaid = await whileLoading(searching, look)
+  let isPaid = await whileLoading(searching, look)
+  if (isPaid === false && mayHavePaid(what) && page === topPage()) {
+    const hasPaid = await dialog({
+      title: '刚才付过款吗？',
+      content: '暂时没有收到这笔付款。付过的请稍等片刻，不要重复支付。',
+      cancelText: '没有付款',
+      confirmText: '付过了',
+    })
+    if (hasPaid) tellPayment(what)
+    if (hasPaid !== false) return false
+  }
+  if (isPaid === false && drop && page === topPage()) isPaid = await whileLoading(searching, drop)
   if (isPaid) return 'is paid'
   // Whoever has gone on meanwhile pays nothing more.
   if (page !== topPage()) return false
@@ -115,21 +136,34 @@ export async function mayPay(what: string, look = async () => isAwaited(what) &&
   return answer === false
 }
 
-/** Pays in WeChat or Alipay. Resolves with whether it is paid, or may be, and with what the payer is told. */
-export async function payInApp(what: string, channel: PayChannel, order: PayOrder) {
+/** Pays in WeChat or Alipay. Resolves with how it has ended, as far as anybody knows, and with what the payer is told. */
+export async function payInApp(
+  what: string,
+  channel: PayChannel,
+  order: PayOrder,
+): Promise<{ outcome: 'paid' | 'cancelled' | 'unheard'; text: string }> {
   const isThis = (one: string) => one === what
   tellers.add(isThis)
   try {
     await pay(channel, order)
     tellPayment(what)
-    return { isPaid: true, text: '支付成功' }
+    return { outcome: 'paid', text: '支付成功' }
   } catch (error) {
     const { reason, message, cause } = error as DeviceError
+    const isSilent = error instanceof Silence
+    if (isSilent)
+      error.late.then(
+        () => tellPayment(what),
+        () => {},
+      )
     if (unclear.includes(cause)) tellPayment(what)
-    const isPaid = (cause === noWord || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
-    if (isPaid !== false) return { isPaid: true, text: isPaid ? '支付成功' : '付款结果确认中' }
+    const isPaid = (isSilent || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
+    if (isPaid) return { outcome: 'paid', text: '支付成功' }
+    if (isTold(what)) return { outcome: 'paid', text: '付款结果确认中' }
+    // They may have paid all the same: it is still watched for.
+    if (isSilent) return { outcome: 'unheard', text: '暂未收到付款' }
     endPayment(what)
-    return { isPaid, text: reason === 'missing' ? message : '取消支付' }
+    return { outcome: 'cancelled', text: reason === 'missing' ? message : '取消支付' }
   } finally {
     tellers.delete(isThis)
   }

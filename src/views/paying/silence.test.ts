@@ -1,48 +1,160 @@
-// WeChat says nothing to whoever comes back by the phone's own keys.
+// WeChat and Alipay say nothing to whoever comes back by the phone's own keys. Nobody knows then whether they have paid.
 import { phone } from '../../../tests/phone'
-import { expect, test, vi } from 'vitest'
-import { payBill } from '#sandbox/core/bills'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { bills, payBill } from '#sandbox/core/bills'
+import type { World } from '#sandbox/core/world'
+import { productsForSale } from '#sandbox/trade/products'
 import { trade } from '#sandbox/trade/records'
-import { merchant } from '#sandbox/world/people'
+import { buyer, merchant } from '#sandbox/world/people'
+import { buyNowApi } from '@/api/mall/products'
 import { appConfig } from '@/app/settings'
-import { onBackground } from '@/platform/foreground'
-import { openPage, topPage } from '@/platform/pages'
+import type { PageRoute } from '@/app/page-table'
+import { openPage, topPage, type QueryRecord } from '@/platform/pages'
 import { notice } from '@/platform/ui'
-import { showPage } from '../../../tests/show-page'
+import { useMyHomeStore } from '@/store/modules/my-home'
+import { showPage, type ShownPage } from '../../../tests/show-page'
 
-function cover(hidden: boolean) {
-  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible')
-  document.dispatchEvent(new Event('visibilitychange'))
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+async function away(meanwhile?: () => void) {
+  await phone.leave()
+  meanwhile?.()
+  phone.comeBack()
 }
 
-test('a purchase is called paid once it is, and cancelled when it isn’t', async () => {
+const mall = 'packages/mall/views/pages'
+const unpaid = (world: World, person: string) =>
+  trade(world).groups.find((one) => one.buyer === person && one.state === 'open')!.id
+
+interface Kind {
+  as?: string
+  route: PageRoute
+  query?: (world: World) => QueryRecord | Promise<QueryRecord>
+  steps: string[]
+}
+const kinds: Record<string, Kind> = {
+  'a checkout': {
+    route: `${mall}/users/order_confirm/index`,
+    async query(world) {
+      const goods = productsForSale(world).find(
+        ({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5,
+      )!
+      const line = {
+        product_id: goods.id,
+        cart_num: 1,
+        product_attr_unique: goods.skus[0]!.unique,
+        product_type: 0 as const,
+      }
+      return { cartId: (await buyNowApi(line)).data.cart_id }
+    },
+    steps: [],
+  },
+  'an order': {
+    route: `${mall}/order_details/stay`,
+    query: (world) => ({ order_id: unpaid(world, buyer.user_code) }),
+    steps: ['立即付款'],
+  },
+  'stock of a post station': {
+    as: 'merchant',
+    route: `${mall}/users/post-station/stay`,
+    query: (world) => ({ order_id: unpaid(world, merchant.user_code), welfare_post_id: 1 }),
+    steps: ['立即付款'],
+  },
+  'the mall’s membership': { route: `${mall}/annex/vip_paid/index`, steps: ['季度会员', '立即开通'] },
+}
+
+beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   appConfig.wechatAppId = 'wx0'
-  phone.answer('CapacitorWechat.sendPaymentRequest', () => new Promise(() => {}))
-  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
-  const { world } = sandbox
-  const group = trade(world).groups.find((one) => one.buyer === merchant.user_code && one.state === 'open')!
-  for (const [isPaid, words, status] of [
-    [false, '取消支付', '1'],
-    [true, '支付成功', '2'],
-  ] as const) {
-    await openPage('packages/mall/views/pages/users/post-station/stay', { order_id: group.id, welfare_post_id: 1 })
-    for (const step of ['立即付款', '微信快捷支付']) {
-      await waitFor(step)
-      await tap(step)
-    }
-    await vi.waitFor(() => expect(phone.asked('CapacitorWechat.sendPaymentRequest')).toHaveLength(isPaid ? 2 : 1))
-    const covered = vi.fn()
-    onBackground(covered)
-    cover(true)
-    // A dialog of the system, such as one about the user's place, can have the app take this for another moment.
-    await vi.waitFor(() => expect(covered).toHaveBeenCalled())
-    if (isPaid) payBill(world, `mall-${group.id}`)
-    notice.text = ''
-    cover(false)
-    await vi.waitFor(() => expect(notice.text).toBe(words))
-    const route = 'packages/mall/views/pages/users/post-station/purchase'
-    await vi.waitFor(() => expect(topPage()).toMatchObject({ route, query: { status } }))
-  }
+  for (const call of ['CapacitorWechat.sendPaymentRequest', 'Alipay.pay'] as const)
+    phone.answer(call, () => new Promise(() => {}))
+})
+afterEach(() => {
   vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+type Channel = '微信支付' | '支付宝支付'
+const calls = { 微信支付: 'CapacitorWechat.sendPaymentRequest', 支付宝支付: 'Alipay.pay' } as const
+
+async function choose(page: ShownPage, { route, query, steps }: Kind, channel: Channel) {
+  await openPage(route, await query?.(page.sandbox.world))
+  for (const step of [...steps, steps.length && channel === '微信支付' ? '微信快捷支付' : channel]) {
+    await page.waitFor(step)
+    await page.tap(step)
+  }
+  if (!steps.length) page.view().querySelector<HTMLElement>('.foot .button')!.click()
+}
+/** Up to the moment when the other app opens. Gives what is to be paid there. */
+async function pay(page: ShownPage, kind: Kind, channel: Channel) {
+  await choose(page, kind, channel)
+  await phone.waitForCall(calls[channel])
+  return [...bills(page.sandbox.world)].findLast(([, { method }]) => method)![0]
+}
+const start = ({ as }: Kind) => showPage('packages/pexi/views/pages/mine/follow-list', {}, { as })
+
+test.each(
+  Object.keys(kinds).flatMap((name) => (Object.keys(calls) as Channel[]).map((channel) => [name, channel] as const)),
+)('%s, %s: nobody calls it cancelled, and it is announced once the mall knows', async (name, channel) => {
+  const page = await start(kinds[name]!)
+  const bill = await pay(page, kinds[name]!, channel)
+  notice.text = ''
+  await away()
+  await pass(10)
+  await vi.waitFor(() => expect(notice.text + document.body.textContent).toContain('暂未收到付款'))
+  payBill(page.sandbox.world, bill)
+  await pass(5)
+  await page.waitFor('支付成功')
+})
+
+test('who has paid by then is told at once', async () => {
+  const kind = kinds['stock of a post station']!
+  const page = await start(kind)
+  const bill = await pay(page, kind, '微信支付')
+  await away(() => payBill(page.sandbox.world, bill))
+  await pass(5)
+  const route = `${mall}/users/post-station/purchase`
+  await vi.waitFor(() => expect(topPage()).toMatchObject({ route, query: { status: '2' } }))
+  expect(notice.text).toBe('支付成功')
+})
+
+test('an answer that comes late still counts', async () => {
+  let answer!: () => void
+  phone.answer(calls['微信支付'], () => new Promise<void>((resolve) => (answer = resolve)))
+  const kind = kinds['an order']!
+  const page = await start(kind)
+  await pay(page, kind, '微信支付')
+  await away()
+  await pass(10)
+  await vi.waitFor(() => expect(topPage()!.route).not.toBe(kind.route))
+  answer()
+  await choose(page, kind, '微信支付')
+  await page.waitFor('上一笔可能已经付款')
+})
+
+test('a second membership of the mall would be paid in full: its buyer is asked first', async () => {
+  const kind = kinds['the mall’s membership']!
+  const page = await start(kind)
+  await pay(page, kind, '微信支付')
+  await away()
+  await pass(10)
+  await page.tap('确定')
+  await choose(page, kind, '支付宝支付')
+  await page.waitFor('刚才付过款吗？')
+})
+
+test('the earning area cancels no order that may be paid', async () => {
+  const page = await showPage('packages/save-money/views/pages/member/index')
+  const { world } = page.sandbox
+  useMyHomeStore().address_info.area_code = '440305'
+  await vi.waitFor(() => page.view().querySelector<HTMLElement>('.buy-now')!.click())
+  await page.waitFor('支付宝')
+  await page.tap('支付宝')
+  await phone.waitForCall('Alipay.pay')
+  await away()
+  await pass(60)
+  expect(bills(world).get('earning-20001')!.state).toBe('open')
+  payBill(world, 'earning-20001')
+  await pass(5)
+  await page.waitFor('开通成功')
 })
