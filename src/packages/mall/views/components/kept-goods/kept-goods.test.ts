@@ -53,8 +53,14 @@ test('goods change their price and stock, leave the shelf and are thrown away', 
   await type('库存数量', String(stock + 5))
   await waitFor('0')
   await type('库存数量', '30')
-  await tapLast('确认', document.querySelector('[aria-label=修改库存]')!)
-  await vi.waitFor(() => expect(sku!.stock).toBe(stock - 35))
+  const sheet = document.querySelector('[aria-label=修改库存]')!
+  // And while somebody is typing.
+  sku!.stock = 20
+  await tapLast('确认', sheet)
+  await vi.waitFor(() => expect(sheet.querySelector('input')!.value).toBe('20'))
+  await type('库存数量', '15')
+  await tapLast('确认', sheet)
+  await vi.waitFor(() => expect(sku!.stock).toBe(5))
 
   await tapIn(page, name, '下架')
   await waitFor('下架选中的商品')

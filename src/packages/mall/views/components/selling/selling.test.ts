@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { trade, type Product, type RefundState, type Stage } from '#sandbox/trade/records'
+import { ship } from '#sandbox/trade/orders'
 import { askRefund } from '#sandbox/trade/refunds'
 import { productsForSale } from '#sandbox/trade/products'
 import { callLog, disturbNext } from '#sandbox/core/controls'
@@ -101,16 +102,44 @@ test.each([
   if (!side.station) await row(order.sn)
 })
 
+test('who packs an order that a colleague has just sent reads so, and can’t send it again', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    text,
+    type,
+    waitFor,
+  } = await open(store.list, store.seller)
+  const order = sold(world, 'to ship', store)
+  await openPage(`${pages}/admin/delivery/index`, { id: order.id, merId: 1 })
+  await waitFor('快递单号')
+  await type('填写快递单号', 'SF2028')
+  ship(world, order, [{ type: 1, name: '顺丰速运', number: 'SF2027', remark: '' }])
+  await tap('确认提交')
+  await waitFor('该订单待收货')
+  expect(text()).not.toContain('确认提交')
+})
+
 test('a waybill is one of its own company, also when the mall had no answer at first', async () => {
   const {
     sandbox: { world },
     tap,
+    type,
+    view,
     waitFor,
   } = await open(store.list, store.seller)
   const { id } = sold(world, 'to ship', store)
   await openPage(`${pages}/admin/delivery/index`, { id, merId: 1 })
   await waitFor('电子面单')
+  disturbNext(world, 'GET admin/:mer_id/mer_form', { delay: 500 })
   await tap('电子面单')
+  await waitFor('寄件人姓名')
+  await type('填写寄件人姓名', '仓库小王')
+  await type('填写寄件人电话', '13911112222')
+  // The store's answer comes later.
+  await vi.waitFor(() =>
+    expect(view().querySelector<HTMLInputElement>('[placeholder=填写寄件人地址]')!.value).not.toBe(''),
+  )
   await waitFor('一联单')
   disturbNext(world, 'GET store/expr/temps', { status: 500 })
   await tap('顺丰速运')
@@ -124,7 +153,7 @@ test('a waybill is one of its own company, also when the mall had no answer at f
   await waitFor('发货成功')
   expect(
     callLog(world).findLast(({ operation }) => operation === 'POST admin/:mer_id/delivery/:id')!.data,
-  ).toMatchObject({ delivery_name: 'ZTO', temp_id: 'ZTO-2' })
+  ).toMatchObject({ delivery_name: 'ZTO', temp_id: 'ZTO-2', from_name: '仓库小王', from_tel: '13911112222' })
 })
 
 test.each([
