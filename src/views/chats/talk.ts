@@ -32,6 +32,8 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
 
   let loading = false
   async function loadOlder() {
+    // What is missing stands between.
+    if (first.failed) return first.next()
     const oldest = messages.value[0]?.id
     if (loading || typeof oldest !== 'number') return
     loading = true

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { openPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
 import { say } from '#sandbox/content/chats/rooms'
 import { fillUp, roomBy, takeSeat } from '#sandbox/trade/rooms'
 import { pay } from '#sandbox/trade/wallets'
@@ -35,6 +37,22 @@ test('a room hears its own people, and no other room', async () => {
   say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
   await waitFor('还差一位')
   expect(text()).not.toContain('别的房间')
+})
+
+test('what was said before can still be loaded once somebody has spoken', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
+  disturbNext(world, 'GET explosive/message/list', { status: 500 })
+  await openPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  await waitFor('加载失败，点击重试')
+  say(world, 1, merchant.user_code, { msg_type: 'text', content: '人呢' })
+  await waitFor('人呢')
+  await tap('加载失败，点击重试')
+  await waitFor('还差一位')
 })
 
 test('whoever waits in a room sees it fill up', async () => {
