@@ -86,9 +86,7 @@ test('what is said quickly arrives in its order, pictures too; one that fails ho
     value: ['1', '2', '3'].map((name) => new File([name], `${name}.png`, { type: 'image/png' })),
   })
   await tap('发送图片')
-  await vi.waitFor(() =>
-    expect(callLog(world).map(({ operation }) => operation)).toContain('POST post/uploadImage'),
-  )
+  await vi.waitFor(() => expect(callLog(world).map(({ operation }) => operation)).toContain('POST post/uploadImage'))
   await type(field, '就是这三张')
   await tap('发送')
   await waitFor('第2张图片没有发出：发送失败')
