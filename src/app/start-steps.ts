@@ -16,7 +16,7 @@ import { system } from '@/platform/device/system'
 import { on } from '@/platform/events'
 import { onBackground, onForeground } from '@/platform/foreground'
 import { storage } from '@/platform/storage'
-import { toast } from '@/platform/ui'
+import { dialog, toast } from '@/platform/ui'
 import { wait } from '@/platform/wait'
 import { useMineStore } from '@/store/modules/mine'
 
@@ -32,8 +32,17 @@ async function watchNetwork() {
   if ((await networkType()) === 'none') toast('当前无网络连接，请检查网络')
 }
 
+/** Nobody brings it back, and the next one would be lost as well. */
+async function tellLostPhoto() {
+  if (!storage.get('camera_open')) return
+  storage.remove('camera_open')
+  const content = '拍摄时手机内存不足，应用被系统关闭了。请先用手机自带的相机拍好，再从相册选择。'
+  await dialog({ title: '提示', content, showCancel: false }, null)
+}
+
 async function launch() {
   begin(keepPortrait())
+  begin(tellLostPhoto())
   // Reviewers are asked for the microphone where it is needed, and so is everybody in a browser.
   if (!(await isReviewMode()) && system.native) begin(askPermission('microphone'))
   begin(watchNetwork())

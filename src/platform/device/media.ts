@@ -1,12 +1,20 @@
 // Pictures and videos: from the camera or the album, as they are, and back into the album.
 import { chooseFrom, dialog, toast } from '@/platform/ui'
 import { holdForeground } from '../foreground'
+import { storage } from '../storage'
 import { deleteFromPhone, readFromPhone, toLocalAddress, writeToPhone } from './files'
 import { fitPictures, loadImage } from './fit-pictures'
 import { DeviceError, toDeviceError } from './outcome'
 import { attempt } from './played'
 import { needCamera, offerSettings } from './permissions'
 import { system } from './system'
+
+declare module '@/platform/storage' {
+  interface StorageValues {
+    /** Still there at the next start when Android has ended the app meanwhile, because the camera needed its memory. */
+    camera_open: boolean
+  }
+}
 
 /** `both` lets the user choose. */
 export type Source = 'album' | 'camera' | 'both'
@@ -82,7 +90,8 @@ async function openCamera(kind: 'image' | 'video') {
     if (!mayOpen && !(await dialog({ title: '提示', content: '现在可以使用相机了', confirmText: '拍摄' })))
       throw new DeviceError('cancelled')
   }
-  const files = await holdForeground(chooseFiles(kind, { camera: true }))
+  storage.set('camera_open', true)
+  const files = await holdForeground(chooseFiles(kind, { camera: true })).finally(() => storage.remove('camera_open'))
   return system.native && system.name === 'android' && kind === 'image' ? Promise.all(files.map(takeOut)) : files
 }
 

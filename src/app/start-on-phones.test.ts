@@ -1,0 +1,29 @@
+import { phone } from '../../tests/phone'
+import { expect, test, vi } from 'vitest'
+import { pickImages } from '@/platform/device/media'
+import { system } from '@/platform/device/system'
+import { dialogs } from '@/platform/ui'
+import { showPage } from '../../tests/show-page'
+import { loginAs } from './dev-tools'
+import { entryPage } from './page-table'
+import { takeStartSteps } from './start-steps'
+
+test('at its first start an iPhone asks for one thing at a time, and for notifications after the login', async () => {
+  system.name = 'ios'
+  const { allowed, questions } = phone.user
+  allowed.microphone = allowed.location = allowed.notifications = 'prompt'
+  await showPage(entryPage, {}, { as: 'guest' })
+  takeStartSteps()
+  await vi.waitFor(() => expect(questions).toEqual(['microphone', 'location']))
+  await loginAs('buyer')
+  await vi.waitFor(() => expect(questions).toEqual(['microphone', 'location', 'notifications']))
+})
+
+test('whose photo was lost because the camera took all the memory learns another way', async () => {
+  const { sandbox } = await showPage(entryPage)
+  void pickImages({ source: 'camera' })
+  await vi.waitFor(() => expect(document.querySelector('input[capture]')).toBeTruthy())
+  await showPage(entryPage, {}, { sandbox })
+  takeStartSteps()
+  await vi.waitFor(() => expect(dialogs.map(({ content }) => content)).toEqual([expect.stringContaining('从相册选择')]))
+})
