@@ -47,25 +47,28 @@ test.each([{}, { lost: true }])(
   },
 )
 
-test.each(['取消订单', '立即付款'])(
-  '%s: what another phone has paid meanwhile is no longer offered for payment',
-  async (words) => {
-    const {
-      sandbox: { world },
-      tap,
-      waitFor,
-    } = await showPage(orders, { status: 1 })
-    const group = unpaid(world)
-    await openPage('packages/mall/views/pages/order_details/stay', { order_id: group.id })
-    await waitFor(words)
-    payByBalance(world, buyer.user_code, `mall-${group.id}`)
-    await tap(words)
-    if (words === '取消订单') await tap('确定')
-    else await payByMoney()
-    await vi.waitFor(() => expect(notice.text).toMatch('支付'))
-    await vi.waitFor(() => expect(topPage()!.route).toBe(orders))
-  },
-)
+test.each(
+  ['取消订单', '立即付款'].flatMap((words) =>
+    (['paid on another phone', 'over'] as const).map((meanwhile) => [words, meanwhile] as const),
+  ),
+)('%s: whoever is asked to pay what is %s by then is led to their orders', async (words, meanwhile) => {
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await showPage(orders, { status: 1 })
+  const group = unpaid(world)
+  await openPage('packages/mall/views/pages/order_details/stay', { order_id: group.id })
+  await waitFor(words)
+  if (meanwhile === 'over') world.advance(2 * 86_400_000)
+  else payByBalance(world, buyer.user_code, `mall-${group.id}`)
+  notice.text = ''
+  await tap(words)
+  if (words === '取消订单') await tap('确定')
+  else await payByMoney()
+  await vi.waitFor(() => expect(notice.text).toMatch(meanwhile === 'over' ? '订单已取消' : '支付'))
+  await vi.waitFor(() => expect(topPage()!.route).toBe(orders))
+})
 
 test('who has seen another price than the seller asks by now reads it before the balance pays', async () => {
   const {
