@@ -6,20 +6,11 @@ import { DeviceError } from './outcome'
 const largest = 5 * 2 ** 20
 const isHeic = ({ name, type }: File) => /hei[cf]$/i.test(type || name)
 
-export function loadImage(address: string) {
-  return new Promise<HTMLImageElement>((resolve, reject) => {
-    const image = new Image()
-    image.onload = () => resolve(image)
-    image.onerror = () => reject(new DeviceError('failed', '图片加载失败'))
-    image.src = address
-  })
-}
-
 /** The picture alone, upright, as a JPEG of about this many points at most. Nothing when it can't be read. */
 export async function redraw(file: File, quality: number, points: number) {
-  const address = URL.createObjectURL(file)
+  const image = Object.assign(new Image(), { src: URL.createObjectURL(file) })
   try {
-    const image = await loadImage(address)
+    await image.decode()
     const { naturalWidth: width, naturalHeight: height } = image
     const scale = Math.min(1, Math.sqrt(points / (width * height)))
     const canvas = Object.assign(document.createElement('canvas'), { width: width * scale, height: height * scale })
@@ -35,7 +26,7 @@ export async function redraw(file: File, quality: number, points: number) {
   } catch {
     return null
   } finally {
-    URL.revokeObjectURL(address)
+    URL.revokeObjectURL(image.src)
   }
 }
 

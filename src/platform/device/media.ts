@@ -3,7 +3,7 @@ import { chooseFrom, dialog, toast } from '@/platform/ui'
 import { holdForeground } from '../foreground'
 import { storage } from '../storage'
 import { deleteFromPhone, readFromPhone, toLocalAddress, writeToPhone } from './files'
-import { fitPictures, loadImage } from './fit-pictures'
+import { fitPictures } from './fit-pictures'
 import { DeviceError, toDeviceError } from './outcome'
 import { attempt } from './played'
 import { needCamera, offerSettings } from './permissions'
@@ -185,9 +185,13 @@ export async function videoCover(address: string) {
 }
 
 /** Width and height in the picture's own pixels. */
-export async function imageSize(address: string) {
-  const { naturalWidth: width, naturalHeight: height } = await loadImage(address)
-  return { width, height }
+export function imageSize(address: string) {
+  return new Promise<{ width: number; height: number }>((resolve, reject) => {
+    const image = new Image()
+    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
+    image.onerror = () => reject(new DeviceError('failed', '图片加载失败'))
+    image.src = address
+  })
 }
 
 const albumName = 'Quvaro'

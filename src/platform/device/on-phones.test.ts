@@ -112,10 +112,7 @@ test('photos that only iPhones show are left out, and the user is told', async (
   vi.stubGlobal(
     'Image',
     class {
-      onerror = () => {}
-      set src(_address: string) {
-        setTimeout(() => this.onerror())
-      }
+      decode = () => Promise.reject(new Error('EncodingError'))
     },
   )
   const files = ['heic', 'jpeg'].map((type) => ({ path: 'content://1', name: '1', mimeType: `image/${type}`, size: 5 }))
@@ -155,3 +152,10 @@ test.each(['app', 'dialog'] as const)(
     expect(phone.asked('Filesystem.downloadFile')).toHaveLength(1)
   },
 )
+
+test('resources that lie on the phone already are taken from there', async () => {
+  appConfig.packageHosts = 'apps.example'
+  const pack = { kind: 'resources', url: 'https://apps.example/1.zip', version: '1.3.0', signature: 'ours' } as const
+  for (let times = 0; times < 2; times++) await (await downloadPackage(pack))()
+  expect(phone.asked('LiveUpdate.setNextBundle')).toEqual([{ bundleId: '1.3.0' }, { bundleId: '1.3.0' }])
+})

@@ -8,11 +8,6 @@ beforeEach(() => {
   appConfig.wechatAppId = 'wx0'
 })
 
-function cover(hidden: boolean) {
-  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible')
-  document.dispatchEvent(new Event('visibilitychange'))
-}
-
 test('WeChat answers, or the user comes back without an answer', async () => {
   vi.useFakeTimers()
   let answer!: () => void
@@ -30,9 +25,9 @@ test('WeChat answers, or the user comes back without an answer', async () => {
     await vi.waitFor(() => expect(ask).toHaveBeenCalled())
     // A look at the app in the middle is no return.
     for (let time = 0; time < 2; time++) {
-      cover(true)
+      await phone.leave()
       await vi.advanceTimersByTimeAsync(10_000)
-      cover(false)
+      phone.comeBack()
       await vi.advanceTimersByTimeAsync(1000)
     }
     if (answers) answer()
