@@ -5,6 +5,7 @@ import Icons from 'unplugin-icons/vite'
 import IconsResolver from 'unplugin-icons/resolver'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import olderEngines from './scripts/older-engines.ts'
 import ownFonts from './scripts/own-fonts.ts'
 import { realBuild } from './scripts/real-build.ts'
 import { replyShapes } from './scripts/reply-shapes.ts'
@@ -40,9 +41,10 @@ export default defineConfig({
   },
   // Found only while a page is compiled: without this the first picture of a page would run with two copies of Vue.
   optimizeDeps: { include: ['vue', 'vant/es'] },
-  css: { postcss: { plugins: [rpx(), ownFonts()] } },
+  css: { postcss: { plugins: [olderEngines(), rpx(), ownFonts()] } },
   build: {
     target: 'es2022',
+    cssTarget: ['chrome88', 'ios15'],
     chunkSizeWarningLimit: 800,
     rolldownOptions: {
       output: {

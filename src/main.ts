@@ -1,4 +1,5 @@
-// First, so that every component can depart from it.
+import '@/app/older-engines'
+// Before all components, so that they can depart from it.
 import '@/app/look.css'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
