@@ -1,5 +1,5 @@
 // Every form that changes something that exists. While it is open, somebody changes another field on another phone: that stays, and what
-// is typed here goes out with it. What is on its way can't be written on.
+// is typed here goes out with it. What is on its way can't be written on, and nobody comes back to a form that has been sent.
 import { expect, test, vi } from 'vitest'
 import { posts } from '#sandbox/content/posts/record'
 import { callLog } from '#sandbox/core/controls'
@@ -7,7 +7,7 @@ import type { World } from '#sandbox/core/world'
 import { goodsPosts } from '#sandbox/mall/community/posts'
 import { buyer } from '#sandbox/world/people'
 import type { PageRoute } from '@/app/page-table'
-import { openPage, topPage, type QueryRecord } from '@/platform/pages'
+import { goBack, openPage, topPage, type QueryRecord } from '@/platform/pages'
 import { holdsTaps } from '@/platform/ui'
 import { showPage } from './show-page'
 
@@ -24,6 +24,8 @@ interface Row {
   /** What somebody else writes meanwhile: the operation that reads it, the field's name there, the value. */
   theirs: [read: string, field: string, value: unknown]
   sends: string
+  /** Its page has more to offer, and is not left when the form is sent. */
+  stays?: true
 }
 
 const mall = 'packages/mall/views/pages'
@@ -65,6 +67,7 @@ const forms: Record<string, Row> = {
     saves: ['确认'],
     theirs: ['server/1/product/detail/', 'ot_price', 4321],
     sends: 'POST server/:mer_id/product/price/:id',
+    stays: true,
   },
   'freight template': {
     page: `${mall}/product/addGoods/addFreightTemplate`,
@@ -93,6 +96,7 @@ const forms: Record<string, Row> = {
     saves: ['提交'],
     theirs: ['h5/merchant/get_shop_info', 'service_phone', '13900001111'],
     sends: 'POST h5/merchant/set_shop_info',
+    stays: true,
   },
   'account for split payments': {
     page: `${mall}/product/commercial_tenant/index`,
@@ -103,6 +107,7 @@ const forms: Record<string, Row> = {
     saves: ['重新提交'],
     theirs: ['h5/merchant/get_open_an_account', 'card_no', '6222020000001111'],
     sends: 'POST h5/merchant/openAnAccountNew',
+    stays: true,
   },
   'settings for Meituan': {
     page: `${mall}/product/meitaun_config/index`,
@@ -112,6 +117,7 @@ const forms: Record<string, Row> = {
     saves: ['保存'],
     theirs: ['h5/merchant/get_merchant_info', 'reduce_price', '8'],
     sends: 'POST h5/merchant/set_offline_info',
+    stays: true,
   },
   'payments at the counter': {
     page: `${mall}/product/offline_payment/index`,
@@ -121,6 +127,7 @@ const forms: Record<string, Row> = {
     saves: ['保存'],
     theirs: ['h5/merchant/get_merchant_info', 'reduce_price', '8'],
     sends: 'POST h5/merchant/set_offline_info',
+    stays: true,
   },
   'shares in a store’s award': {
     page: `${mall}/award/awardAllot/index`,
@@ -130,6 +137,7 @@ const forms: Record<string, Row> = {
     saves: ['保存'],
     theirs: ['getShareBenefitConfig', 'city_rate', 7],
     sends: 'POST h5/merchant/setShareBenefitConfig',
+    stays: true,
   },
   'shares in payments at the counter': {
     page: `${mall}/users/salesman/pay-code-config`,
@@ -139,6 +147,7 @@ const forms: Record<string, Row> = {
     saves: ['提交'],
     theirs: ['h5/salesman/merOfflineAllot', 'total_ratio', '12.00'],
     sends: 'POST h5/salesman/saveMerOfflineAllot',
+    stays: true,
   },
   'price of an order': {
     page: `${mall}/admin/orderList/index`,
@@ -149,6 +158,7 @@ const forms: Record<string, Row> = {
     saves: ['立即修改'],
     theirs: ['admin/1/order/', 'total_price', 20],
     sends: 'POST admin/:mer_id/price/:id',
+    stays: true,
   },
   'post station': {
     page: `${mall}/users/post-station/info`,
@@ -228,49 +238,57 @@ const forms: Record<string, Row> = {
   },
 }
 
-test.each(Object.entries(forms))('%s', async (_, { page, query, as, taps = [], types, saves, theirs, sends }) => {
-  const shown = await showPage('packages/pexi/views/pages/publish/agreement', {}, { as })
-  const { world } = shown.sandbox
-  await openPage(page as PageRoute, typeof query === 'function' ? query(world) : query)
-  for (const words of taps) {
-    await shown.waitFor(words)
-    await shown.tap(words)
-  }
-  await shown.waitFor(types[0])
-  await shown.type(...types)
+test.each(Object.entries(forms))(
+  '%s',
+  async (_, { page, query, as, taps = [], types, saves, theirs, sends, stays }) => {
+    const shown = await showPage('packages/pexi/views/pages/publish/agreement', {}, { as })
+    const { world } = shown.sandbox
+    await openPage(page as PageRoute, typeof query === 'function' ? query(world) : query)
+    for (const words of taps) {
+      await shown.waitFor(words)
+      await shown.tap(words)
+    }
+    await shown.waitFor(types[0])
+    await shown.type(...types)
 
-  const [read, field, value] = theirs
-  let answer = () => {}
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve
-  })
-  const ask = globalThis.fetch
-  vi.stubGlobal('fetch', async (...how: Parameters<typeof fetch>) => {
-    const reply = await ask(...how)
-    if (!String(how[0]).includes(read)) return reply
-    await answered
-    return new Response(JSON.stringify(JSON.parse(await reply.text(), (name, old) => (name === field ? value : old))))
-  })
-  for (const words of saves) {
-    await shown.waitFor(words)
-    await shown.tap(words)
-  }
-  await vi.waitFor(() => expect(holdsTaps(topPage()!)).toBe(true))
-  answer()
-  const sent = await vi.waitFor(() => {
-    const call = callLog(world).findLast(({ operation }) => operation === sends)
-    if (!call)
-      throw new Error(
-        `only ${callLog(world)
-          .slice(-8)
-          .map(({ operation }) => operation)}`,
-      )
-    return JSON.stringify(call.data)
-  })
-  expect(sent).toContain(types[1])
-  expect(sent).toContain(`"${field}":`)
-  expect(sent.replaceAll(/["[\]]/g, '')).toContain(`${field}:${value}`)
-})
+    const [read, field, value] = theirs
+    let answer = () => {}
+    const answered = new Promise<void>((resolve) => {
+      answer = resolve
+    })
+    const ask = globalThis.fetch
+    vi.stubGlobal('fetch', async (...how: Parameters<typeof fetch>) => {
+      const reply = await ask(...how)
+      if (!String(how[0]).includes(read)) return reply
+      await answered
+      return new Response(JSON.stringify(JSON.parse(await reply.text(), (name, old) => (name === field ? value : old))))
+    })
+    for (const words of saves) {
+      await shown.waitFor(words)
+      await shown.tap(words)
+    }
+    await vi.waitFor(() => expect(holdsTaps(topPage()!)).toBe(true))
+    const form = topPage()!
+    // As a push message does that is tapped just now.
+    await openPage('packages/pexi/views/pages/publish/agreement', { type: 9 })
+    answer()
+    const sent = await vi.waitFor(() => {
+      const call = callLog(world).findLast(({ operation }) => operation === sends)
+      if (!call)
+        throw new Error(
+          `only ${callLog(world)
+            .slice(-8)
+            .map(({ operation }) => operation)}`,
+        )
+      return JSON.stringify(call.data)
+    })
+    expect(sent).toContain(types[1])
+    expect(sent).toContain(`"${field}":`)
+    expect(sent.replaceAll(/["[\]]/g, '')).toContain(`${field}:${value}`)
+    await goBack()
+    if (!stays) await vi.waitFor(() => expect(topPage()).not.toBe(form))
+  },
+)
 
 test('a bank account that was corrected is filed as corrected, also after a look at another tab', async () => {
   const { sandbox, type, tap, waitFor } = await showPage(

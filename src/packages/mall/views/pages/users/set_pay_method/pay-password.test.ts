@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { smsInbox } from '#sandbox/content/sms'
 import { checkOldPayPasswordApi } from '@/api/mall/user'
-import { pagesSettled, topPage } from '@/platform/pages'
+import { topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { showPage } from '../../../../../../../tests/show-page'
 
@@ -30,8 +30,7 @@ test('six digits are set, proved and changed', async () => {
   await app.waitFor('请输入支付密码')
   await enter('654321')
   await reads('支付密码已修改')
-  await pagesSettled()
-  expect(topPage()!.route).not.toContain('pay')
+  await vi.waitFor(() => expect(topPage()!.route).not.toContain('pay'))
   await expect(checkOldPayPasswordApi({ account: '13800000001', old_pwd: '012345' })).rejects.toBe('旧密码错误')
   await checkOldPayPasswordApi({ account: '13800000001', old_pwd: '654321' })
 })
