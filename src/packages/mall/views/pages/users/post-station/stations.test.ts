@@ -1,7 +1,7 @@
 // A post station and its manager: the record that buyers see, the goods that it buys, and what becomes of them.
 import { expect, test, vi } from 'vitest'
 import { writeOff } from '#sandbox/trade/orders'
-import { productsForSale } from '#sandbox/trade/products'
+import { productsForSale, stockOf } from '#sandbox/trade/products'
 import { trade, type Order, type Stage } from '#sandbox/trade/records'
 import { goBack, openPage, openPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -179,6 +179,23 @@ test('what has been ordered is not ordered again with the next goods', async () 
   await goBack()
   await tap('一键进货')
   await waitFor('请选择进货商品及进货数量')
+})
+
+test('whose stock has been bought by others meanwhile orders what is left', async () => {
+  const { sandbox, view, tap, type, waitFor, text } = await showPage(`${pages}/purchase-goods`, query, as)
+  await waitFor('规格')
+  const name = view().querySelector('article p')!.textContent
+  const product = trade(sandbox.world).products.find((one) => one.name === name && !one.station)!
+  view().querySelector<HTMLElement>('article')!.click()
+  await tap('一键进货')
+  await type('数量', '3')
+  view().querySelector('[aria-label=数量]')!.dispatchEvent(new Event('change'))
+  product.skus[0]!.stock = 2
+  await tap('确认')
+  await waitFor('规格')
+  await vi.waitFor(() => expect(text()).toContain(`库存：${stockOf(product)}　`))
+  await tap('一键进货')
+  expect(view().querySelector<HTMLInputElement>('[aria-label=数量]')!.value).toBe('2')
 })
 
 test('what is bought is what is ticked and counted, in the order of the ticks', () => {

@@ -29,7 +29,7 @@ export function useStockChoice() {
         ...sku,
         title: store_name,
         specs_text: sku.sku && `(${sku.sku.replace(',', '*')})`,
-        buy_num: numbers.get(skuKey(sku)) ?? 0,
+        buy_num: withinStock(numbers.get(skuKey(sku)), sku.stock),
       })),
     )
   const hasAll = (products: readonly LibraryProduct[]) =>
@@ -52,6 +52,10 @@ export function useStockChoice() {
     },
     setNumbers(counted: readonly LibrarySkuRow[]) {
       for (const row of counted) numbers.set(skuKey(row), row.buy_num)
+    },
+    /** As the mall has them by now: others buy as well. */
+    renew(products: readonly LibraryProduct[]) {
+      for (const product of products) if (goods.has(product.product_id)) goods.set(product.product_id, product)
     },
     clear() {
       goods.clear()
