@@ -10,6 +10,7 @@ import { draftKey } from '@/views/forms/draft'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { writeLike } from '#sandbox/core/handwriting'
 import { createSandbox } from '#sandbox/index'
+import { flatFreight } from '#sandbox/trade/freights'
 import { trade, type Product } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
 import { fieldsOf, priceContextOf, waysOf } from './fields'
@@ -326,6 +327,26 @@ test('goods without specifications are bought with the cover that they have now'
   await tap('提交审核（通过后，自动上架）')
   await vi.waitFor(() => expect(product.pictures[0]).toBe(next))
   expect(product.skus[0]!.picture).toBe(next)
+})
+
+test('a seller whose freight goes by weight is asked for the weight, once', async () => {
+  const { sandbox, tap, type, waitFor } = await showPage(anyPage, {}, { as: 'merchant' })
+  const { products, stores } = trade(sandbox.world)
+  const product = products.find((one) => one.store === 1 && !one.station && !one.specs.length)!
+  const store = stores.find(({ id }) => id === 1)!
+  store.freights.push({ ...flatFreight(777, '重货', '', 8), type: 1 })
+  Object.assign(product, { freight: 777, ways: ['express'] })
+  product.skus[0]!.more = { ...product.skus[0]!.more, weight: 0 }
+  await openPage(editor, { mer_id: 1, product_id: product.id })
+  const submit = '提交审核（通过后，自动上架）'
+  await waitFor(submit)
+  await tap(submit)
+  await waitFor('没有填写重量')
+  await tap('去填写')
+  await type('请填写商品重量', '2.5')
+  await tap('保存')
+  await tap(submit)
+  await waitFor('提交成功')
 })
 
 test('a list that comes late is not offered on the sheet of another one', async () => {
