@@ -63,7 +63,8 @@ export type OwnGroup = ReturnType<typeof useGroup>
 
 /** Loaded on every show: whatever another page has changed can be seen on the way back. */
 export function useGroupDetail({ load, detail }: OwnGroup) {
-  const record = useRecord(load)
+  const page = usePage()
+  const record = useRecord(load, undefined, () => page.leave(1500, page.back))
   onShow(record.refresh)
   // What a page above has changed may be known later still.
   watch(detail, (known) => {

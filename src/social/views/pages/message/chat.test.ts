@@ -7,7 +7,8 @@ import { conversationWith, hearAnswers, say, unreadOf } from '#sandbox/content/c
 import { setBlocked } from '#sandbox/content/blacklist'
 import { follows } from '#sandbox/content/follows'
 import { callLog, disturbNext } from '#sandbox/core/controls'
-import { accounts } from '#sandbox/world/people'
+import type { World } from '#sandbox/core/world'
+import { accounts, type Person } from '#sandbox/world/people'
 import { showPage } from '../../../../../tests/show-page'
 
 const chat = 'packages/pexi/views/pages/message/chat'
@@ -38,18 +39,24 @@ test('what is written arrives, is answered, and what could not go out stays in t
   expect(talk.messages.at(-1)!.from).toBe(other.user_code)
 })
 
-test('whoever is shut out meanwhile reads why, and keeps what they wrote', async () => {
-  const { type, tap, waitFor, view, world, me, other, talk } = await chatWith(5)
-  await vi.waitFor(() => expect(callLog(world).map(({ operation }) => operation)).toContain('GET chat/userInfo'))
-  await waitFor('好看不重要。42 码给你留着')
-  setBlocked(world, other, me, true)
-  const before = talk.messages.length
-  await type(field, '在吗')
-  await tap('发送')
-  await waitFor('已被对方拉黑')
-  await vi.waitFor(() => expect(valueOf(view())).toBe('在吗'))
-  expect(talk.messages).toHaveLength(before)
-})
+test.each([
+  ['已被对方拉黑', setBlocked],
+  ['用户不存在', (world: World, other: Person) => accounts(world).splice(accounts(world).indexOf(other), 1)],
+])(
+  'whoever can no longer write to somebody reads "%s" in place of the field, and keeps what they wrote',
+  async (reason, end) => {
+    const { type, tap, waitFor, view, world, me, other, talk } = await chatWith(5)
+    await vi.waitFor(() => expect(callLog(world).map(({ operation }) => operation)).toContain('GET chat/userInfo'))
+    await waitFor('好看不重要。42 码给你留着')
+    end(world, other, me, true)
+    const before = talk.messages.length
+    await type(field, '在吗')
+    await tap('发送')
+    await vi.waitFor(() => expect(view().querySelector(`.refused [aria-label="${reason}"]`)).toBeTruthy())
+    await vi.waitFor(() => expect(valueOf(view())).toBe('在吗'))
+    expect(talk.messages).toHaveLength(before)
+  },
+)
 
 test('a chat that is refused says so once, not every few seconds, and is there when it is asked for again', async () => {
   const { waitFor, tap, world } = await chatWith(5)

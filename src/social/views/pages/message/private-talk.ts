@@ -10,6 +10,7 @@ import {
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { isRefusal, told } from '@/infrastructure/request/failure'
 import { holdSession, SessionOver } from '@/infrastructure/request/session'
+import { isGone } from '@/infrastructure/utils/gone'
 import { networkType } from '@/platform/device/network'
 import { onHide, onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
@@ -67,7 +68,9 @@ export function usePrivateTalk() {
     next: async () => load(true),
   })
   const peer = ref<PrivateChatPeerState>()
-  const refusal = computed(() => (peer.value ? refusalOf(peer.value) : ''))
+  /** Nobody can be written to who has deleted their account. */
+  const farewell = ref('')
+  const refusal = computed(() => farewell.value || (peer.value ? refusalOf(peer.value) : ''))
   /** The peer does not follow the user, as far as the way here told. */
   const strange = ref(Boolean(chat_id) && is_login_attention === 'false')
   const conversation = ref<Id | undefined>(chat_id)
@@ -118,8 +121,13 @@ export function usePrivateTalk() {
   }
 
   async function checkPeer() {
-    const { data } = await messageApi.get_user_chat_info({ user_id })
-    peer.value = data
+    const ask = async () => (await messageApi.get_user_chat_info({ user_id })).data
+    try {
+      peer.value = await ask()
+    } catch (failure) {
+      if (!isRefusal(failure) || !(await isGone(ask))) throw failure
+      farewell.value = String(failure)
+    }
     if (refusal.value) toast(refusal.value)
   }
 

@@ -1,8 +1,9 @@
 // The person whose page is open, and how they and the viewer stand to each other.
 import { computed, reactive, ref } from 'vue'
 import { userCenterApi, type PrivacySwitches } from '@/api/content/user'
+import { quietly } from '@/infrastructure/request/failure'
 import { on } from '@/platform/events'
-import { onRenewal } from '@/platform/pages'
+import { onRenewal, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, whileLoading } from '@/platform/ui'
 import { useRecord } from '@/views/lists/record'
@@ -11,24 +12,33 @@ import { blockUser } from '@/views/posts/reactions'
 
 /** Without an id it is the viewer. */
 export function usePerson(user_id = '') {
+  const page = usePage()
   const following = useFollowOf()
   /** The person has blocked the viewer. */
   const blocksViewer = ref(false)
   const privacy = ref<Partial<PrivacySwitches>>({})
 
-  const profile = useRecord(async () => {
-    const { data } = await userCenterApi.personalApi({ user_id })
-    if (storage.get('isLogin') && !data.is_login_user) await following.load(data.id)
-    return data
-  })
+  const profile = useRecord(
+    async () => {
+      const { data } = await userCenterApi.personalApi({ user_id })
+      if (storage.get('isLogin') && !data.is_login_user) await following.load(data.id)
+      return data
+    },
+    undefined,
+    () => page.leave(1500, page.back),
+  )
   function loadLimits() {
     if (!user_id || !storage.get('isLogin')) return
-    void userCenterApi.is_blacklistApi({ black_user_id: user_id }).then(({ data }) => {
-      blocksViewer.value = data.is_user_black
-    })
-    void userCenterApi.getPrivacySet({ user_id }).then(({ data }) => {
-      privacy.value = data
-    })
+    quietly(
+      userCenterApi.is_blacklistApi({ black_user_id: user_id }).then(({ data }) => {
+        blocksViewer.value = data.is_user_black
+      }),
+    )
+    quietly(
+      userCenterApi.getPrivacySet({ user_id }).then(({ data }) => {
+        privacy.value = data
+      }),
+    )
   }
   loadLimits()
   on('user-came', loadLimits)
