@@ -1,6 +1,5 @@
 // Titles of invoices: the rows of their form, what must be right, and which title goes with the order that is being made.
 import type { InvoiceTitle } from '@/api/mall/user'
-import { isValidBankCardNo } from '@/infrastructure/utils/merchant-forms'
 import { storage } from '@/platform/storage'
 import type { Check } from '@/views/forms/checks'
 import type { FormField } from '@/views/forms/com-form/rules'
@@ -71,7 +70,7 @@ export const invoiceRows = (title: InvoiceTitle, wasSpecial: boolean): FormField
   ...(isCompany(title)
     ? [{ name: 'duty_paragraph', label: '税号', attr: { placeholder: '纳税人识别号', maxlength: 20 } }]
     : []),
-  { name: 'email', label: '邮箱', attr: { placeholder: '您的联系邮箱' } },
+  { name: 'email', label: '邮箱', attr: { type: 'email', placeholder: '您的联系邮箱' } },
   ...(isSpecial(title)
     ? [
         { name: 'bank_name', label: '开户银行', attr: { placeholder: '您的开户银行', maxlength: 50 } },
@@ -82,7 +81,10 @@ export const invoiceRows = (title: InvoiceTitle, wasSpecial: boolean): FormField
     : []),
 ]
 
-/** Of a company and its bank, which only special invoices name. A title can be kept without an address, but no invoice is written for it. */
+/**
+ * Of a company and its bank, which only special invoices name. Its account is no card, and has no check digit. A title can be kept without
+ * an address, but no invoice is written for it.
+ */
 export const bankChecks = (title: InvoiceTitle, verb: '填写' | '输入'): Check[] =>
   isSpecial(title)
     ? [
@@ -94,7 +96,7 @@ export const bankChecks = (title: InvoiceTitle, verb: '填写' | '输入'): Chec
               [title.tel, '请填写企业电话'],
             ] satisfies Check[])
           : []),
-        [isValidBankCardNo(title.bank_code), '请输入正确的银行账号'],
-        [/^(?:\d{3,4})?\d{7,8}$/.test(title.tel), '请输入正确的电话号码'],
+        [/^(?:\d[ -]?){8,30}$/.test(title.bank_code), '请输入正确的银行账号'],
+        [/^(?:\d{3,4}-?)?\d{7,8}$/.test(title.tel), '请输入正确的电话号码'],
       ]
     : []

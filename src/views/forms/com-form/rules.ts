@@ -18,7 +18,7 @@ export interface FormField {
   /** Below the label: what the user should know first. */
   note?: string
   attr?: {
-    /** "number" shows the keypad for digits. */
+    /** "number" shows the keypad for digits, "email" drops the space that keyboards put behind a suggestion. */
     type?: string
     placeholder?: string
     /** Of the sheet, when it says more than the placeholder. */

@@ -7,7 +7,7 @@ import { sendMallPicture } from '@/views/forms/uploads'
 
 const rows: Record<CheckoutExtendField['key'], (title: string) => Omit<FormField, 'name' | 'label'>> = {
   mobile: () => ({ attr: { placeholder: '请填写手机号' } }),
-  email: () => ({ attr: { placeholder: '请填写邮箱' } }),
+  email: () => ({ attr: { type: 'email', placeholder: '请填写邮箱' } }),
   idCard: () => ({ attr: { placeholder: '请填写身份证号' } }),
   text: (title) => ({ attr: { placeholder: `请填写${title}` } }),
   number: (title) => ({ attr: { type: 'number', placeholder: `请填写${title}` } }),
