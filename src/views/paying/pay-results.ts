@@ -85,6 +85,7 @@ const cashierAddress: Record<string, (config: CashierConfig) => string | undefin
   shengAlipay: ({ payInfo }) => payInfo,
 }
 
+/** Resolves with `left` where the page has gone before anybody could pay. */
 export async function dispatchPayResult(
   { message, data }: MallEnvelope<PayResult>,
   { order_id: paid, what, page, pages, ended }: PayTargets,
@@ -105,7 +106,7 @@ export async function dispatchPayResult(
     case 'error':
       return end({ by: 'server', outcome: 'refused', text: message })
   }
-  if (!page.onTop.value) return
+  if (!page.onTop.value) return 'left'
   const name = what ?? ofMall(order_id)
   const order = what ? {} : { order_id }
   const leave = () =>

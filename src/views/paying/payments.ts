@@ -5,7 +5,9 @@ import { onScopeDispose } from 'vue'
 import { taskCenterApi } from '@/api/earning/task-center'
 import { getOrderPayStatusApi } from '@/api/mall/checkout'
 import { getSvipViewApi } from '@/api/mall/memberships'
-import type { Id } from '@/api/shared'
+import { getMallUserApi } from '@/api/mall/user'
+import type { Amount, Id } from '@/api/shared'
+import { isRefusal, quietly } from '@/infrastructure/request/failure'
 import type { DeviceError } from '@/platform/device/outcome'
 import { pay, unclear, type PayChannel, type PayOrder } from '@/platform/device/payment'
 import { Silence } from '@/platform/device/silence'
@@ -58,10 +60,13 @@ export const ofMall = (order_id: Id) => `mall ${order_id}`
 export const ofEarning = (order_id: Id) => `earning ${order_id}`
 /** A membership is no order: it shows by what the payer was `before`. Of a renewal nothing can be seen. */
 export const ofSvip = (before: number) => `svip ${before}`
+/** An order that the balance pays as it is made has no number until the answer comes. It shows by what is `left` of the money. */
+const ofBalance = (left: Amount) => `balance ${left}`
 /** Whether the server knows that it is paid. */
 const servers: Record<string, (id: string) => Promise<boolean>> = {
   mall: async (id) => (await getOrderPayStatusApi(id)).data.paid === 1,
   earning: async (order_id) => (await taskCenterApi.payCheckOrderPayStatusApi({ order_id })).data.paid,
+  balance: async (left) => Number((await getMallUserApi()).data.now_money) === Number(left),
   svip: async (before) => Number((await getSvipViewApi()).data.user?.is_svip) > Number(before),
 }
 /** Nothing where it can't be read. */
@@ -81,6 +86,15 @@ export function tellPayment(what: string) {
 
 /** What sees to it by itself that the payer learns how it ends. */
 const tellers = new Set<(what: string) => boolean>()
+async function telling<Result>(what: string, work: () => Promise<Result>) {
+  const isThis = (one: string) => one === what
+  tellers.add(isThis)
+  try {
+    return await work()
+  } finally {
+    tellers.delete(isThis)
+  }
+}
 
 const searching = '正在查询支付结果...'
 const checkPause = 2000
@@ -102,7 +116,8 @@ export async function isPaidFor(what: string, look = () => ask(what), checks = 3
  * Most cashiers say nothing. Whoever has just come back from one may have paid before the server hears of it. Orders of the mall are
  * paid once, however often somebody tries; of anything else the first payment would be lost.
  */
-const mayHavePaid = (what: string) => !what.startsWith('mall ') && isAwaited(what) && Date.now() - since < 2 * 60_000
+const mayHavePaid = (what: string) =>
+  /^(earning|svip) /.test(what) && isAwaited(what) && Date.now() - since < 2 * 60_000
 
 /** Before something is paid for, perhaps once more: whether it is to be. `drop` gets what is unpaid out of the way. */
 export async function mayPay(
@@ -136,38 +151,52 @@ export async function mayPay(
   return answer === false
 }
 
+interface Outcome {
+  outcome: 'paid' | 'cancelled' | 'unheard'
+  text: string
+}
+
 /** Pays in WeChat or Alipay. Resolves with how it has ended, as far as anybody knows, and with what the payer is told. */
-export async function payInApp(
-  what: string,
-  channel: PayChannel,
-  order: PayOrder,
-): Promise<{ outcome: 'paid' | 'cancelled' | 'unheard'; text: string }> {
-  const isThis = (one: string) => one === what
-  tellers.add(isThis)
+export const payInApp = (what: string, channel: PayChannel, order: PayOrder) =>
+  telling(what, async (): Promise<Outcome> => {
+    try {
+      await pay(channel, order)
+      tellPayment(what)
+      return { outcome: 'paid', text: '支付成功' }
+    } catch (error) {
+      const { reason, message, cause } = error as DeviceError
+      const isSilent = error instanceof Silence
+      if (isSilent) quietly(error.late.then(() => tellPayment(what)))
+      if (unclear.includes(cause)) tellPayment(what)
+      const isPaid = (isSilent || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
+      if (isPaid) return { outcome: 'paid', text: '支付成功' }
+      if (isTold(what)) return { outcome: 'paid', text: '付款结果确认中' }
+      // They may have paid all the same: it is still watched for.
+      if (isSilent) return { outcome: 'unheard', text: '暂未收到付款' }
+      endPayment(what)
+      return { outcome: 'cancelled', text: reason === 'missing' ? message : '取消支付' }
+    }
+  })
+
+/**
+ * Makes an order that the balance pays at once. If the answer gets lost, or the app is closed before it comes, the payment is watched for
+ * like others. `page` shows such orders.
+ */
+export async function payFromBalance<Reply>(left: Amount, page: string, make: () => Promise<Reply>) {
+  const what = ofBalance(left)
+  awaitPayment(what, { page })
   try {
-    await pay(channel, order)
-    tellPayment(what)
-    return { outcome: 'paid', text: '支付成功' }
-  } catch (error) {
-    const { reason, message, cause } = error as DeviceError
-    const isSilent = error instanceof Silence
-    if (isSilent)
-      error.late.then(
-        () => tellPayment(what),
-        () => {},
-      )
-    if (unclear.includes(cause)) tellPayment(what)
-    const isPaid = (isSilent || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
-    if (isPaid) return { outcome: 'paid', text: '支付成功' }
-    if (isTold(what)) return { outcome: 'paid', text: '付款结果确认中' }
-    // They may have paid all the same: it is still watched for.
-    if (isSilent) return { outcome: 'unheard', text: '暂未收到付款' }
+    const reply = await telling(what, make)
     endPayment(what)
-    return { outcome: 'cancelled', text: reason === 'missing' ? message : '取消支付' }
-  } finally {
-    tellers.delete(isThis)
+    return reply
+  } catch (failure) {
+    if (isRefusal(failure)) endPayment(what)
+    throw failure
   }
 }
+
+/** An earlier one of them, of which nobody has heard. */
+export const ofUnansweredOrder = () => awaited().find(([what]) => what.startsWith(ofBalance('')))?.[0]
 
 // Orders that are listed as unpaid
 

@@ -9,9 +9,11 @@ import { goodsNamed } from '#sandbox/world/goods'
 import { buyer } from '#sandbox/world/people'
 import { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { buyNowApi } from '@/api/mall/products'
+import { loginAs } from '@/app/dev-tools'
+import { leaveUser } from '@/infrastructure/utils/session'
 import { playNext } from '@/platform/device/played'
 import { goBack, openPage, pagesSettled, topPage } from '@/platform/pages'
-import { notice } from '@/platform/ui'
+import { dialogs, notice } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
 
@@ -19,11 +21,13 @@ const route = 'packages/mall/views/pages/users/order_confirm/index'
 const statusPage = 'packages/mall/views/pages/order_pay_status/index'
 let shown: ShownPage
 
-beforeEach(async () => {
-  shown = await showPage('packages/pexi/views/pages/mine/follow-list')
-  const mug = productsForSale(shown.sandbox.world).find(
+const findMug = () =>
+  productsForSale(shown.sandbox.world).find(
     ({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5,
   )!
+/** Of one thing, bought at once. */
+async function openCheckout() {
+  const mug = findMug()
   const { data } = await buyNowApi({
     product_id: mug.id,
     cart_num: 1,
@@ -32,6 +36,10 @@ beforeEach(async () => {
   })
   await openPage(route, { cartId: data.cart_id })
   await shown.waitFor('支付方式')
+}
+beforeEach(async () => {
+  shown = await showPage('packages/pexi/views/pages/mine/follow-list')
+  await openCheckout()
   vi.spyOn(window, 'open').mockReturnValue({} as Window)
 })
 afterEach(() => vi.restoreAllMocks())
@@ -85,6 +93,70 @@ test('an order whose answers are lost is found again and paid once', async () =>
   expect(await here()).toMatchObject({ route: statusPage, query: { msg: '支付成功' } })
   expect(groupsSince(before).map(({ state }) => state)).toEqual(['paid'])
   await shown.waitFor('余额')
+})
+
+test.each(['app closed', 'answer lost', 'session lost'])(
+  'balance, %s: whoever buys the same again reads first that it is paid',
+  async (happening) => {
+    const { sandbox } = shown
+    const { world } = sandbox
+    const before = trade(world).groups.length
+    const isLost = happening === 'answer lost'
+    for (let time = 0; time < 2; time++)
+      disturbNext(world, 'POST v2/order/create', isLost ? { lost: true } : { late: 60_000 })
+    await shown.tap('余额支付')
+    order()
+    await vi.waitFor(() => expect(groupsSince(before)).toMatchObject([{ state: 'paid' }]))
+    if (isLost) {
+      await vi.waitFor(() => expect(notice.text).toBe('网络不稳定，请重试，或到我的订单中查看'))
+      await goBack()
+    } else if (happening === 'session lost') {
+      leaveUser('lost')
+      await loginAs('buyer')
+    } else {
+      shown = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { sandbox })
+      // What the app holds in memory ends with it.
+      leaveUser('out')
+      await loginAs('buyer')
+    }
+
+    await openCheckout()
+    await shown.tap('余额支付')
+    // It may have been announced by now.
+    if (!dialogs.length) order()
+    await vi.waitFor(() => expect(document.body.textContent).toMatch(/上一单已经付款|刚才的付款已经确认/))
+    dialogs[0]!.answer(true)
+    await vi.waitFor(() => expect(topPage()!.route).toBe('packages/mall/views/pages/users/order_list/index'))
+    expect(groupsSince(before)).toHaveLength(1)
+  },
+)
+
+test('when the price has just changed the buyer reads the new one, and the next tap buys', async () => {
+  const { world } = shown.sandbox
+  const before = trade(world).groups.length
+  await shown.type('选填备注信息', '放门口')
+  const { skus } = findMug()
+  skus[0]!.price += 5
+  await shown.tap('余额支付')
+  const total = () => Number(/合计：¥?([\d.]+)/.exec(shown.text())![1])
+  const old = total()
+  order()
+  await vi.waitFor(() => expect(notice.text).toContain('变化'))
+  await vi.waitFor(() => expect(total()).toBeCloseTo(old + 5))
+  expect(groupsSince(before)).toEqual([])
+  order()
+  expect(await here()).toMatchObject({ route: statusPage, query: { msg: '支付成功' } })
+  const [group] = groupsSince(before)
+  expect(ordersOf(world, group!)[0]!.note).toBe('放门口')
+})
+
+test('what can’t be had any more leads back, with the reason', async () => {
+  findMug().skus[0]!.stock = 0
+  await shown.tap('余额支付')
+  order()
+  await here()
+  expect(topPage()!.route).toBe('packages/pexi/views/pages/mine/follow-list')
+  expect(notice).toMatchObject({ shown: true, text: expect.stringContaining('库存不足') })
 })
 
 test('a refused choice goes back, and the order can still be made', async () => {

@@ -13,6 +13,7 @@ import { getAddressDetailApi, getAddressListApi, type InvoiceTitle, type MallAdd
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
 import { isRefusal, isUnanswered, noAnswer, tellFailure } from '@/infrastructure/request/failure'
+import { above0, sub } from '@/infrastructure/utils/decimals'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { on } from '@/platform/events'
@@ -70,7 +71,7 @@ export function useCheckout(kind: CheckoutKind) {
   const invoices = ref(chosenInvoices())
   /** The deposit of a presell is not paid back. */
   const agreed = ref(false)
-  const { placed, place } = usePlacing(kind)
+  const { placed, place } = usePlacing(kind, () => reprice())
 
   const toRequest = ({ address, takes, coupons, points, exchange_points }: Choice): OrderCheckRequest => ({
     cart_id,
@@ -133,7 +134,7 @@ export function useCheckout(kind: CheckoutKind) {
       await quote.change(change)
     } catch (failure) {
       if (!quote.ready && !isUnanswered(failure))
-        void (placed.value ? page.replace(kind.orders, kind.refusedQuery(query)) : page.back())
+        void (placed.value ? page.replace(kind.orders, kind.ordersQuery(query)) : page.back())
       throw failure
     }
   }
@@ -141,7 +142,7 @@ export function useCheckout(kind: CheckoutKind) {
     // The goods of an order leave the cart, and can't be ordered again. A station's come from none: a new choice would make a second order.
     if (placed.value && !kind.fromCart) {
       toast('订单可能已经生成，请先查看', { ms: 3000 })
-      return page.replace(kind.orders, kind.refusedQuery(query))
+      return page.replace(kind.orders, kind.ordersQuery(query))
     }
     await whileLoading('', () => reprice(part))
   }
@@ -242,7 +243,9 @@ export function useCheckout(kind: CheckoutKind) {
       post: collector,
       return_url: `${appConfig.brelo_Url}${toRouteText(kind.orders, kind.returnQuery(query))}`,
     }
-    await place(request)
+    const { now_money } = user.value ?? {}
+    const isPaidAtOnce = method.value === 'balance' && now_money !== undefined && above0(quoted.order_price)
+    await place(request, isPaidAtOnce ? sub(now_money, quoted.order_price) : undefined)
   })
 
   /** Until the buyer says otherwise, an order takes as many exchange points as it can. */

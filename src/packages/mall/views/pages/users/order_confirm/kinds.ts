@@ -29,8 +29,8 @@ export interface CheckoutKind {
   pages: PayPages
   /** Where the buyer finds the order, whatever has become of it. */
   orders: PageRoute
-  /** What the list is opened with after a refusal, and what cashiers lead back to. */
-  refusedQuery: (query: Query) => QueryRecord
+  /** What the list is opened with here, and by cashiers that lead back to it. */
+  ordersQuery: (query: Query) => QueryRecord
   returnQuery: (query: Query) => QueryRecord
   /** An order needs lines of the cart. */
   fromCart: boolean
@@ -40,7 +40,7 @@ export interface CheckoutKind {
   confirmsPickup: boolean
   shortOfMoney: string
   favourites?: readonly PayMethodName[]
-  /** An older form of the page: with invoices, and it stays when an order is refused. */
+  /** An older form of the page, with invoices. */
   older: boolean
 }
 
@@ -49,7 +49,7 @@ export const ordinary: CheckoutKind = {
   create: createOrderApi,
   pages: orderPages,
   orders: 'packages/mall/views/pages/users/order_list/index',
-  refusedQuery: () => ({ status: -1 }),
+  ordersQuery: () => ({ status: -1 }),
   returnQuery: () => ({ status: 1 }),
   fromCart: true,
   pickupKey: ({ mer_id }) => mer_id,
@@ -82,7 +82,7 @@ export const purchase: CheckoutKind = {
   },
   pages: purchasePages,
   orders: 'packages/mall/views/pages/users/post-station/purchase',
-  refusedQuery: stationOf,
+  ordersQuery: stationOf,
   returnQuery: stationOf,
   fromCart: false,
   pickupKey: ({ mer_id, order: { welfare_post_id } }) => (welfare_post_id ? `${mer_id}-${welfare_post_id}` : mer_id),

@@ -2,10 +2,11 @@
 import { ref } from 'vue'
 import { payOrderApi, type OrderCreateRequest } from '@/api/mall/checkout'
 import { isUnanswered, tellFailure } from '@/infrastructure/request/failure'
-import { holdSession } from '@/infrastructure/request/session'
-import { usePage } from '@/platform/pages'
+import { holdSession, SessionOver } from '@/infrastructure/request/session'
+import { toRouteText, usePage } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { dispatchPayResult, type PayEnd } from '@/views/paying/pay-results'
+import { endPayment, isPaidFor, mayPay, ofUnansweredOrder, payFromBalance } from '@/views/paying/payments'
 import type { CheckoutKind } from './kinds'
 
 const underWay = '上一笔还在处理，请稍候'
@@ -24,7 +25,8 @@ async function alone<Reply>(make: () => Promise<Reply>) {
   }
 }
 
-export function usePlacing(kind: CheckoutKind) {
+/** `reprice` shows what has changed when an order is refused, and leads away from what can't be had any more. */
+export function usePlacing(kind: CheckoutKind, reprice: () => Promise<unknown>) {
   const page = usePage()
   /** There is an order now, or may be: the goods have left the cart. */
   const placed = ref(false)
@@ -48,19 +50,55 @@ export function usePlacing(kind: CheckoutKind) {
     return page.replace(kind.pages.status, { order_id, msg: message })
   }
 
-  async function place(request: OrderCreateRequest) {
+  const showOrders = () => page.replace(kind.orders, kind.ordersQuery(page.query))
+
+  /** The app may have been closed over the order before, or its answer got lost: whoever has paid it decides whether to buy once more. */
+  async function mayPlace() {
+    const before = ofUnansweredOrder()
+    if (!before || placed.value) return true
+    const may = await mayPay(before, () => isPaidFor(before, undefined, 1))
+    if (may !== 'is paid') return may
+    endPayment(before)
+    const wantsToSee = await page.ask({
+      title: '上一单已经付款',
+      content: '可以到“我的订单”中查看。仍要再下一单？',
+      cancelText: '再下一单',
+      confirmText: '查看订单',
+    })
+    if (wantsToSee) await showOrders()
+    return wantsToSee === false
+  }
+
+  /** `left` is what the balance holds after it has paid the order. */
+  async function place(request: OrderCreateRequest, left?: number) {
+    if (!(await mayPlace())) return
     placed.value = true
+    const orders = toRouteText(kind.orders, kind.ordersQuery(page.query))
+    const make = () => create(request)
+    const pay = left === undefined ? make : () => payFromBalance(left, orders, make)
     try {
-      const reply = await whileLoading('', () => alone(() => create(request)))
-      // Once the buyer has left the page no cashier opens. If the payment is over already, its outcome is told instead.
-      if (!page.onTop.value) toast('订单已提交，请到待付款订单中支付')
-      await dispatchPayResult(reply, { page, pages: kind.pages, ended })
+      const reply = await whileLoading('', () => alone(pay))
+      // If the payment is over already, its outcome is told instead.
+      if ((await dispatchPayResult(reply, { page, pages: kind.pages, ended })) === 'left')
+        toast('订单已提交，请到待付款订单中支付')
     } catch (failure) {
       // The next tap sends the same request: it finds the order, or makes it.
       if (isUnanswered(failure)) return toast('网络不稳定，请重试，或到我的订单中查看', { ms: 4000 })
-      placed.value = false
+      if (failure instanceof SessionOver) {
+        mayExist = true
+        return
+      }
       tellFailure(failure)
-      if (!kind.older && !mendable.includes(failure)) await page.replace(kind.orders, kind.refusedQuery(page.query))
+      placed.value = mayExist
+      if (mendable.includes(failure)) return
+      if (mayExist && !kind.fromCart) return showOrders()
+      // Once there is a new price no order has been made: the goods are still in the cart.
+      await reprice().then(
+        () => {
+          placed.value = mayExist = false
+        },
+        () => {},
+      )
     }
   }
   return { placed, place }
