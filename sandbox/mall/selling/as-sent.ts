@@ -5,6 +5,7 @@ import { cents, yuan } from '../../core/amounts'
 import { timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
 import { isPaid, orderBy, piecesIn, type Order, type Product, type Refund, type Sku } from '../../trade/records'
+import { paidFor } from '../../trade/orders'
 import { addressOf, sharesIn } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { offOf, refundMark, refundStatusOf, toLine, toShared } from '../orders/as-sent'
@@ -19,6 +20,8 @@ export function toSold(world: World, order: Order): MerchantOrder {
   return {
     ...toShared(world, order),
     paid: isPaid(order) ? 1 : 0,
+    // Of a presell it may be the deposit alone.
+    pay_price: yuan(isPaid(order) ? paidFor(order) : order.amount),
     refunding: marks.includes(1) ? 1 : marks.every((mark) => mark === 3) ? 3 : marks.some(Boolean) ? 2 : 0,
     total_num: piecesIn(lines),
     integral_price: yuan(cents(offOf([order], 'points') + offOf([order], 'exchange_points'))),

@@ -136,7 +136,7 @@ export default operations({
         status: states[state],
         settle_amount: yuan(amount),
         fee_amount: yuan(fee),
-        remit_amount: yuan(amount - fee),
+        remit_amount: yuan(state === 'failed' ? 0 : amount - fee),
         bank_account_no: card,
         trade_time: timeText(done_at),
         create_time: timeText(asked_at),

@@ -285,7 +285,9 @@ export default operations({
   }),
   'GET welfare/post/local': answer<typeof getLocalPostListApi>(({ world, data }) => {
     const { list, count } = mallPaged(
-      trade(world).stations.filter(({ open, name }) => open && matches(name, data.keyword)),
+      trade(world).stations.filter(
+        ({ open, store, name }) => open && storeBy(world, store).open && matches(name, data.keyword),
+      ),
       data,
     )
     return {

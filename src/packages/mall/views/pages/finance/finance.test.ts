@@ -91,7 +91,7 @@ test('money from the counter is settled by hand, and comes back when the bank re
   const {
     data: { list },
   } = await getDaySettleApi({ mer_id, day: dayjs().format('YYYY-MM-DD') })
-  expect(list[0]).toMatchObject({ status: -1, settle_amount: '20.00', fee_amount: '8.00', remit_amount: '12.00' })
+  expect(list[0]).toMatchObject({ status: -1, settle_amount: '20.00', fee_amount: '8.00', remit_amount: '0.00' })
   expect(await available()).toBeCloseTo(before)
 })
 
