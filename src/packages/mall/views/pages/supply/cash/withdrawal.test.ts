@@ -21,8 +21,8 @@ test.each<[amount: string, limit: number, method: MethodId, refusal: string | un
 )
 
 test('figures', () => {
-  const limits = ['0.00', '963.32', '2000'].map((allowance) => limitOf('1234.5', allowance))
-  expect([limitOf('1234.5'), ...limits]).toEqual([1200, 0, 900, 1200])
+  const limits = ['', '0.00', '963.32', '2000'].map((allowance) => limitOf('1234.5', allowance))
+  expect([limitOf('1234.5'), ...limits]).toEqual([1200, 1200, 0, 900, 1200])
   expect([afterFee('123.45', 5), arrival('123.45', '5'), afterFee('', 5), arrival('', 5)]).toEqual([
     117.2775, 117.27, 0, 0,
   ])

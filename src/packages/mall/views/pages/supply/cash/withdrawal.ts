@@ -30,9 +30,9 @@ export const step = 100
 /** In one withdrawal to a settlement account. */
 export const mostToAccount = 5000
 
-/** Whole steps only, and no more than the user's purchases allow: servers refuse the rest. */
-export const limitOf = (balance: Amount = 0, allowance: Amount = Infinity) =>
-  Math.floor(Math.min(Number(balance), Number(allowance)) / step) * step
+/** Whole steps only, and no more than the user's purchases allow, where the server says how much: it refuses the rest. */
+export const limitOf = (balance: Amount = 0, allowance: Amount = '') =>
+  Math.floor(Math.min(Number(balance), allowance === '' ? Infinity : Number(allowance)) / step) * step
 
 /** What goes to WeChat is judged by the server alone. */
 export const amountChecks = (amount: string, limit: number, method: MethodId): Check[] => [
