@@ -22,7 +22,7 @@ export const unansweredBy = (asks: boolean, failure = noAnswer) =>
 export const isLost = (failure: unknown) => isUnanswered(failure) && failure !== noEnvelope
 export const isUnanswered = (failure: unknown) => failure instanceof Unanswered
 /** The server says no, in a sentence of its own. */
-export const isRefusal = (failure: unknown) => typeof failure === 'string'
+export const isRefusal = (failure: unknown): failure is string => typeof failure === 'string'
 /** For `catch`: the user reads `text` in place of the server's reason. Without an answer nobody knows that it has failed. */
 export const refusedAs = (text: string) => (failure: unknown) => {
   throw isUnanswered(failure) ? failure : text

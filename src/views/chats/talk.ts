@@ -1,5 +1,6 @@
 // What a page holds of a talk: the newest messages once its connection is there, older ones as somebody reads further up.
 import { reactive, shallowRef } from 'vue'
+import { isRefusal } from '@/infrastructure/request/failure'
 import type { ChatMessage } from './messages'
 
 /** `ask` gives the messages before the one with this id, and the newest ones without it. */
@@ -9,6 +10,7 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
   const first = reactive({
     loading: true,
     failed: false,
+    reason: '',
     next: async (): Promise<void> => {
       await catchUp()
     },
@@ -21,8 +23,12 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
     const mine = (asked += 1)
     const before = new Set(messages.value.map(({ id }) => id))
     first.loading = true
-    const newest = await ask('').catch(() => undefined)
-    if (mine === asked) Object.assign(first, { loading: false, failed: !newest })
+    let reason = ''
+    const newest = await ask('').catch((failure: unknown) => {
+      if (isRefusal(failure)) reason = failure
+      return undefined
+    })
+    if (mine === asked) Object.assign(first, { loading: false, failed: !newest, reason })
     if (newest && mine > answered) {
       answered = mine
       messages.value = merge(messages.value, before, newest)

@@ -62,14 +62,14 @@ test('a chat that is refused says so once, not every few seconds, and is there w
   const { waitFor, tap, world } = await chatWith(5)
   disturbNext(world, 'POST chat/conversation', { reply: { code: 500, message: '用户不存在' } })
   await openPage(chat, { user_id: 4, user_name: '苏小满' })
-  await waitFor('加载失败，点击重试')
+  await waitFor('用户不存在，点击重试')
   const asked = () => callLog(world).filter(({ operation }) => operation === 'POST chat/conversation').length
   const before = asked()
   vi.useFakeTimers({ shouldAdvanceTime: true })
   await vi.advanceTimersByTimeAsync(20_000)
   vi.useRealTimers()
   expect(asked()).toBe(before)
-  await tap('加载失败，点击重试')
+  await tap('用户不存在，点击重试')
   await waitFor('马上！！')
 })
 

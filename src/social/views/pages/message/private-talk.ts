@@ -65,6 +65,7 @@ export function usePrivateTalk() {
   const first = reactive({
     loading: true,
     failed: false,
+    reason: '',
     next: async () => load(true),
   })
   const peer = ref<PrivateChatPeerState>()
@@ -83,7 +84,7 @@ export function usePrivateTalk() {
       if (!conversation.value)
         await begin().catch((failure: unknown) => {
           if (!isRefusal(failure)) throw failure
-          first.failed = true
+          Object.assign(first, { failed: true, reason: failure })
         })
       if (!conversation.value) {
         first.loading = false
@@ -107,7 +108,7 @@ export function usePrivateTalk() {
   let left = false
   function load(all: boolean) {
     if (all) newest = 0
-    if (first.failed) Object.assign(first, { loading: true, failed: false })
+    if (first.failed) Object.assign(first, { loading: true, failed: false, reason: '' })
     if (!left) poll.start(true)
   }
 
