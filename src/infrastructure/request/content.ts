@@ -7,7 +7,7 @@ import { describe, type Description, type Operation, type Path } from './catalog
 import { reportFrontendError } from './error-reporter'
 import { noEnvelope, told, Unanswered, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
-import { holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
+import { holdAnswer, holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
 
 export interface ContentEnvelope<Data = unknown> {
   code: number
@@ -59,18 +59,20 @@ type Send = (to: { url: string; headers: Record<string, string> }) => Promise<Ht
 
 /**
  * Sends a request with the user's token, and once more with a new one when the server rejects that: the session's token has expired and is renewed,
- * or was replaced meanwhile. Answers that come after the user has left are dropped.
+ * or was replaced meanwhile. Answers that come after the user has left are dropped,
+ * or wait for them: see `holdAnswer`.
  */
-async function ask(path: string, send: Send, noReply: unknown) {
+async function ask(path: string, send: Send, noReply: unknown, asks = false) {
   await renewalDone()
   const isCurrent = holdSession()
+  const reachesUser = asks ? isCurrent : holdAnswer()
   async function attempt() {
     const token = storage.get('token')
     const reply = await send({
       url: `${appConfig.baseURL}api/${path}`,
       headers: { ...(token && { Authorization: `Bearer ${token}` }) },
     }).catch(() => undefined)
-    if (!isCurrent()) throw new SessionOver()
+    if (!(await reachesUser())) throw new SessionOver()
     if (!reply) throw noReply
     return { token, reply, envelope: read(reply.body) }
   }
@@ -113,7 +115,7 @@ async function request(
   judges: readonly number[] = [],
   shape?: Shape,
 ) {
-  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), unansweredBy(asks))
+  const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), unansweredBy(asks), asks)
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }

@@ -8,7 +8,7 @@ import { reportFrontendError } from './error-reporter'
 import { noEnvelope, told, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { Cache } from './mall-cache'
-import { askedOn, askForLogin, holdSession, LoginNeeded, SessionOver } from './session'
+import { askedOn, askForLogin, holdAnswer, holdSession, LoginNeeded, SessionOver } from './session'
 
 export interface MallEnvelope<Data = unknown> {
   status: number
@@ -71,6 +71,7 @@ async function request(
   form?: UploadForm,
 ) {
   const isCurrent = holdSession()
+  const reachesUser = asks && !form ? isCurrent : holdAnswer()
   const noReply = unansweredBy(asks)
   async function attempt(token: string | undefined) {
     // Where contracts go the token has another name.
@@ -79,7 +80,7 @@ async function request(
     }
     const to = { url: `${appConfig.brelo_Url}/api/${path}`, headers }
     const reply = await (form ? upload({ ...to, ...form }) : http({ ...to, method, data })).catch(() => undefined)
-    if (!isCurrent()) throw new SessionOver()
+    if (!(await reachesUser())) throw new SessionOver()
     if (!reply) throw noReply
     return { token, http: reply.status, envelope: await read(reply.body) }
   }
@@ -93,6 +94,7 @@ async function request(
   }
   let answer = await attempt(token)
   if (token && !noVerify && sessionCodes.includes(answer.envelope.status)) {
+    if (!isCurrent()) throw new SessionOver()
     // Another request may have opened a new session meanwhile.
     if (token === Cache.get('LOGIN_STATUS_TOKEN')) Cache.clear('LOGIN_STATUS_TOKEN')
     const next = Cache.get('LOGIN_STATUS_TOKEN') ?? (await newToken())

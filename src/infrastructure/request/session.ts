@@ -16,6 +16,21 @@ export function holdSession() {
   return () => held === session
 }
 
+/** A user who has lost their session and is at the login page. */
+let absent: { session: number; comesBack: Promise<boolean>; decide: (isBack: boolean) => void } | undefined
+
+/** Who is back, or whether somebody else goes on, is known. */
+export const endAbsence = (isBack: boolean) => absent?.decide(isBack)
+
+/**
+ * The same for an answer to what somebody has changed. If their session was lost meanwhile, it waits for them: otherwise they would come
+ * back from the login to a form that is sent already, and send it again.
+ */
+export function holdAnswer() {
+  const held = session
+  return async () => held === session || (held === absent?.session && absent.comesBack)
+}
+
 /** Work for the present user of which one run serves everybody who asks for it meanwhile. */
 export function shared<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>) {
   let run: { isCurrent: () => boolean; result: Promise<Result> } | undefined
@@ -46,6 +61,8 @@ export class LoginNeeded {
 /** The user is gone. */
 export const endSession = () => {
   session += 1
+  endAbsence(false)
+  absent = undefined
 }
 
 export function clearLoginStorage() {
@@ -75,10 +92,16 @@ export function sessionExpired(operation: string | undefined, delay = 0) {
   const isOwnCall = isRedirectExempt(operation)
   if (!storage.get('token')) return isOwnCall ? undefined : askForLogin()
   const page = topPage()
+  const lost = session
   emit('session-lost')
   clearLoginStorage()
   toast('登录已失效，请重新登录')
   if (isOwnCall) return
+  let decide = (_: boolean) => {}
+  const comesBack = new Promise<boolean>((resolve) => {
+    decide = resolve
+  })
+  absent = { session: lost, comesBack, decide }
   const redirect = () => {
     if (topPage()?.route !== loginPage) openPage(loginPage, { path: page && toRouteText(page.route, page.query) })
   }

@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import { messageApi } from '@/api/content/message'
 import { userCenterApi } from '@/api/content/user'
 import { getMallUserApi } from '@/api/mall/user'
 import { SessionOver } from '@/infrastructure/request/session'
 import { openPage, pressBack, switchTab, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { isMember, useEarnMineStore } from '@/store/modules/earn-mine'
 import { useMineStore } from '@/store/modules/mine'
 import { session } from '#sandbox/content/login'
@@ -118,6 +120,24 @@ test.each([
   await logIn(shown, person)
   await arrives(form)
   expect([field(shown).value, isMember()]).toEqual([typed, member])
+})
+
+test.each([
+  { who: 'the same user', person: buyer, outcome: 'answered' },
+  { who: 'somebody else', person: merchant, outcome: 'over' },
+])('a change that a lost session has overtaken is $outcome once $who logs in', async ({ person, outcome }) => {
+  const shown = await showPage(form)
+  disturbNext(shown.sandbox.world, 'POST message/setting', { late: 200 })
+  const told: string[] = []
+  messageApi.setting({ name: 'like_notification', value: 1 }).then(
+    () => told.push('answered'),
+    (failure) => told.push(failure instanceof SessionOver ? 'over' : 'failed'),
+  )
+  await loseSession(shown)
+  await wait(300)
+  expect(told).toEqual([])
+  await logIn(shown, person)
+  await vi.waitFor(() => expect(told).toEqual([outcome]))
 })
 
 test('who does not log in again goes back past the page that needed it', async () => {

@@ -3,7 +3,7 @@ import type { SocialUserInfo } from '@/api/content/user'
 import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
 import { quietly } from '@/infrastructure/request/failure'
-import { endSession, renewToken } from '@/infrastructure/request/session'
+import { endAbsence, endSession, renewToken } from '@/infrastructure/request/session'
 import { forgetVisitor } from '@/platform/device/web-view'
 import { on } from '@/platform/events'
 import { passPages } from '@/platform/pages'
@@ -126,6 +126,7 @@ export function welcomeUser({ user_code }: SocialUserInfo) {
   absent = undefined
   passPages(present, { takesOpen: true })
   storage.putBack(shelve(user_code, {}))
+  endAbsence(returns)
 }
 
 /** A guest has gone on without logging in: the pages of the user before are given up. */
@@ -133,6 +134,7 @@ export function forgetAbsent() {
   absent = undefined
   passPages(present)
   quietly(forgetVisitor())
+  endAbsence(false)
 }
 
 const renewalTime = 5 * 86_400

@@ -4,7 +4,7 @@ import { homeApi } from '@/api/content/home'
 import { sendFile } from '@/infrastructure/request/content'
 import { isLost, noAnswer, tellFailure, told } from '@/infrastructure/request/failure'
 import { sendMallFile } from '@/infrastructure/request/mall'
-import { holdSession, SessionOver } from '@/infrastructure/request/session'
+import { holdAnswer, SessionOver } from '@/infrastructure/request/session'
 import { findServer, upload, watchCuts } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -59,27 +59,28 @@ const toTexts = (fields: UploadOptions['fields'] = {}) =>
  * notice that they have none. A file that arrives twice does no harm.
  */
 async function acrossCuts<Result>(send: () => Promise<Result>, { onProgress, signal }: UploadWay): Promise<Result> {
-  const isSameUser = holdSession()
   /** There was a way all the time, and still no answer. */
   let isDoubtful = false
   for (;;) {
     const wasCut = watchCuts()
+    const isForUser = holdAnswer()
     try {
       return await send()
     } catch (failure) {
+      if (failure instanceof SessionOver && (await isForUser())) continue
       const isCut = wasCut()
       if (!isLost(failure) || !(isCut || (signal && !isDoubtful))) throw failure
       isDoubtful = !isCut
       const isFound = await findServer({
         patience: signal && Infinity,
-        isWanted: () => isSameUser() && !signal?.aborted,
+        isWanted: () => !signal?.aborted,
         waits() {
           isDoubtful = false
           onProgress?.()
         },
       })
-      if (!isSameUser()) throw new SessionOver()
       if (!isFound) throw failure
+      if (!(await isForUser())) throw new SessionOver()
       onProgress?.(0)
     }
   }
