@@ -1,4 +1,5 @@
 // One tap makes one order, whatever happens to its payment.
+import { watch } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { bills } from '#sandbox/core/bills'
 import { disturbNext } from '#sandbox/core/controls'
@@ -308,12 +309,21 @@ test('an order goes to the chosen address and no other, also when a request gets
   expect(ordersOf(world, group!)[0]!.receiver).toMatchObject({ name: other!.real_name })
 })
 
-test('who goes back while the order is being made learns where it waits', async () => {
+test.each([
+  ['汇付支付宝', '订单已提交，请到待付款订单中支付'],
+  ['余额支付', '支付成功'],
+])('%s: who goes back while the order is being made reads what has become of it', async (method, words) => {
   disturbNext(shown.sandbox.world, 'POST v2/order/create', { delay: 300 })
-  await shown.tap('汇付支付宝')
+  await shown.tap(method)
   order()
   await goBack()
-  await vi.waitFor(() => expect(notice.text).toBe('订单已提交，请到待付款订单中支付'))
+  const told: string[] = []
+  watch(
+    () => notice.count,
+    () => told.push(notice.text),
+    { flush: 'sync' },
+  )
+  await vi.waitFor(() => expect(told).toEqual([words]))
 })
 
 async function openPurchase() {
