@@ -75,6 +75,15 @@ export const useGroupStore = defineStore('group', () => {
       }
     }
 
+    /** Shuts members out. Whether that was done can be seen in a list. */
+    const restricting = <Fields extends object>(
+      restrict: (data: Fields & { group_id: Id }) => Promise<unknown>,
+      list: typeof groupChatApi.muteListApi,
+    ) => {
+      const count = async () => (await list({ group_id: id(), keyword: '', page: 1, pageSize: 1 })).data.pageInfo.total
+      return (fields: Fields) => exactlyOnce(() => restrict({ group_id: id(), ...fields }), count)
+    }
+
     return {
       editGroupInfo: changing(groupChatApi.editGroupInfoApi),
       setGroupSetting: changing(groupChatApi.setGroupSettingApi),
@@ -105,10 +114,10 @@ export const useGroupStore = defineStore('group', () => {
       clearGroupChatRecord: dataOf(() => groupChatApi.clearGroupChatRecordApi(id())),
 
       getMuteList: ofGroup(groupChatApi.muteListApi),
-      addMute: ofGroup(groupChatApi.addMuteApi),
+      addMute: restricting(groupChatApi.addMuteApi, groupChatApi.muteListApi),
       removeMute: ofGroup(groupChatApi.removeMuteApi),
       getBanList: ofGroup(groupChatApi.banListApi),
-      addBan: ofGroup(groupChatApi.addBanApi),
+      addBan: restricting(groupChatApi.addBanApi, groupChatApi.banListApi),
       removeBan: ofGroup(groupChatApi.removeBanApi),
     }
   }

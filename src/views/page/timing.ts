@@ -85,7 +85,8 @@ function wakeAt(time: number, wake: () => void) {
 
 /**
  * The time left until a deadline in ms, read from the clock, so that a sleeping phone doesn't stretch it. A deadline that
- * passes while the page is hidden is told when it shows again.
+ * passes while the page is hidden is told when it shows again. The phone's clock may be wrong, so `onEnd` asks the server how things
+ * stand, and ends nothing by itself.
  */
 export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onEnd?: () => void) {
   const shown = useShown()
