@@ -5,13 +5,12 @@
 //     <list-foot v-else :list="shop" />
 //
 // `ask` only asks. Its answer may be outdated when it comes, or find nobody there any more. What it is to set off, such as a
-// countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show. When the server refuses to show
-// it at all, `refused` leads away, once its reason has been read:
+// countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show. When there is no such record, or
+// no longer, `refused` leads away, once the reason has been read:
 //
 //     const order = useRecord(ask, undefined, () => page.leave(1500, page.back))
 //
-// What has been shown stays while a busy server refuses everything: the user may be writing by then. `refused` runs only once it is
-// certain that the record is gone.
+// Nobody is led away by a server that is busy and refuses everything: what has been shown stays, and the rest can be asked for again.
 //
 // Where taps ask for something else, such as a month or a word to search for, that question is a value, see `useRecordOf`.
 //
@@ -77,8 +76,8 @@ export function useRecord<Data>(
 
   async function leaveIfGone(mine: number) {
     if (!refused) return
-    if (data.value && !(await (await import('@/infrastructure/utils/gone')).isGone(ask))) return
-    if (mine === run) void refused()
+    const { isGone } = await import('@/infrastructure/utils/gone')
+    if ((await isGone(ask)) && mine === run) void refused()
   }
 
   async function request(polls: boolean) {
@@ -107,7 +106,7 @@ export function useRecord<Data>(
         const isNews = !polls || error !== lastFailure
         // What was tapped has told a reason of its own.
         if (isNews && !isRenewal) tellFailure(error)
-        if (isNews || !data.value) void leaveIfGone(mine)
+        if (isNews) void leaveIfGone(mine)
       }
       // Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
       else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
