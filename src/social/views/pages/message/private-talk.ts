@@ -9,7 +9,7 @@ import {
 } from '@/api/content/message'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { isRefusal, told } from '@/infrastructure/request/failure'
-import { holdSession, SessionOver } from '@/infrastructure/request/session'
+import { holdAnswer, SessionOver } from '@/infrastructure/request/session'
 import { isGone } from '@/infrastructure/utils/gone'
 import { networkType } from '@/platform/device/network'
 import { onHide, onShow, usePage } from '@/platform/pages'
@@ -185,10 +185,10 @@ export function usePrivateTalk() {
     reload: () => load(true),
     /** Rejects when the server has not taken it. `bring` may upload a picture first: what is said after it waits. */
     send(type: 1 | 2, bring: () => string | Promise<string>, burns: boolean) {
-      const isSameUser = holdSession()
+      const isForUser = holdAnswer()
       const sent = last.then(async () => {
-        // Nobody speaks for whoever has left.
-        if (!isSameUser()) throw new SessionOver()
+        // Nobody speaks for whoever has left; after a lost session it waits for them.
+        if (!(await isForUser())) throw new SessionOver()
         return say(type, await bring(), burns)
       })
       last = sent.catch(() => {})
