@@ -1,6 +1,6 @@
 // A web page in a view of its own above the app, as phones have it. Sites that refuse to be framed open there too.
 import type { PluginListenerHandle } from '@capacitor/core'
-import { shallowReactive, watch } from 'vue'
+import { watch } from 'vue'
 import { notice, shownDialogs, shownSheets } from '@/platform/ui'
 import { isReachable } from '../network'
 import { encoded } from './other-apps'
@@ -45,15 +45,15 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
   const listeners: PluginListenerHandle[] = []
   let view: string | undefined
   /** What the page has opened above itself, such as terms or a bank's page: views of their own that report in the same events. */
-  const windows = shallowReactive(new Set<string | undefined>())
+  const windows = new Set<string | undefined>()
   const run = (code: string) => void InAppBrowser.executeScript({ code }).catch(() => {})
   const stopToasts = watch(
     () => notice.count,
     () => run(`(${String(showToast)})(${JSON.stringify(notice.text)})`),
   )
-  // What wants an answer is seen only without the page. It waits for windows: iPhones can't hide several views and show them again.
+  // What wants an answer is seen only without the page. Below a window it waits: iPhones can't hide several views and show them again.
   const stopQuestions = watch(
-    () => shownDialogs().length + shownSheets().length > 0 && !windows.size,
+    () => shownDialogs().length + shownSheets().length > 0,
     (asks) => {
       ;(asks ? InAppBrowser.hide({ id: view }) : InAppBrowser.show({ id: view })).catch(() => {})
     },

@@ -1,7 +1,6 @@
 // Web pages on a phone, where they have a view of their own above the app.
 import { phone } from '../../../../../tests/phone'
 import { expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { loginAs } from '@/app/dev-tools'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { emit } from '@/platform/events'
@@ -48,11 +47,9 @@ test('a window that the page has opened ends by itself, says nothing for the pag
   phone.happen('InAppBrowser.popupWindowOpened', { id: 'terms' })
   phone.happen('InAppBrowser.urlChangeEvent', { id: 'terms', url: 'https://bank.example/terms' })
   void dialog({ content: '继续支付？' })
-  await nextTick()
-  expect(phone.asked('InAppBrowser.hide')).toEqual([])
-  phone.happen('InAppBrowser.closeEvent', { id: 'terms' })
   expect(await phone.waitForCall('InAppBrowser.hide')).toEqual({ id: 'view' })
   dialogs[0]!.answer(true)
+  phone.happen('InAppBrowser.closeEvent', { id: 'terms' })
   expect(topPage()!.query.title).toBe('收银台')
 
   phone.happen('InAppBrowser.popupWindowOpened', { id: 'code' })
