@@ -66,14 +66,15 @@ async function fetchResources(
   return () => LiveUpdate.setNextBundle({ bundleId: version })
 }
 
-/** What lies on the phone, for whoever declines the installer and tries again. */
+/** What lies on the phone, for whoever comes back from the installer and tries again. Only once: the file itself may be to blame. */
 let fetched = { source: '', uri: '' }
 
 /** Android only: an iPhone gets whole apps from the store. */
 async function fetchApp({ url, version, digest }: AppPackage, onProgress: Progress): Promise<DownloadedPackage> {
   const source = `${url} ${version}`
   let { uri } = fetched
-  if (fetched.source !== source) {
+  if (fetched.source === source) fetched = { source: '', uri: '' }
+  else {
     // Each takes the place of the one before.
     uri = await fetchToPhone(url, 'update.apk', { onProgress })
     if (digest) await checkDigest(await readFromPhone(uri), digest)

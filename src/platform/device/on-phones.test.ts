@@ -141,7 +141,7 @@ test.each(['app', 'dialog'] as const)(
   async (how) => {
     appConfig.packageHosts = 'apps.example'
     const pack = { kind: 'app', url: `https://apps.example/${how}.apk`, version: '2.0.0' } as const
-    for (let times = 0; times < 2; times++) {
+    for (let times = 0; times < 3; times++) {
       const install = await downloadPackage(pack)
       const declined = expect(install()).rejects.toMatchObject({ reason: 'cancelled' })
       await vi.waitFor(() => expect(phone.asked('FileOpener.open')).toHaveLength(times + 1))
@@ -149,7 +149,8 @@ test.each(['app', 'dialog'] as const)(
       phone.comeBack(how)
       await declined
     }
-    expect(phone.asked('Filesystem.downloadFile')).toHaveLength(1)
+    // The second time takes what is there. That may be damaged, so the third one doesn't.
+    expect(phone.asked('Filesystem.downloadFile')).toHaveLength(2)
   },
 )
 
