@@ -105,7 +105,7 @@ export const plugins = {
     openUrl: ({ url }) => (isIphone() && /[^!-~]/.test(String(url)) ? fail('Invalid URL') : { completed: true }),
   },
   Badge: {
-    checkPermissions: () => (isIphone() ? { display: user.allowed.notifications } : undefined),
+    checkPermissions: () => ({ display: isIphone() ? user.allowed.notifications : 'granted' }),
     // Whoever answers this is never asked for alerts and sounds.
     set: async () => void (isIphone() && (await request('notifications', 'number on the icon'))),
   },
@@ -195,8 +195,6 @@ export const plugins = {
     remove: ({ key }) => void preferences.delete(key),
   },
   PushNotifications: {
-    checkPermissions: () => ({ receive: user.allowed.notifications }),
-    requestPermissions: async () => ({ receive: await request('notifications') }),
     // The address comes as an event, or never where Google's services are missing.
     register: () => {},
   },

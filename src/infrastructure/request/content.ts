@@ -58,9 +58,8 @@ interface ContentDescription extends Description {
 type Send = (to: { url: string; headers: Record<string, string> }) => Promise<HttpReply>
 
 /**
- * Sends a request with the user's token, and once more with a new one when the server rejects that: the session's token has expired and is renewed,
- * or was replaced meanwhile. Answers that come after the user has left are dropped,
- * or wait for them: see `holdAnswer`.
+ * Sends a request with the user's token, and once more with a new one when the server rejects that: the session's token has expired and
+ * is renewed, or was replaced meanwhile. Answers that come after the user has left are dropped, or wait for them: see `holdAnswer`.
  */
 async function ask(path: string, send: Send, noReply: unknown, asks = false) {
   await renewalDone()
