@@ -40,9 +40,11 @@ const olderEngines: PluginCreator<void> = () => ({
       })
       if (differs) block.after(atRule({ name: 'supports', params: 'not (scale: 1)', nodes: [older] }))
     }
-    // Chromium 105 and iOS 16 know how high a page is. For others page-frame.vue works it out.
     root.walkDecls((declaration) => {
+      // Chromium 105 and iOS 16 know how high a page is. For others page-frame.vue works it out.
       declaration.value = declaration.value.replace(/(-?[\d.]+)cqh\b/g, 'calc($1 * var(--cqh, 1cqh))')
+      // Before Chromium 93 this is the one word that a row knows. Grids take it for the other.
+      if (declaration.prop === 'justify-content' && declaration.value === 'end') declaration.value = 'flex-end'
     })
   },
 })
