@@ -1,7 +1,7 @@
-// Lends what the app uses and the web views of older phones lack: Android's from Chromium 88 on, and iPhones' from iOS 15 on.
-// Their styles come from scripts/older-engines.ts. It runs before everything else.
+// Lends what the app uses and the web views of older phones lack: Android's from Chromium 88 on, and iPhones' from iOS 15 on. It runs before
+// everything else. Their styles come from scripts/older-engines.ts, and a test beside that tells when something else is missing.
 
-// Still older ones can't lay the app out. The page says so by itself (index.html).
+// Still older ones can't lay the app out, and index.html tells their users what to do.
 if (!CSS.supports('aspect-ratio', '1')) throw new Error('This web view is too old')
 
 function lend(to: object, missing: Record<string, unknown>) {
@@ -10,7 +10,6 @@ function lend(to: object, missing: Record<string, unknown>) {
   }
 }
 
-// All that `lib` in tsconfig.json lets the app use of the language.
 lend(Object, { hasOwn: (record: object, name: string) => Object.prototype.hasOwnProperty.call(record, name) })
 function at(this: ArrayLike<unknown>, place: number) {
   return this[place < 0 ? this.length + place : place]
