@@ -2,7 +2,7 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { merAttrListApi, updateAttrApi } from '@/api/mall/merchant-goods'
-import { goBack, openPage } from '@/platform/pages'
+import { goBack, openPage, pressBack, topPage } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
 import { storage } from '@/platform/storage'
 import { notice } from '@/platform/ui'
@@ -329,23 +329,37 @@ test('goods without specifications are bought with the cover that they have now'
   expect(product.skus[0]!.picture).toBe(next)
 })
 
-test('a seller whose freight goes by weight is asked for the weight, once', async () => {
+test('a seller whose freight goes by weight finds the weight with the prices, and is asked for it once', async () => {
   const { sandbox, tap, type, waitFor } = await showPage(anyPage, {}, { as: 'merchant' })
   const { products, stores } = trade(sandbox.world)
-  const product = products.find((one) => one.store === 1 && !one.station && !one.specs.length)!
+  const product = products.find((one) => one.store === 1 && !one.station && one.specs.length)!
   const store = stores.find(({ id }) => id === 1)!
   store.freights.push({ ...flatFreight(777, '重货', '', 8), type: 1 })
   Object.assign(product, { freight: 777, ways: ['express'] })
-  product.skus[0]!.more = { ...product.skus[0]!.more, weight: 0 }
+  for (const sku of product.skus) sku.more = { ...sku.more, weight: 2.5 }
+  product.skus[0]!.more!.weight = 0
   await openPage(editor, { mer_id: 1, product_id: product.id })
   const submit = '提交审核（通过后，自动上架）'
   await waitFor(submit)
   await tap(submit)
   await waitFor('没有填写重量')
   await tap('去填写')
-  await type('请填写商品重量', '2.5')
+  await type('请填写商品重量', '3')
   await tap('保存')
   await tap(submit)
+  await waitFor('提交成功')
+  expect(Number(product.skus[0]!.more!.weight)).toBe(3)
+})
+
+test('whoever goes back while their goods are sent is not told that they would be lost', async () => {
+  const { sandbox, tap, waitFor } = await showPage(anyPage, {}, { as: 'merchant' })
+  const product = trade(sandbox.world).products.find((one) => one.store === 1 && !one.station)!
+  await openPage(editor, { mer_id: 1, product_id: product.id })
+  await waitFor('提交审核（通过后，自动上架）')
+  disturbNext(sandbox.world, 'GET server/:mer_id/product/detail/:id', { delay: 500 })
+  await tap('提交审核（通过后，自动上架）')
+  pressBack()
+  await vi.waitFor(() => expect(topPage()!.route).toBe(anyPage))
   await waitFor('提交成功')
 })
 
