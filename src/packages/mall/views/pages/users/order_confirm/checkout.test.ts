@@ -151,6 +151,22 @@ test('when the price has just changed the buyer reads the new one, and the next 
   expect(ordersOf(world, group!)[0]!.note).toBe('放门口')
 })
 
+test('a server that is busy takes nobody away from their order', async () => {
+  const { world } = shown.sandbox
+  const before = trade(world).groups.length
+  const busy = { reply: { status: 400, message: '系统繁忙' } }
+  for (const operation of ['POST v2/order/create', 'POST v2/order/check']) disturbNext(world, operation, busy)
+  await shown.type('选填备注信息', '放门口')
+  await shown.tap('余额支付')
+  order()
+  await vi.waitFor(() => expect(notice.text).toBe('系统繁忙'))
+  await vi.waitFor(() => {
+    if (topPage()!.route === route) order()
+    expect(topPage()).toMatchObject({ route: statusPage, query: { msg: '支付成功' } })
+  })
+  expect(ordersOf(world, groupsSince(before)[0]!)[0]!.note).toBe('放门口')
+})
+
 test('what can’t be had any more leads back, with the reason', async () => {
   findMug().skus[0]!.stock = 0
   await shown.tap('余额支付')
@@ -324,6 +340,20 @@ test.each([
     { flush: 'sync' },
   )
   await vi.waitFor(() => expect(told).toEqual([words]))
+})
+
+test.each([
+  ['汇付支付宝', 'packages/mall/views/pages/users/order_list/index'],
+  ['余额支付', statusPage],
+])('%s: who looks elsewhere meanwhile comes back to no order that is made already', async (method, page) => {
+  disturbNext(shown.sandbox.world, 'POST v2/order/create', { delay: 300 })
+  await shown.tap(method)
+  order()
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  notice.text = ''
+  await vi.waitFor(() => expect(notice.text).not.toBe(''))
+  await goBack()
+  expect((await here()).route).toBe(page)
 })
 
 async function openPurchase() {

@@ -12,8 +12,9 @@ import type { MallUserInfo } from '@/api/mall/shared'
 import { getAddressDetailApi, getAddressListApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
-import { isRefusal, isUnanswered, noAnswer, tellFailure } from '@/infrastructure/request/failure'
+import { isRefusal, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { above0, sub } from '@/infrastructure/utils/decimals'
+import { isGone } from '@/infrastructure/utils/gone'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { on } from '@/platform/events'
@@ -127,13 +128,13 @@ export function useCheckout(kind: CheckoutKind) {
 
   /**
    * When the goods are no longer available the buyer is led back to where they were chosen, or to the order that was made of them unnoticed. After
-   * a lost connection the page stays.
+   * a lost connection, or while the server is busy, the page stays.
    */
   async function reprice(change?: Partial<Choice>) {
     try {
       await quote.change(change)
     } catch (failure) {
-      if (!quote.ready && !isUnanswered(failure))
+      if (!quote.ready && isRefusal(failure) && (await isGone(() => quote.change())))
         void (placed.value ? page.replace(kind.orders, kind.ordersQuery(query)) : page.back())
       throw failure
     }

@@ -47,7 +47,7 @@ export function usePlacing(kind: CheckoutKind, reprice: () => Promise<unknown>) 
   function ended({ outcome, by, text, order_id }: PayEnd) {
     const message = by === 'alipay' && outcome === 'cancelled' ? '支付失败' : text
     toast(message)
-    return page.replace(kind.pages.status, { order_id, msg: message })
+    return page.leave(0, () => page.replace(kind.pages.status, { order_id, msg: message }))
   }
 
   const showOrders = () => page.replace(kind.orders, kind.ordersQuery(page.query))
@@ -79,8 +79,9 @@ export function usePlacing(kind: CheckoutKind, reprice: () => Promise<unknown>) 
     try {
       const reply = await whileLoading('', () => alone(pay))
       // If the payment is over already, its outcome is told instead.
-      if ((await dispatchPayResult(reply, { page, pages: kind.pages, ended })) === 'left')
-        toast('订单已提交，请到待付款订单中支付')
+      if ((await dispatchPayResult(reply, { page, pages: kind.pages, ended })) !== 'left') return
+      toast('订单已提交，请到待付款订单中支付')
+      await page.leave(0, () => page.replace(...kind.pages.orders({ paid: 0 })))
     } catch (failure) {
       // The next tap sends the same request: it finds the order, or makes it.
       if (isUnanswered(failure)) return toast('网络不稳定，请重试，或到我的订单中查看', { ms: 4000 })
