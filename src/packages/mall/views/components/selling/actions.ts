@@ -3,7 +3,7 @@ import type { Ref } from 'vue'
 import { orderOfflinePayApi, type MerchantOrder, type MerchantRefund } from '@/api/mall/merchant-orders'
 import { usePage } from '@/platform/pages'
 import { dialog, toast } from '@/platform/ui'
-import { isUnderWay } from '@/views/orders/refunds'
+import { isUnderWay, refundState } from '@/views/orders/refunds'
 import { isPickup } from '@/views/orders/states'
 import { useAction } from '@/views/page/timing'
 import type PriceChange from './price-change.vue'
@@ -26,7 +26,12 @@ export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage
   async function openAsked({ order_id, user_phone }: MerchantOrder) {
     const { data } = await seller.refunds({ words: user_phone, page: 1, limit: 30 })
     const asked = data.list.find((refund) => refund.order_id === order_id && isUnderWay(refund))
-    if (asked) return page.open(...seller.pages.refund(asked.refund_order_id))
+    if (asked) {
+      // On its own page it can only be followed.
+      const { refund, review } = seller.pages
+      const way = refundState(asked).stage === 'under review' ? review : refund
+      return page.open(...way(asked.refund_order_id))
+    }
     toast(`请在“${seller.isStation ? '售后' : '退款'}”列表查看买家的申请`)
   }
   const ways: Ways = {

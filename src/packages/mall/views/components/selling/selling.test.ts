@@ -342,12 +342,11 @@ test.each([
   ['some', 1, '另外退款', store, `${pages}/admin/orderDetail/index`],
   ['all', 2, '', station, `${pages}/users/post-station/orderDetail`],
 ] as const)(
-  'a seller whose buyer asks for %s of the pieces is led to that request',
+  'a seller whose buyer asks for %s of the pieces is led to that request, and can grant it',
   async (_, number, other, side, page) => {
     const {
       sandbox: { world },
       tap,
-      text,
       waitFor,
     } = await open(side.list, side.seller)
     const isSold = (product: Product) => product.store === 1 && product.station === side.station
@@ -358,8 +357,9 @@ test.each([
     await tap('立即退款')
     if (other) await waitFor(other)
     if (other) await tap('查看申请')
-    await waitFor('退款单编号：')
-    expect(text()).toContain(refund.sn)
+    await waitFor('确认提交')
+    await tap('确认提交')
+    await vi.waitFor(() => expect(refund.state).toBe('paid'))
   },
 )
 
