@@ -121,6 +121,7 @@ test('what was saved stands while the server still shows what was there before',
   expect(form.data.title).toBe('植物洗衣液')
   form.data.unit = '桶'
   await form.send(async () => {})
+  await read()
   expect(form.data).toEqual({ title: '植物洗衣液', unit: '桶' })
   stored = { title: '植物洗衣液', unit: '桶' }
   await read()

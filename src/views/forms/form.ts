@@ -104,7 +104,7 @@ export function createForm<Data extends object>(empty: Data) {
       const sent = copy(data)
       const answer = await work()
       // What was written since is still to be sent.
-      replaced = renew ? given : {}
+      replaced = renew ? { ...given, ...replaced } : {}
       given = sent
       if (renew) first = copy(sent)
       return answer
