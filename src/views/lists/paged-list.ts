@@ -129,9 +129,9 @@ export function usePagedList<Item extends object, About = unknown>(
       // Rows that were taken out meanwhile may still be in the reply.
       removed = removed.slice(madeUpFor)
       const held = stale ? [] : rows.value
-      const fresh = replies.flatMap((reply) => reply.items)
-      const items = stale ? asHeld(fresh) : fresh
-      rows.value = merge(held, items, removed)
+      const items = replies.flatMap((reply) => reply.items)
+      const merged = merge(held, items, removed)
+      rows.value = stale ? asHeld(merged) : merged
       about.value = replies.findLast((reply) => reply.about !== undefined)?.about ?? about.value
       pages = last
       stale = false

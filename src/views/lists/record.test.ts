@@ -191,6 +191,7 @@ test.each([false, true])(
     const [first] = record.data!
     life.renew()
     await nextTick()
+    await record.poll()
     expect(chosen).toEqual(['月卡'])
     expect(record.data![0]).toBe(first)
     packages = [{ name: '季卡' }]

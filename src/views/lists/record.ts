@@ -18,8 +18,8 @@
 //
 //     await application.decide(applicationRows, () => auditApplicationApi({ … }))
 //
-// When something on the page was refused or got no answer, the record is asked for again by itself. `arrived` runs then only if it has
-// changed: what it has chosen before is the user's choice by now.
+// When something on the page was refused or got no answer, the record is asked for again by itself. Then, and while it is polled,
+// `arrived` runs only if it has changed: what it has chosen before is the user's choice by now.
 import { computed, getCurrentScope, onScopeDispose, reactive, ref, toValue, watch, type Ref } from 'vue'
 import { isRefusal, isUnanswered, logMistake, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
@@ -91,7 +91,7 @@ export function useRecord<Data>(
       readBy = user()
       lastFailure = undefined
       // What is the same stays itself: one of its rows may be the user's choice.
-      if (!isRenewal || JSON.stringify(answer) !== JSON.stringify(data.value)) {
+      if (!(polls || isRenewal) || JSON.stringify(answer) !== JSON.stringify(data.value)) {
         arrived?.(answer)
         data.value = isThere(answer) ? answer : undefined
       }
