@@ -125,9 +125,11 @@ export function usePrivateTalk() {
     const ask = async () => (await messageApi.get_user_chat_info({ user_id })).data
     try {
       peer.value = await ask()
+      farewell.value = ''
     } catch (failure) {
-      if (!isRefusal(failure) || !(await isGone(ask))) throw failure
-      farewell.value = String(failure)
+      // Without an answer, sending tells how things stand.
+      if (!isRefusal(failure) || !(await isGone(ask))) return
+      farewell.value = failure
     }
     if (refusal.value) toast(refusal.value)
   }
