@@ -134,6 +134,11 @@ test("a phone whose clock is ahead ends nothing: the task's server says whether 
   await page.waitFor('请上传门脸照！')
   await goBack()
   await page.waitFor('去补充')
+  await page.tap('去补充')
+  const number = () => page.view().querySelector<HTMLInputElement>('[placeholder=请输入手机号]')?.value
+  await vi.waitFor(() => expect(number()).toBe('138 2600 0000'))
+  await goBack()
+  await page.waitFor('去补充')
   task.state = 'ended'
   await page.tap('去补充')
   await page.waitFor('任务已取消')
