@@ -52,7 +52,7 @@ test('what has been typed stays when it is refused', async () => {
   expect(fields()[0]).toBe('31')
 })
 
-test('what a renewal finds out of reach sets off no other one', async () => {
+test('what a renewal finds out of reach sets off no other one, and leaves the reason for the refused tap to be read', async () => {
   const shown = await showPage('packages/pexi/views/pages/mine/follow-list')
   const { world } = shown.sandbox
   turns(world).add(turnOf(buyer.user_code, 'sign_in'))
@@ -62,11 +62,13 @@ test('what a renewal finds out of reach sets off no other one', async () => {
   const [turnsLeft, times] = ['GET lottery/getLotteryNum', 30] as const
   for (let n = 0; n < times; n++) disturbNext(world, turnsLeft, { status: 502 })
   await shown.tap('抽奖')
-  await vi.waitFor(() => expect(notice.text).toBe('系统繁忙，请稍后重试'))
+  await shown.waitFor('没有收到答复，抽中的金币会记入“我的金币”')
   await new Promise((resolve) => {
     setTimeout(resolve, 300)
   })
+  expect(notice.text).toContain('没有收到答复')
   let left = 0
   while (takeDisturbance(world, turnsLeft)) left += 1
+  expect(left).toBeLessThan(times)
   expect(left).toBeGreaterThan(times - 5)
 })

@@ -1,6 +1,7 @@
 // The content server, as the social area and the earning area talk to it: one road, two tables of result codes.
 import { appConfig } from '@/app/settings'
 import { http, upload, type HttpReply, type UploadForm } from '@/platform/network'
+import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
@@ -28,6 +29,8 @@ interface Area {
   reports: boolean
   /** Wait between the message of a lost session (406) and the login page. */
   redirectDelay: number
+  /** A page brings itself up to date: its user reads why their tap was refused, not what else is. */
+  isRenewal?: boolean
 }
 
 const knownResponseCodes = new Set([
@@ -101,7 +104,7 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, sh
     throw isGuest ? told(new LoginNeeded()) : new SessionOver()
   }
   if (area.rejectedWhole.includes(code)) throw envelope
-  toast(message || '系统繁忙，请稍后重试')
+  if (!area.isRenewal) toast(message || '系统繁忙，请稍后重试')
   throw told(message || (code ? '系统错误' : unansweredBy(asks, noEnvelope)))
 }
 
@@ -114,11 +117,12 @@ async function request(
   judges: readonly number[] = [],
   shape?: Shape,
 ) {
+  const isRenewal = topPage()?.life.renews
   const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), unansweredBy(asks), asks)
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }
-  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges] }, path, shape, asks)
+  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges], isRenewal }, path, shape, asks)
 }
 
 function client(area: Area) {
