@@ -33,7 +33,7 @@ export function useBuyingGroup() {
         }),
       )
     },
-    () => page.open('packages/mall/views/pages/index/index'),
+    () => page.leave(1500, () => page.replace('packages/mall/views/pages/index/index')),
   )
   const group = computed(() => record.data)
   /** It fills up while people look at it. */
