@@ -9,7 +9,7 @@ import {
 } from '@/api/mall/merchant-finance'
 import { openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { modeOf, settleable, takePayment } from '#sandbox/trade/counter-money'
 import { storeBy, trade } from '#sandbox/trade/records'
 import { agree, askRefund } from '#sandbox/trade/refunds'
@@ -149,6 +149,8 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
   await tap('是否开启自定义结算方式')
   await waitFor('操作频繁，请稍后再试')
   expect(view().textContent).not.toContain('满额自提')
+  // What it still asks for would else take away the answer that the next test has prepared.
+  await vi.waitFor(() => expect(callLog(world).at(-1)!.operation).toBe('GET h5/mer_offline/settle/info'))
 })
 
 test('the form shows what the server goes by, not what was tapped or loaded before', async () => {
