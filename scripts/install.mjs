@@ -18,11 +18,15 @@ if (!existsSync(mark) || readFileSync(mark, 'utf8') !== lock) {
 
 if (process.argv.includes('--browser')) {
   const { findChromium } = await import('./chromium.mjs')
-  // On Debian and its kin the browser comes with the fonts that pictures of Chinese pages need.
-  if (!findChromium() && process.getuid?.() === 0 && exists('apt-get')) {
+  const hasWebkit = () => exists('WebKitWebDriver') && exists('Xvfb')
+  if (!(findChromium() && hasWebkit()) && process.getuid?.() === 0 && exists('apt-get')) {
+    const install = (...packages) => run('apt-get', 'install', '-y', '-q', ...packages)
     run('apt-get', 'update', '-q')
-    run('apt-get', 'install', '-y', '-q', 'chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji')
+    // On Debian and its kin the browser comes with the fonts that pictures of Chinese pages need.
+    if (!findChromium()) install('chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji')
+    if (!hasWebkit()) install('--no-install-recommends', 'webkit2gtk-driver', 'xvfb')
   }
+  if (!hasWebkit()) console.log('Without WebKit (Debian: webkit2gtk-driver, xvfb) no test sees the app as iPhones do.')
   if (!findChromium()) {
     console.error(
       'The browser tests need Chromium or Chrome. Install it (Debian: sudo apt-get install chromium, macOS: brew install --cask chromium)',

@@ -5,7 +5,7 @@ import { chromium } from 'playwright-core'
 import { createServer, preview } from 'vite'
 import { findChromium } from './chromium.mjs'
 
-const freePort = () =>
+export const freePort = () =>
   new Promise((resolve) => {
     const probe = createSocket().listen(0, () => {
       const { port } = probe.address()
