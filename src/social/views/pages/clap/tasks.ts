@@ -5,7 +5,7 @@ import { shootTaskApi } from '@/api/content/shoot-task'
 import type { Id } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { ensureLocation, locateAndGeocode } from '@/infrastructure/utils/location'
-import { onShow, openPage, type Page } from '@/platform/pages'
+import { onEnter, onShow, openPage, type Page } from '@/platform/pages'
 import { usePlaceStore } from '@/store/modules/place'
 import type { PagedListState } from '@/views/lists/paged-list'
 import { useRecord } from '@/views/lists/record'
@@ -41,9 +41,9 @@ export async function fieldPlace() {
 /** Field workers get around: each show of the list looks for them again, and brings what is near them once they have moved on. */
 export function useFieldList(list: Pick<PagedListState<object>, 'refresh'>) {
   const found = usePlaceStore()
-  onShow(async () => {
+  onShow(list.refresh)
+  onEnter(async () => {
     const before = found.here
-    void list.refresh()
     const now = before && (await locateAndGeocode())
     if (now && distance(before, now) > 100) void list.refresh()
   })

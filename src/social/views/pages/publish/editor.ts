@@ -12,7 +12,7 @@ import { requireLogin } from '@/infrastructure/utils/require-login'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { pickImages } from '@/platform/device/media'
 import { on } from '@/platform/events'
-import { onShow, usePage } from '@/platform/pages'
+import { onEnter, onShow, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { chooseFrom, toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
@@ -109,8 +109,8 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
     )
 
   const isMerchant = ref(false)
+  onEnter(() => void ensureLocation())
   onShow(async () => {
-    void ensureLocation()
     if (!storage.get('isLogin')) return
     const reply = await publishApi.userIsMerchantApi().catch(() => undefined)
     if (reply?.data) isMerchant.value = reply.data.is_mer

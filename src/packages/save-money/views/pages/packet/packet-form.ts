@@ -120,9 +120,9 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
   let method = ''
   onEnter(() => {
     asked = false
+    void useLocation()
   })
   onShow(async () => {
-    void useLocation()
     void mine.getUserMyInfo()
     const { content, dict_data = {} } = await packets.explainConfig('red_packet_explain')
     explanation.value = { content, prices: dict_data }
