@@ -12,7 +12,7 @@ const step = 20
 /** `record` brings the rows: whether they are on their way, and how to ask again. */
 export function useDrawn<Row extends object>(
   all: () => readonly Row[] | undefined,
-  record?: Pick<RecordState<unknown>, 'loading' | 'failed' | 'empty' | 'load'>,
+  record?: Pick<RecordState<unknown>, 'loading' | 'failed' | 'reason' | 'empty' | 'load'>,
 ) {
   const drawn = ref(step)
   const rows = computed(() => all() ?? [])
@@ -22,6 +22,7 @@ export function useDrawn<Row extends object>(
     more,
     loading: computed(() => record?.loading ?? false),
     failed: computed(() => record?.failed ?? false),
+    reason: computed(() => record?.reason),
     empty: computed(() => (record?.empty ?? true) && !rows.value.length),
     next: async () => {
       if (more.value && !record?.failed) drawn.value += step
