@@ -24,6 +24,17 @@ test('two answers to one request are told at the start', () => {
   expect(() => serve({ 'GET goods/:id': vi.fn(), 'POST goods/:id': vi.fn() })).not.toThrow()
 })
 
+test('an app that comes from elsewhere, as on a phone, finds the pictures too', async () => {
+  const app = serve({ 'GET post': () => ({ content: '<img src="/sandbox/pictures/a.svg">' }) })
+  const contentFor = async (origin: string) => {
+    const request = new Request('http://pc:5173/post')
+    request.headers.set('Origin', origin)
+    return (await (await app.request(request)).json()).data.content
+  }
+  expect(await contentFor('http://localhost')).toBe('<img src="http://pc:5173/sandbox/pictures/a.svg">')
+  expect(await contentFor('http://pc:5173')).toBe('<img src="/sandbox/pictures/a.svg">')
+})
+
 // Checked by the compiler.
 export const promised = [
   answer<typeof homeApi.attentionStatus>(() => ({ status: 1 })),

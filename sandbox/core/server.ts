@@ -14,6 +14,7 @@ import { personBy, type Person } from '../world/people'
 import { answers, logCall, takeDisturbance } from './controls'
 import { written } from './handwriting'
 import { readToken, type TokenKind } from './tokens'
+import { withWholeAddresses } from './whole-addresses'
 import type { World } from './world'
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- what a client sends is anything until a handler has looked at it
@@ -124,6 +125,8 @@ async function fieldsOf(http: Context): Promise<Fields> {
 const brokenOff = () =>
   new Response(new ReadableStream({ start: (answer) => answer.error(new Error('sandbox: the answer gets lost')) }))
 
+const isFromElsewhere = ({ req }: Context) => ![undefined, new URL(req.url).origin].includes(req.header('Origin'))
+
 const wait = (ms: number) =>
   new Promise((resolve) => {
     setTimeout(resolve, ms)
@@ -171,11 +174,12 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
         })
         if (disturbance?.lost) return brokenOff()
         const reply = result instanceof Whole ? result : new Whole(result ?? null, '', false)
-        const answered = written(
+        const answerData = written(
           world,
           reply.data,
           `${kind.token} ${method} ${http.req.path.replace(/^.*?\/api\//, '')}`,
         )
+        const answered = isFromElsewhere(http) ? withWholeAddresses(http, answerData) : answerData
         const answer = http.json(
           reply.encode
             ? { ...kind.envelope(200, reply.message, kind.encode(answered), path), encode: true }

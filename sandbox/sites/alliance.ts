@@ -2,6 +2,7 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 import type { CpsActivity, CpsLink } from '@/api/alliance'
+import { withWholeAddresses } from '../core/whole-addresses'
 import { picture } from '../world/pictures'
 import { site } from './partner'
 
@@ -65,7 +66,9 @@ export default () =>
       const found = activities.find(({ act_id }) => act_id === Number(http.req.param('id')))
       return found ? http.html(offerPage(found)) : http.notFound()
     })
-    .post('/alliance/union/act_list', (http) => http.json({ code: 200, data: { data: activities } }))
+    .post('/alliance/union/act_list', (http) =>
+      http.json({ code: 200, data: { data: withWholeAddresses(http, activities) } }),
+    )
     .post('/alliance/union/act', async (http) => {
       const { act_id } = await http.req.json<{ act_id: number }>()
       const found = activities.find((activity) => activity.act_id === act_id)

@@ -3,6 +3,7 @@ import { Hono } from 'hono'
 import type { couponApi, JdGoods, MeituanCoupon, TaobaoGoods } from '@/api/coupon'
 import { cents, yuan } from '../core/amounts'
 import { matches } from '../core/search'
+import { withWholeAddresses } from '../core/whole-addresses'
 import { between } from '../core/world'
 import { sampleGoods, type Goods } from '../world/goods'
 import { picture } from '../world/pictures'
@@ -186,6 +187,6 @@ export default () =>
   new Hono().post('/coupon/api/:platform/:operation', async (http) => {
     const answer = answers[`${http.req.param('platform')}/${http.req.param('operation')}`]
     return answer
-      ? http.json({ code: 200, data: answer(await http.req.json<Asked>().catch(() => ({}))) })
+      ? http.json({ code: 200, data: withWholeAddresses(http, answer(await http.req.json<Asked>().catch(() => ({})))) })
       : http.json({ code: 404 }, 404)
   })
