@@ -16,3 +16,21 @@ test('the app starts on the home tab and moves through all five', async () => {
   expect(problems).toEqual([])
   await close()
 })
+
+test('a web view without what came to the language since Chromium 88 starts the app all the same', async () => {
+  const { page, context, problems, open, close } = await openPhone(url)
+  await context.addInitScript(() => {
+    const late = ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with']
+    for (const name of late) Reflect.deleteProperty(Array.prototype, name)
+    Reflect.deleteProperty(String.prototype, 'at')
+    Reflect.deleteProperty(Object, 'hasOwn')
+    Reflect.deleteProperty(Crypto.prototype, 'randomUUID')
+    Reflect.deleteProperty(window, 'structuredClone')
+  })
+  await page.reload()
+  await page.waitForFunction(() => window.quvaro)
+  await open('packages/mall/views/pages/columnGoods/goods_list/index')
+  await page.locator('.page.on-top .goods-row, .page.on-top article').first().waitFor()
+  expect(problems).toEqual([])
+  await close()
+})

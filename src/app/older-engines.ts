@@ -1,5 +1,5 @@
-// Lends what the app uses and the web views of older phones lack: Android's from Chromium 88 on, and iPhones' from iOS 15 on. It runs before
-// everything else. Their styles come from scripts/older-engines.ts, and a test beside that tells when something else is missing.
+// Lends what the app uses and the web views of older phones lack: Android's from Chromium 88 on, and iPhones' from iOS 15 on.
+// Their styles come from scripts/older-engines.ts, and a test beside that tells when something else is missing.
 
 // Still older ones can't lay the app out, and index.html tells their users what to do.
 if (!CSS.supports('aspect-ratio', '1')) throw new Error('This web view is too old')
@@ -59,3 +59,5 @@ if (!('scale' in document.documentElement.style)) {
     })
   }
 }
+
+export {}

@@ -2,7 +2,6 @@
 import { ref } from 'vue'
 import type { UpgradeRecord } from '@/api/content/home'
 import { restartApp } from '@/platform/device/app'
-import { downloadPackage } from '@/platform/device/app-package'
 import { openAppStore } from '@/platform/device/browser'
 import { DeviceError } from '@/platform/device/outcome'
 import { dialog } from '@/platform/ui'
@@ -14,6 +13,8 @@ async function install(
   { type, package_url, version, digest, signature }: UpgradeRecord,
   onProgress?: (percent: number) => void,
 ) {
+  // The start does without it.
+  const { downloadPackage } = await import('@/platform/device/app-package')
   const installPackage = await downloadPackage(
     {
       kind: type === 1 ? 'app' : 'resources',

@@ -4,13 +4,15 @@ import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
 import { quietly } from '@/infrastructure/request/failure'
 import { endAbsence, endSession, renewToken } from '@/infrastructure/request/session'
-import { forgetVisitor } from '@/platform/device/web-view'
 import { on } from '@/platform/events'
 import { passPages } from '@/platform/pages'
 import { tabBar } from '@/platform/tab-bar'
 import { storage, type StorageKey, type StoredEntries } from '@/platform/storage'
 import { renewStores } from '@/store/define-store'
 import { refreshMallLogin } from './mall-login'
+
+/** The start does without the code of web views. */
+const forgetVisitor = () => import('@/platform/device/web-view').then((view) => view.forgetVisitor())
 
 /** Belongs to the phone, whoever uses it. Everything else in storage is a user's. */
 const phoneKeys: readonly StorageKey[] = [
