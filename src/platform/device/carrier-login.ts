@@ -37,9 +37,15 @@ interface CarrierKit {
   close: () => Promise<void>
 }
 
+/** Builds whose phone project has no such plugin go without it. */
+export async function hasCarrierLogin() {
+  if (!system.native) return true
+  const { Capacitor } = await import('@capacitor/core')
+  return Capacitor.isPluginAvailable('CarrierLogin')
+}
+
 async function withKit<Result>(ask: (kit: CarrierKit) => Promise<Result>) {
-  const { Capacitor, registerPlugin } = await import('@capacitor/core')
-  if (!Capacitor.isPluginAvailable('CarrierLogin')) throw new DeviceError('missing')
+  const { registerPlugin } = await import('@capacitor/core')
   return ask(registerPlugin<CarrierKit>('CarrierLogin'))
 }
 

@@ -73,6 +73,11 @@ test('a chat that is refused says so once, not every few seconds, and is there w
   await waitFor('马上！！')
 })
 
+test('whoever taps a notification that was for somebody else reads that this chat is not there', async () => {
+  const { waitFor } = await showPage(chat, { chat_id: 9999, user_id: 5, user_name: '对方' })
+  await waitFor('会话不存在')
+})
+
 test('a stranger gets three messages before an answer', async () => {
   const { world, me, other, talk } = await chatWith(7)
   follows(world).splice(0)

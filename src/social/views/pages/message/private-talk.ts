@@ -91,8 +91,12 @@ export function usePrivateTalk() {
         return poll.stop()
       }
       const after = newest
-      const items = await ask(conversation.value, after)
-      first.loading = false
+      const items = await ask(conversation.value, after).catch((failure: unknown) => {
+        // A notification may have been for somebody else who was logged in then.
+        if (first.loading && isRefusal(failure)) Object.assign(first, { loading: false, failed: true, reason: failure })
+        throw failure
+      })
+      Object.assign(first, { loading: false, failed: false })
       // Meanwhile everything is being loaded anew, or the page is covered.
       if (!isNewest()) return
       newest = items[0]?.id ?? newest
