@@ -104,6 +104,23 @@ test('headers answer to thumbs, and a page knows the room that its bars leave', 
   await close()
 })
 
+test('what is written stays above the bar at the foot when the keyboard comes', async () => {
+  const { page, here, open, close } = await begin()
+  await open('packages/save-money/views/pages/packet/send-packet')
+  const field = here.getByPlaceholder('请输入要发布的内容...')
+  await field.tap()
+  const { width, height } = page.viewportSize()!
+  await page.setViewportSize({ width, height: height - 300 })
+  const room = async () => {
+    const [text, foot] = [(await field.boundingBox())!, (await here.locator('footer').boundingBox())!]
+    return foot.y - text.y - text.height
+  }
+  await expect.poll(room).toBeGreaterThanOrEqual(0)
+  await field.pressSequentially('一\n二\n三\n四\n五\n六\n七')
+  await expect.poll(room).toBeGreaterThanOrEqual(0)
+  await close()
+})
+
 test('a finger turns the pages of the mall, and each keeps its place', async () => {
   const { page, here, open, context, close } = await begin()
   await open('packages/pexi/views/pages/mall-home/index')
