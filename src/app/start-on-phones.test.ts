@@ -1,6 +1,7 @@
 import { phone } from '../../tests/phone'
 import { expect, test, vi } from 'vitest'
 import { pickImages } from '@/platform/device/media'
+import { askPermission } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
 import { dialogs } from '@/platform/ui'
 import { showPage } from '../../tests/show-page'
@@ -17,6 +18,17 @@ test('at its first start an iPhone asks for one thing at a time, and for notific
   await vi.waitFor(() => expect(questions).toEqual(['microphone', 'location']))
   await loginAs('buyer')
   await vi.waitFor(() => expect(questions).toEqual(['microphone', 'location', 'notifications']))
+})
+
+test('whoever has said no is asked again when they need it, and not at each start', async () => {
+  const { allowed, questions } = phone.user
+  allowed.microphone = allowed.location = 'prompt-with-rationale'
+  await showPage(entryPage, {}, { as: 'guest' })
+  takeStartSteps()
+  await phone.waitForCall('Geolocation.checkPermissions')
+  await phone.waitForCall('VoiceRecorder.checkPermissions')
+  expect(await askPermission('location')).toBe(1)
+  expect(questions).toEqual(['location'])
 })
 
 test('whose photo was lost because the camera took all the memory learns another way', async () => {

@@ -10,7 +10,7 @@ import { isReviewMode } from '@/infrastructure/utils/review-mode'
 import { refreshTokenIfExpiring, reportOnlineStatus, setUserGlobals } from '@/infrastructure/utils/session'
 import { keepPortrait, onLaunchLink } from '@/platform/device/app'
 import { networkType, onNetworkChange } from '@/platform/device/network'
-import { askForCameraBy, askPermission } from '@/platform/device/permissions'
+import { askForCameraBy, askPermissionOnce } from '@/platform/device/permissions'
 import { setBadge } from '@/platform/device/push'
 import { system } from '@/platform/device/system'
 import { on } from '@/platform/events'
@@ -44,7 +44,7 @@ async function launch() {
   begin(keepPortrait())
   begin(tellLostPhoto())
   // Reviewers are asked for the microphone where it is needed, and so is everybody in a browser.
-  if (!(await isReviewMode()) && system.native) begin(askPermission('microphone'))
+  if (!(await isReviewMode()) && system.native) begin(askPermissionOnce('microphone'))
   begin(watchNetwork())
   begin(loadMallGlobalConfig())
   begin(setBadge(0))

@@ -34,8 +34,9 @@ async function phoneFix(precise: boolean): Promise<Fix | null> {
   const { Geolocation } = await import('@capacitor/geolocation')
   try {
     let allowed = await Geolocation.checkPermissions()
-    // Only the question keeps others waiting, not the search.
-    if (allowed.coarseLocation !== 'granted') allowed = await inTurn(() => Geolocation.requestPermissions())
+    // Only the question keeps others waiting, not the search. Many pages look for the place by themselves: whoever has said no is asked
+    // again by `askPermission`, when they need it.
+    if (allowed.coarseLocation === 'prompt') allowed = await inTurn(() => Geolocation.requestPermissions())
     if (allowed.coarseLocation !== 'granted') throw new DeviceError('refused')
     // Who has allowed a rough place alone would be asked for the precise one each time.
     const enableHighAccuracy = precise && allowed.location === 'granted'

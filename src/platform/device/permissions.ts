@@ -77,6 +77,13 @@ async function stateOf(permission: Permission, ask: boolean): Promise<Permission
 /** Asks the user, unless they have answered for good. */
 export const askPermission = (permission: Permission) => attempt('askPermission', () => stateOf(permission, true))
 
+/** Unasked for: whoever has said no is asked again only when they need it. The second no is for good on Android. */
+export const askPermissionOnce = (permission: Permission) =>
+  attempt('askPermission', async () => {
+    if (system.native && (await onPhone(permission, false)) === 'prompt-with-rationale') return 0
+    return stateOf(permission, true)
+  })
+
 let askForCamera = () => askPermission('camera')
 /** Lets the app explain the camera permission in words of its own. */
 export const askForCameraBy = (way: typeof askForCamera) => {
