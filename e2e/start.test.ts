@@ -34,3 +34,19 @@ test('a web view without what came to the language since Chromium 88 starts the 
   expect(problems).toEqual([])
   await close()
 })
+
+test.each(['http://localhost', 'capacitor://localhost'])(
+  'an app on a phone may ask the sandbox from %s',
+  async (origin) => {
+    const { headers } = await fetch(`${url}/sandbox/content/api/reward/delete`, {
+      method: 'OPTIONS',
+      headers: {
+        Origin: origin,
+        'Access-Control-Request-Method': 'DELETE',
+        'Access-Control-Request-Headers': 'authorization',
+      },
+    })
+    expect(headers.get('Access-Control-Allow-Origin')).toBe(origin)
+    expect(headers.get('Access-Control-Allow-Headers')).toContain('authorization')
+  },
+)

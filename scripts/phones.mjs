@@ -101,6 +101,6 @@ console.log(
 console.log('After each `npm ci` this has to run again, or Xcode misses parts of the plugins.')
 if (server.startsWith('http://localhost')) {
   console.log(
-    'No phone reaches that. Build with VITE_ORIGIN=http://ADDRESS-OF-THIS-COMPUTER:5173, or with VITE_APP_ENV=prod and all settings.',
+    'No phone reaches that. Build with VITE_ORIGIN=http://ADDRESS-OF-THIS-COMPUTER:5173 and serve the sandbox by `npm start -- --host`, or build with VITE_APP_ENV=prod and all settings.',
   )
 }

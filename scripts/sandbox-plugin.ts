@@ -2,7 +2,7 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { getRequestListener } from '@hono/node-server'
-import { createServer, type Plugin, type ViteDevServer } from 'vite'
+import { createServer, defaultAllowedOrigins, type Plugin, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
 import type { Sandbox } from '../sandbox/index.ts'
 import { attach } from './sandbox-sockets.ts'
@@ -40,6 +40,8 @@ function serve(load: (anew?: boolean) => Promise<Sandbox>, server: Server | null
 export function sandbox(): Plugin {
   return {
     name: 'sandbox',
+    // By itself Vite answers the app on Android phones, but not on iPhones.
+    config: () => ({ server: { cors: { origin: [defaultAllowedOrigins, 'capacitor://localhost'] } } }),
     configureServer(vite) {
       vite.middlewares.use(serve(loader(vite), vite.httpServer as Server))
     },
