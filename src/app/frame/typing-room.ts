@@ -15,8 +15,11 @@ export function useTypingRoom(area: Ref<HTMLElement | undefined>, covered: Ref<b
   watch(
     () => !covered.value && keyboard.height > 0 && !keyboard.covers,
     (isUp) => {
-      area.value!.style.scrollPaddingBottom = isUp ? `${footOf(area.value!)}px` : ''
-      if (isUp) document.activeElement?.scrollIntoView({ block: 'nearest' })
+      const { style, clientHeight } = area.value!
+      style.scrollPaddingBottom = isUp ? `${footOf(area.value!)}px` : ''
+      const field = document.activeElement
+      // In a long text only the browser knows which line is being written.
+      if (isUp && field && field.clientHeight < clientHeight / 2) field.scrollIntoView({ block: 'nearest' })
     },
     { flush: 'post' },
   )
