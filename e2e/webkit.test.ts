@@ -5,8 +5,10 @@ import { hasWebkit, openWebkit } from './webkit'
 
 test.skipIf(!hasWebkit)(
   'iPhones show start page, goods, a chat and a form down to their foot, and take what is typed',
-  async () => {
-    const { run, tap, type, close } = await openWebkit(url)
+  async ({ skip }) => {
+    const phone = await openWebkit(url)
+    if (!phone) return skip('WebKit does not start here')
+    const { run, tap, type, close } = phone
     onTestFinished(close)
     await run(async () => {
       const faults: string[] = Object.assign(window, { faults: [] }).faults

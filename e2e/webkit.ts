@@ -1,5 +1,5 @@
 // WebKit, the engine of iPhones, as Debian has it. It is driven by plain WebDriver.
-import { spawn, spawnSync } from 'node:child_process'
+import { spawn, spawnSync, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
 import type { Readable } from 'node:stream'
 import { freePort } from '../scripts/phone.mjs'
@@ -7,28 +7,43 @@ import { freePort } from '../scripts/phone.mjs'
 const exists = (command: string) => spawnSync('which', [command]).status === 0
 export const hasWebkit = exists('WebKitWebDriver') && exists('Xvfb')
 
-/** A screen of its own, that nobody sees. It finds a number for itself. */
-async function startScreen() {
+async function ask<Answer>(address: string, body?: object, method = body ? 'POST' : 'GET', signal?: AbortSignal) {
+  const reply = await fetch(address, { method, body: body && JSON.stringify(body), signal })
+  const { value } = (await reply.json()) as { value: Answer & { error?: string; message?: string } }
+  if (!reply.ok) throw new Error(`${address}: ${value.error} ${value.message}`)
+  return value
+}
+
+/** The address of an empty window, or nothing where the engine can't start: some containers forbid what it needs. */
+async function startWebkit() {
+  const limit = AbortSignal.timeout(60_000)
+  // A screen of its own, that nobody sees. It finds a number for itself.
   const screen = spawn('Xvfb', ['-displayfd', '3', '-ac'], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] })
-  const [number] = (await once(screen.stdio[3] as Readable, 'data')) as [Buffer]
-  return { display: `:${String(number).trim()}`, stop: () => screen.kill() }
+  const running: ChildProcess[] = [screen]
+  const stop = () => running.forEach((one) => one.kill())
+  try {
+    const [number] = (await once(screen.stdio[3] as Readable, 'data', { signal: limit })) as [Buffer]
+    const port = await freePort()
+    const env = { ...process.env, DISPLAY: `:${String(number).trim()}` }
+    running.push(spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' }))
+    const driver = `http://127.0.0.1:${port}`
+    while (!(await ask(`${driver}/status`).catch(() => limit.throwIfAborted())))
+      await new Promise((resolve) => setTimeout(resolve, 100))
+    const { sessionId } = await ask<{ sessionId: string }>(`${driver}/session`, { capabilities: {} }, 'POST', limit)
+    const session = `${driver}/session/${sessionId}`
+    await ask(`${session}/execute/sync`, { script: 'return 1', args: [] }, 'POST', limit)
+    return { session, stop }
+  } catch (failure) {
+    console.warn(`WebKit does not start: ${failure}`)
+    stop()
+    return undefined
+  }
 }
 
 export async function openWebkit(url: string) {
-  const screen = await startScreen()
-  const port = await freePort()
-  const driver = spawn('WebKitWebDriver', [`--port=${port}`], {
-    env: { ...process.env, DISPLAY: screen.display },
-    stdio: 'ignore',
-  })
-  async function ask<Answer>(path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<Answer> {
-    const reply = await fetch(`http://127.0.0.1:${port}/${path}`, { method, body: body && JSON.stringify(body) })
-    const { value } = (await reply.json()) as { value: Answer & { error?: string; message?: string } }
-    if (!reply.ok) throw new Error(`${path}: ${value.error} ${value.message}`)
-    return value
-  }
-  while (!(await ask('status').catch(() => false))) await new Promise((resolve) => setTimeout(resolve, 100))
-  const session = `session/${(await ask<{ sessionId: string }>('session', { capabilities: {} })).sessionId}`
+  const started = await startWebkit()
+  if (!started) return undefined
+  const { session, stop } = started
   await ask(`${session}/timeouts`, { script: 90_000 })
   // Wide enough for the app to show itself as a phone.
   await ask(`${session}/window/rect`, { width: 500, height: 900 })
@@ -46,9 +61,8 @@ export async function openWebkit(url: string) {
     tap: async (selector: string) => ask(`${await find(selector)}/click`, {}),
     type: async (selector: string, text: string) => ask(`${await find(selector)}/value`, { text }),
     async close() {
-      await ask(session, undefined, 'DELETE')
-      driver.kill()
-      screen.stop()
+      await ask(session, undefined, 'DELETE', AbortSignal.timeout(10_000)).catch(() => {})
+      stop()
     },
   }
 }

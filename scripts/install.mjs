@@ -20,6 +20,8 @@ if (process.argv.includes('--browser')) {
   const { findChromium } = await import('./chromium.mjs')
   const hasWebkit = () => exists('WebKitWebDriver') && exists('Xvfb')
   if (!(findChromium() && hasWebkit()) && process.getuid?.() === 0 && exists('apt-get')) {
+    // Some packages would ask something, and wait.
+    process.env.DEBIAN_FRONTEND = 'noninteractive'
     const install = (...packages) => run('apt-get', 'install', '-y', '-q', ...packages)
     run('apt-get', 'update', '-q')
     // On Debian and its kin the browser comes with the fonts that pictures of Chinese pages need.
