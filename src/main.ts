@@ -1,4 +1,5 @@
-// First, so that every component can depart from it.
+// First, so that everything else can depart from them.
+import '@/app/older-engines'
 import '@/app/look.css'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
@@ -12,12 +13,9 @@ import { bringBackStorage } from '@/platform/storage-copy'
 if (system.name === 'ios')
   document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 
-/** What older engines lack came to all of them before this. Nothing in the app's first file may ask for it while it is loaded. */
-const lent = 'toSorted' in [] ? undefined : import('@/app/older-engines')
-
 // Without `await` here: it would cut the app's first file into fifty.
-void Promise.resolve(lent)
-  .then(() => bringBackStorage().catch((failure) => console.warn('storage begins anew', failure)))
+void bringBackStorage()
+  .catch((failure) => console.warn('storage begins anew', failure))
   .then(() => start(createApp(App).use(createPinia())))
   .then(() => import('@/app/start-steps'))
   .then(({ takeStartSteps }) => takeStartSteps())

@@ -516,7 +516,7 @@ export const entryPage: PageRoute = 'packages/pexi/views/pages/home/revision-ind
 /** The tab pages in the order of the bar. */
 export const tabPages = (Object.keys(pageTable) as PageRoute[])
   .filter((route) => 'tab' in pageTable[route])
-  .sort((a, b) => (pageTable[a] as PageRow).tab! - (pageTable[b] as PageRow).tab!)
+  .sort((a, b) => pageRow(a)!.tab! - pageRow(b)!.tab!)
 
 /** The row of a route that may come from outside, or nothing. */
 export function pageRow(route: string): PageRow | undefined {
