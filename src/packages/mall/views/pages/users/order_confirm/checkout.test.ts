@@ -11,6 +11,7 @@ import { buyer } from '#sandbox/world/people'
 import { getPresellDetailApi, getPresellListApi } from '@/api/mall/activities'
 import { buyNowApi } from '@/api/mall/products'
 import { loginAs } from '@/app/dev-tools'
+import { fileOf } from '@/app/page-table'
 import { leaveUser } from '@/infrastructure/utils/session'
 import { playNext } from '@/platform/device/played'
 import { goBack, openPage, pagesSettled, topPage } from '@/platform/pages'
@@ -416,4 +417,21 @@ test('whoever leaves a slow purchase and makes it again pays once', async () => 
   await vi.waitFor(() => expect(notice.text).toBe('上一笔还在处理，请稍候'))
   await vi.waitFor(() => expect(groupsSince(before)).toHaveLength(1))
   expect(topPage()!.route).toBe(route)
+})
+
+test('a purchase whose outcome can’t be shown is paid once, however often its buyer taps', async () => {
+  await openPurchase()
+  const before = trade(shown.sandbox.world).groups.length
+  const status = 'packages/mall/views/pages/order_pay_status/index_stage'
+  const { files } = await import('@/app/page-files')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(files, fileOf(status)).mockRejectedValueOnce(new Error('offline'))
+  await shown.tap('余额支付')
+  order()
+  await vi.waitFor(() => expect(notice.text).toBe('页面打开失败，请检查网络后重试'))
+  await vi.waitFor(() => {
+    if (topPage()!.route !== status) order()
+    expect(topPage()!.route).toBe(status)
+  })
+  expect(groupsSince(before)).toHaveLength(1)
 })

@@ -69,6 +69,27 @@ export function usePlacing(kind: CheckoutKind, reprice: () => Promise<unknown>) 
     return wantsToSee === false
   }
 
+  /** The server has refused the order, or said nothing. */
+  async function hearFailure(failure: unknown) {
+    // The next tap sends the same request: it finds the order, or makes it.
+    if (isUnanswered(failure)) return toast('网络不稳定，请重试，或到我的订单中查看', { ms: 4000 })
+    if (failure instanceof SessionOver) {
+      mayExist = true
+      return
+    }
+    tellFailure(failure)
+    placed.value = mayExist
+    if (mendable.includes(failure)) return
+    if (mayExist && !kind.fromCart) return showOrders()
+    // Once there is a new price no order has been made: the goods are still in the cart.
+    await reprice().then(
+      () => {
+        placed.value = mayExist = false
+      },
+      () => {},
+    )
+  }
+
   /** `left` is what the balance holds after it has paid the order. */
   async function place(request: OrderCreateRequest, left?: number) {
     if (!(await mayPlace())) return
@@ -76,31 +97,12 @@ export function usePlacing(kind: CheckoutKind, reprice: () => Promise<unknown>) 
     const orders = toRouteText(kind.orders, kind.ordersQuery(page.query))
     const make = () => create(request)
     const pay = left === undefined ? make : () => payFromBalance(left, orders, make)
-    try {
-      const reply = await whileLoading('', () => alone(pay))
-      // If the payment is over already, its outcome is told instead.
-      if ((await dispatchPayResult(reply, { page, pages: kind.pages, ended })) !== 'left') return
-      toast('订单已提交，请到待付款订单中支付')
-      await page.leave(0, () => page.replace(...kind.pages.orders({ paid: 0 })))
-    } catch (failure) {
-      // The next tap sends the same request: it finds the order, or makes it.
-      if (isUnanswered(failure)) return toast('网络不稳定，请重试，或到我的订单中查看', { ms: 4000 })
-      if (failure instanceof SessionOver) {
-        mayExist = true
-        return
-      }
-      tellFailure(failure)
-      placed.value = mayExist
-      if (mendable.includes(failure)) return
-      if (mayExist && !kind.fromCart) return showOrders()
-      // Once there is a new price no order has been made: the goods are still in the cart.
-      await reprice().then(
-        () => {
-          placed.value = mayExist = false
-        },
-        () => {},
-      )
-    }
+    const reply = await whileLoading('', () => alone(pay)).catch(hearFailure)
+    if (!reply) return
+    // If the payment is over already, its outcome is told instead.
+    if ((await dispatchPayResult(reply, { page, pages: kind.pages, ended })) !== 'left') return
+    toast('订单已提交，请到待付款订单中支付')
+    await page.leave(0, () => page.replace(...kind.pages.orders({ paid: 0 })))
   }
   return { placed, place }
 }
