@@ -317,7 +317,7 @@ export const userCenterApi = {
   getCozeToken: get<{ access_token: string }>('ai/cozeToken'),
 
   // Configuration and texts
-  getConfigDefaultApi: get<DefaultConfig>('config/default'),
+  getConfigDefaultApi: get<DefaultConfig>('config/default', { inPassing: true }),
   getAgreementApi: get<{ privacy_agreement: string; user_agreement: string }>('knowledge/agreement'),
   /** A text by its tag, such as "about_us". */
   getUserAgreementInfosApi: get<Knowledge, string>('knowledge/detail', { wrap: 'tag' }),

@@ -1,11 +1,11 @@
 // What a page does by itself when something that was tapped is refused, or gets no answer.
 import { expect, test, vi } from 'vitest'
-import { disturbNext, takeDisturbance } from '#sandbox/core/controls'
+import { callLog, disturbNext, takeDisturbance } from '#sandbox/core/controls'
 import { sales } from '#sandbox/content/earning/territories'
 import { turnOf, turns } from '#sandbox/content/earning/wheel'
 import { buyer } from '#sandbox/world/people'
-import { openPage } from '@/platform/pages'
-import { notice } from '@/platform/ui'
+import { openPage, topPage } from '@/platform/pages'
+import { notice, toast } from '@/platform/ui'
 import { showPage } from '../../../tests/show-page'
 
 test('what was done without an answer is seen to be done', async () => {
@@ -71,4 +71,20 @@ test('what a renewal finds out of reach sets off no other one, and leaves the re
   while (takeDisturbance(world, turnsLeft)) left += 1
   expect(left).toBeLessThan(times)
   expect(left).toBeGreaterThan(times - 5)
+})
+
+test('whether a record is gone is looked for without a word', async () => {
+  const shown = await showPage('packages/pexi/views/pages/message/chatSetup', { conversation_id: 1, user_id: 4 })
+  const { world } = shown.sandbox
+  await vi.waitFor(() => expect(shown.view().querySelector('[aria-checked=false]')).toBeTruthy())
+  for (const operation of ['GET chat/blacklist/is_blocked', 'GET config/default'])
+    disturbNext(world, operation, { reply: { code: 500, message: '系统繁忙' } })
+  toast('黑名单已满')
+  callLog(world).length = 0
+  topPage()!.life.renew()
+  await vi.waitFor(() => expect(callLog(world).map(({ operation }) => operation)).toContain('GET config'))
+  await new Promise((resolve) => {
+    setTimeout(resolve, 50)
+  })
+  expect(notice.text).toBe('黑名单已满')
 })

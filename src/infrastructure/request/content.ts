@@ -31,6 +31,8 @@ interface Area {
   redirectDelay: number
   /** A page brings itself up to date: its user reads why their tap was refused, not what else is. */
   isRenewal?: boolean
+  /** See `ContentDescription`. */
+  inPassing?: boolean
 }
 
 const knownResponseCodes = new Set([
@@ -56,6 +58,8 @@ function read(body: unknown): Partial<ContentEnvelope> {
 interface ContentDescription extends Description {
   /** Result codes that no other caller wants to judge by the envelope. */
   judges?: readonly number[]
+  /** The app asks it by itself. Whoever needs the answer tells why there is none. */
+  inPassing?: boolean
 }
 
 type Send = (to: { url: string; headers: Record<string, string> }) => Promise<HttpReply>
@@ -104,8 +108,10 @@ function settle(envelope: Partial<ContentEnvelope>, area: Area, path: string, sh
     throw isGuest ? told(new LoginNeeded()) : new SessionOver()
   }
   if (area.rejectedWhole.includes(code)) throw envelope
+  const reason = message || (code ? '系统错误' : unansweredBy(asks, noEnvelope))
+  if (area.inPassing) throw reason
   if (!area.isRenewal) toast(message || '系统繁忙，请稍后重试')
-  throw told(message || (code ? '系统错误' : unansweredBy(asks, noEnvelope)))
+  throw told(reason)
 }
 
 async function request(
@@ -114,7 +120,7 @@ async function request(
   asks: boolean,
   path: string,
   data: object | undefined,
-  judges: readonly number[] = [],
+  { judges = [], inPassing }: ContentDescription = {},
   shape?: Shape,
 ) {
   const isRenewal = topPage()?.life.renews
@@ -122,7 +128,8 @@ async function request(
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)
   }
-  return settle(envelope, { ...area, resolved: [...area.resolved, ...judges], isRenewal }, path, shape, asks)
+  const resolved = [...area.resolved, ...judges]
+  return settle(envelope, { ...area, resolved, isRenewal, inPassing }, path, shape, asks)
 }
 
 function client(area: Area) {
@@ -136,7 +143,7 @@ function client(area: Area) {
       describe(
         `${area.name} ${name}`,
         asks,
-        (at, data) => request(area, name, asks, at, data, description?.judges, shape) as Promise<ContentEnvelope<Data>>,
+        (at, data) => request(area, name, asks, at, data, description, shape) as Promise<ContentEnvelope<Data>>,
         path,
         description,
       )
