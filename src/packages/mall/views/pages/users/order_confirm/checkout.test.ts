@@ -168,6 +168,17 @@ test('a server that is busy takes nobody away from their order', async () => {
   expect(ordersOf(world, groupsSince(before)[0]!)[0]!.note).toBe('放门口')
 })
 
+test('a checkout that is refused for a moment still knows where its order goes', async () => {
+  const { query } = topPage()!
+  await goBack()
+  disturbNext(shown.sandbox.world, 'POST v2/order/check', { reply: { status: 400, message: '系统繁忙' } })
+  await openPage(route, query)
+  await shown.waitFor('加载失败，点击重试')
+  await shown.tap('加载失败，点击重试')
+  await shown.waitFor('支付方式')
+  expect(shown.text()).toContain(addressesOf(shown.sandbox.world, buyer)[0]!.detail)
+})
+
 test('what can’t be had any more leads back, with the reason', async () => {
   findMug().skus[0]!.stock = 0
   await shown.tap('余额支付')

@@ -83,7 +83,8 @@ export function useCheckout(kind: CheckoutKind) {
     ...(exchange_points > 0 && { use_super_integral: exchange_points }),
   })
   const start: Choice = { takes: [], coupons: {}, points: false, exchange_points: 0 }
-  const quote = useQuote(start, async (choice) => (await kind.check(toRequest(choice), query)).data, asApplied)
+  const check = async (choice: Choice) => (await kind.check(toRequest(choice), query)).data
+  const quote = useQuote(start, check, asApplied)
   const result = computed(() => quote.price)
   const extras = useExtras(() => result.value?.order_extend)
 
@@ -134,7 +135,7 @@ export function useCheckout(kind: CheckoutKind) {
     try {
       await quote.change(change)
     } catch (failure) {
-      if (!quote.ready && isRefusal(failure) && (await isGone(() => quote.change())))
+      if (!quote.ready && isRefusal(failure) && (await isGone(() => check(quote.choice))))
         void (placed.value ? page.replace(kind.orders, kind.ordersQuery(query)) : page.back())
       throw failure
     }
