@@ -7,6 +7,7 @@ import { patience } from '@/app/page-modules'
 import { start } from '@/app/start'
 import type { PageRoute } from '@/app/page-table'
 import { openRoute, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
+import { notice } from '@/platform/ui'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { loginAs } from '@/app/dev-tools'
 import { connect } from './connect'
@@ -65,6 +66,8 @@ export async function showPage(
   setActivePinia(pinia)
   // All apps of a test file share one page stack, so the one before has to go.
   last?.unmount()
+  // What it has told last would pass for the answer to a tap on this one.
+  Object.assign(notice, { shown: false, text: '' })
   last = createApp(App).use(pinia)
   await start(last)
   if (as !== 'guest' && !before) await loginAs(as)

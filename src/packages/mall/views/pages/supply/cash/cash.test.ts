@@ -73,7 +73,7 @@ test('whoever comes back while their withdrawal is on its way makes no second on
     withdraw(page)
     if (visit === 1) await goBack()
   }
-  await page.waitFor('提现申请已提交')
+  await page.waitFor('提现申请已提交，请等待审核')
   await vi.waitFor(() => expect(figure()).not.toBe(held))
   expect(withdrawals(world)).toHaveLength(before + 1)
 })
