@@ -5,6 +5,7 @@ import { storage } from '@/platform/storage'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { assists } from '#sandbox/mall/activities/assists'
 import { spreads } from '#sandbox/mall/config'
+import type { Sandbox } from '#sandbox/index'
 import { goodsNamed } from '#sandbox/world/goods'
 import { buyer, codeById, personBy } from '#sandbox/world/people'
 import { showPage } from '../../../../../../tests/show-page'
@@ -12,6 +13,9 @@ import { showPage } from '../../../../../../tests/show-page'
 const here = 'packages/mall/views/pages/columnGoods'
 const prices = () =>
   [...document.querySelectorAll('.page.on-top .goods .price')].map((price) => Number(price.textContent))
+/** What the list was asked for last. */
+const asked = ({ world }: Sandbox, list = 'GET product/spu/lst') =>
+  callLog(world).findLast(({ operation }) => operation === list)?.data
 
 test('what was chosen last is shown, however slow the answers before it', async () => {
   const { sandbox, tap, type, waitFor } = await showPage(`${here}/goods_list/index`, { id: 1 })
@@ -37,7 +41,7 @@ test('what was chosen last is shown, however slow the answers before it', async 
   await tap('确定')
   await vi.waitFor(() => expect(Math.max(...prices())).toBeLessThanOrEqual(60))
   expect(Math.min(...prices())).toBeGreaterThanOrEqual(50)
-  expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({
+  expect(asked(sandbox)).toMatchObject({
     cate_pid: '1',
     order: 'price_desc',
     price_on: '50',
@@ -47,22 +51,21 @@ test('what was chosen last is shown, however slow the answers before it', async 
   })
   // The next press goes on from the order that the list has.
   await tap('价格')
-  await vi.waitFor(() => expect(callLog(sandbox.world).at(-1)!.data).toMatchObject({ order: '', price_on: '50' }))
+  await vi.waitFor(() => expect(asked(sandbox)).toMatchObject({ order: '', price_on: '50' }))
 })
 
 test('other words are searched for without the brands chosen among the goods before', async () => {
   const { sandbox, tap, type, waitFor } = await showPage(`${here}/goods_search_con/index`, { searchValue: '登山鞋' })
-  const asked = () => callLog(sandbox.world).findLast(({ operation }) => operation === 'GET product/spu/lst')?.data
   await tap('筛选')
   await waitFor('价格区间')
   await type('最高价', '900')
   const chips = [...document.querySelectorAll<HTMLElement>('.page.on-top [role="dialog"] button')]
   chips.find(({ textContent }) => textContent.trim() === '山行者户外')!.click()
   await tap('确定')
-  await vi.waitFor(() => expect(asked()).toMatchObject({ brand_id: '10' }))
+  await vi.waitFor(() => expect(asked(sandbox)).toMatchObject({ brand_id: '10' }))
   await type('搜索商品名称', '草莓')
   document.querySelector<HTMLFormElement>('.page.on-top form')!.dispatchEvent(new Event('submit', { bubbles: true }))
-  await vi.waitFor(() => expect(asked()).toMatchObject({ keyword: '草莓', brand_id: '', price_off: '900' }))
+  await vi.waitFor(() => expect(asked(sandbox)).toMatchObject({ keyword: '草莓', brand_id: '', price_off: '900' }))
 })
 
 test("words are remembered once, the newest first; a friend's command opens the goods instead", async () => {
@@ -111,8 +114,7 @@ test('a command is understood among the results as well, which stay as they were
   await goBack()
   expect(field().value).toBe('登山鞋')
   await waitFor('防滑登山鞋 中帮 透气')
-  const asked = callLog(sandbox.world).findLast(({ operation }) => operation === 'GET product/spu/lst')
-  expect(asked?.data).toMatchObject({ keyword: '登山鞋' })
+  expect(asked(sandbox)).toMatchObject({ keyword: '登山鞋' })
 })
 
 test('a friend who asks for help by a command gets it', async () => {
@@ -131,16 +133,16 @@ test('stores are sorted and filtered on their own, with the words of the goods',
   const { sandbox, tap, waitFor } = await showPage(`${here}/goods_search_con/index`, { searchValue: '面' })
   await tap('店铺')
   await waitFor('默认')
-  const asked = () => callLog(sandbox.world).findLast(({ operation }) => operation === 'GET store/merchant/lst')?.data
-  await vi.waitFor(() => expect(asked()).toMatchObject({ keyword: '面', order: '', page: '1' }))
+  const askedStores = () => asked(sandbox, 'GET store/merchant/lst')
+  await vi.waitFor(() => expect(askedStores()).toMatchObject({ keyword: '面', order: '', page: '1' }))
   for (const order of ['sales_asc', 'sales_desc', '']) {
     await tap('销量')
-    await vi.waitFor(() => expect(asked()).toMatchObject({ order }))
+    await vi.waitFor(() => expect(askedStores()).toMatchObject({ order }))
   }
   await tap('筛选')
   await waitFor('本地美食')
   await tap('本地美食')
   await tap('确定')
-  await vi.waitFor(() => expect(asked()).toMatchObject({ type_id: '', category_id: '2', page: '1' }))
+  await vi.waitFor(() => expect(askedStores()).toMatchObject({ type_id: '', category_id: '2', page: '1' }))
   await waitFor('阿婆牛肉面')
 })

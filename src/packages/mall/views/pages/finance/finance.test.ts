@@ -150,7 +150,10 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
   await waitFor('操作频繁，请稍后再试')
   expect(view().textContent).not.toContain('满额自提')
   // What it still asks for would else take away the answer that the next test has prepared.
-  await vi.waitFor(() => expect(callLog(world).at(-1)!.operation).toBe('GET h5/mer_offline/settle/info'))
+  await vi.waitFor(() => {
+    const settling = callLog(world).filter(({ operation }) => operation.includes('settle'))
+    expect(settling.at(-1)!.operation).toBe('GET h5/mer_offline/settle/info')
+  })
 })
 
 test('the form shows what the server goes by, not what was tapped or loaded before', async () => {
