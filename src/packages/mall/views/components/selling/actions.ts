@@ -2,7 +2,7 @@
 import type { Ref } from 'vue'
 import { orderOfflinePayApi, type MerchantOrder, type MerchantRefund } from '@/api/mall/merchant-orders'
 import { usePage } from '@/platform/pages'
-import { dialog, toast } from '@/platform/ui'
+import { dialog, toast, whileLoading } from '@/platform/ui'
 import { isUnderWay, refundState } from '@/views/orders/refunds'
 import { isPickup } from '@/views/orders/states'
 import { useAction } from '@/views/page/timing'
@@ -22,6 +22,8 @@ interface SoldPage {
 
 export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage, own?: Ways) {
   const page = usePage()
+  /** As it stands by now: its buyer may have asked for a refund since the page was read. */
+  const readAgain = async ({ order_id }: MerchantOrder) => (await whileLoading('', () => seller.order(order_id))).data
   /** Orders don't name their refunds, so it is looked for among the newest. */
   async function openAsked({ order_id, user_phone }: MerchantOrder) {
     const { data } = await seller.refunds({ words: user_phone, page: 1, limit: 30 })
@@ -42,14 +44,15 @@ export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage
         async () => (await seller.order(order_id)).data.remark,
         (text) => seller.remark(order_id, text),
       ),
-    async 'give back'(order) {
+    async 'give back'(shown) {
+      const order = await readAgain(shown)
       const { order_id, refunding, orderProduct } = order
       const hasOthers = isPickup(order) || orderProduct.some(({ refund_num }) => refund_num > 0)
       // What the buyer asks for isn't given back here, but other pieces are: whoever means the request would pay twice.
       const wantsAsked =
         refunding === 1 &&
         (!hasOthers ||
-          (await dialog({
+          (await page.ask({
             title: '买家正在申请退款',
             content: '这里只能退申请以外的商品，确定要另外退款吗？',
             cancelText: '另外退款',
@@ -59,8 +62,9 @@ export function useSoldActions(seller: Seller, { price, remark, done }: SoldPage
       if (wantsAsked === false) return page.open(...seller.pages.giveBack(order_id))
     },
     'hand over': ({ verify_code }) => page.open(...seller.pages.handOver(verify_code)),
-    async ship({ order_id, refunding }) {
-      if (refunding && !(await dialog({ title: '提示', content: '该订单有售后申请，请确认已处理！' }))) return
+    async ship(shown) {
+      const { order_id, refunding } = await readAgain(shown)
+      if (refunding && !(await page.ask({ title: '提示', content: '该订单有售后申请，请确认已处理！' }))) return
       await page.open(...seller.pages.ship(order_id))
     },
     async 'confirm payment'({ mer_id, order_id }) {

@@ -268,6 +268,29 @@ test('a seller gives back some pieces, at most for what they are worth', async (
   })
 })
 
+test('who is giving money back reads first what others have asked for or given back meanwhile', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    text,
+    waitFor,
+  } = await open(store.list, store.seller)
+  const order = buy(
+    world,
+    productsForSale(world).find((product) => product.store === 1)!,
+    { number: 3 },
+  )
+  await openPage(`${pages}/admin/refundList/index`, { order_id: order.id, mer_id: 1 })
+  await vi.waitFor(() =>
+    expect(document.querySelector<HTMLInputElement>('[placeholder="请输入金额"]')?.value).toBeTruthy(),
+  )
+  const asked = askRefund(world, order, 'buyer', { pieces: [{ line: order.lines[0]!.id, number: 1 }] })
+  await tap('确认退款')
+  await waitFor('内容刚有变化，请看过后再决定')
+  expect(text()).toContain('买家正在申请退款')
+  expect(trade(world).refunds.at(-1)).toBe(asked)
+})
+
 test('a store hands over what a code stands for, in parts and to the end', async () => {
   const {
     sandbox: { world },
@@ -351,9 +374,9 @@ test.each([
     } = await open(side.list, side.seller)
     const isSold = (product: Product) => product.store === 1 && product.station === side.station
     const order = buy(world, productsForSale(world).find(isSold)!, { number: 2 })
-    const refund = askRefund(world, order, 'buyer', { pieces: [{ line: order.lines[0]!.id, number }] })
     await openPage(page, { ...side.seller, id: order.id })
     await waitFor('立即退款')
+    const refund = askRefund(world, order, 'buyer', { pieces: [{ line: order.lines[0]!.id, number }] })
     await tap('立即退款')
     if (other) await waitFor(other)
     if (other) await tap('查看申请')
