@@ -123,7 +123,12 @@ test('what was saved stands while the server still shows what was there before',
   await form.send(async () => {})
   await read()
   expect(form.data).toEqual({ title: '植物洗衣液', unit: '桶' })
+  form.data.title = '植物洗衣露'
+  await form.send(async () => {})
   stored = { title: '植物洗衣液', unit: '桶' }
+  await read()
+  expect(form.data.title).toBe('植物洗衣露')
+  stored = { title: '植物洗衣露', unit: '桶' }
   await read()
   stored = { title: '皂液', unit: '桶' }
   await read()

@@ -70,14 +70,15 @@ export function createForm<Data extends object>(empty: Data) {
   let given = copy(empty) as Fields
   /** Something new begins with what was proposed, also after the last one has been sent. */
   let first = copy(empty) as Fields
-  /** What the server had before the last save. As long as it still shows that, what was saved stands. */
-  let replaced: Fields = {}
+  /** What the server had before each save. As long as it still shows one of these, what was saved last stands. */
+  let replaced: Fields[] = []
   let renew: (() => Promise<unknown>) | undefined
 
   function fill(values: Fields) {
     for (const [name, value] of Object.entries(values)) {
-      if (name in replaced && same(value, replaced[name])) continue
-      delete replaced[name]
+      const isOld = !same(value, given[name]) && replaced.some((old) => name in old && same(value, old[name]))
+      if (isOld) continue
+      for (const old of replaced) delete old[name]
       const merged = merge(given[name], data[name], copy(value))
       // What stays as it is keeps its rows: one of them may be open in a sheet.
       if (!same(merged, data[name])) data[name] = merged
@@ -104,7 +105,7 @@ export function createForm<Data extends object>(empty: Data) {
       const sent = copy(data)
       const answer = await work()
       // What was written since is still to be sent.
-      replaced = renew ? { ...given, ...replaced } : {}
+      replaced = renew ? [...replaced, given] : []
       given = sent
       if (renew) first = copy(sent)
       return answer
@@ -131,7 +132,7 @@ export function createForm<Data extends object>(empty: Data) {
     },
     /** Takes back what was written. */
     clear() {
-      replaced = {}
+      replaced = []
       for (const name of Object.keys(data)) if (!(name in first)) delete data[name]
       given = copy(first)
       Object.assign(data, copy(first))
