@@ -8,6 +8,7 @@ import { getSvipViewApi } from '@/api/mall/memberships'
 import { getMallUserApi } from '@/api/mall/user'
 import type { Amount, Id } from '@/api/shared'
 import { isRefusal, quietly } from '@/infrastructure/request/failure'
+import { holdAnswer, SessionOver } from '@/infrastructure/request/session'
 import type { DeviceError } from '@/platform/device/outcome'
 import { pay, unclear, type PayChannel, type PayOrder } from '@/platform/device/payment'
 import { Silence } from '@/platform/device/silence'
@@ -112,12 +113,10 @@ export async function isPaidFor(what: string, look = () => ask(what), checks = 3
   }
 }
 
-/**
- * Most cashiers say nothing. Whoever has just come back from one may have paid before the server hears of it. Orders of the mall are
- * paid once, however often somebody tries; of anything else the first payment would be lost.
- */
-const mayHavePaid = (what: string) =>
-  /^(earning|svip) /.test(what) && isAwaited(what) && Date.now() - since < 2 * 60_000
+/** Most cashiers say nothing. Whoever has just come back from one may have paid before the server hears of it. */
+const mayHavePaid = (what: string) => isAwaited(what) && Date.now() - since < 2 * 60_000
+/** Orders of the mall are paid once, however often somebody tries; of anything else the first payment would be lost. */
+const isPaidAnew = (what: string) => /^(earning|svip) /.test(what)
 
 /** Before something is paid for, perhaps once more: whether it is to be. `drop` gets what is unpaid out of the way. */
 export async function mayPay(
@@ -127,7 +126,7 @@ export async function mayPay(
 ) {
   const page = topPage()
   let isPaid = await whileLoading(searching, look)
-  if (isPaid === false && mayHavePaid(what) && page === topPage()) {
+  if (isPaid === false && isPaidAnew(what) && mayHavePaid(what) && page === topPage()) {
     const hasPaid = await dialog({
       title: '刚才付过款吗？',
       content: '暂时没有收到这笔付款。付过的请稍等片刻，不要重复支付。',
@@ -159,23 +158,28 @@ interface Outcome {
 /** Pays in WeChat or Alipay. Resolves with how it has ended, as far as anybody knows, and with what the payer is told. */
 export const payInApp = (what: string, channel: PayChannel, order: PayOrder) =>
   telling(what, async (): Promise<Outcome> => {
-    try {
-      await pay(channel, order)
+    const reachesUser = holdAnswer()
+    const error = await pay(channel, order).then(
+      () => undefined,
+      (error: DeviceError) => error,
+    )
+    // Who has lost their session in the other app hears of it after the login.
+    if (!(await reachesUser())) throw new SessionOver()
+    if (!error) {
       tellPayment(what)
       return { outcome: 'paid', text: '支付成功' }
-    } catch (error) {
-      const { reason, message, cause } = error as DeviceError
-      const isSilent = error instanceof Silence
-      if (isSilent) quietly(error.late.then(() => tellPayment(what)))
-      if (unclear.includes(cause)) tellPayment(what)
-      const isPaid = (isSilent || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
-      if (isPaid) return { outcome: 'paid', text: '支付成功' }
-      if (isTold(what)) return { outcome: 'paid', text: '付款结果确认中' }
-      // They may have paid all the same: it is still watched for.
-      if (isSilent) return { outcome: 'unheard', text: '暂未收到付款' }
-      endPayment(what)
-      return { outcome: 'cancelled', text: reason === 'missing' ? message : '取消支付' }
     }
+    const { reason, message, cause } = error
+    const isSilent = error instanceof Silence
+    if (isSilent) quietly(error.late.then(() => tellPayment(what)))
+    if (unclear.includes(cause)) tellPayment(what)
+    const isPaid = (isSilent || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
+    if (isPaid) return { outcome: 'paid', text: '支付成功' }
+    if (isTold(what)) return { outcome: 'paid', text: '付款结果确认中' }
+    // They may have paid all the same: it is still watched for.
+    if (isSilent) return { outcome: 'unheard', text: '暂未收到付款' }
+    endPayment(what)
+    return { outcome: 'cancelled', text: reason === 'missing' ? message : '取消支付' }
   })
 
 /**
@@ -202,11 +206,15 @@ export const ofUnansweredOrder = () => awaited().find(([what]) => what.startsWit
 
 /** What is read of an unpaid order. */
 export const unlessTold = (order_id: Id, unpaid: string) => (isTold(ofMall(order_id)) ? '付款确认中' : unpaid)
-export const mayCancel = (order_id: Id) =>
-  dialog({
-    title: '提示',
-    content: isTold(ofMall(order_id)) ? '这笔订单可能已经付款，仍要取消？' : '确认取消该订单?',
-  })
+export function mayCancel(order_id: Id) {
+  const what = ofMall(order_id)
+  const content = isTold(what)
+    ? '这笔订单可能已经付款，仍要取消？'
+    : mayHavePaid(what)
+      ? '刚才付过款的请稍等片刻再看。确认取消该订单?'
+      : '确认取消该订单?'
+  return dialog({ title: '提示', content })
+}
 
 // Once the page has gone
 

@@ -2,10 +2,12 @@
 import { phone } from '../../../tests/phone'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { bills, payBill } from '#sandbox/core/bills'
+import { disturbNext } from '#sandbox/core/controls'
 import type { World } from '#sandbox/core/world'
 import { productsForSale } from '#sandbox/trade/products'
 import { trade } from '#sandbox/trade/records'
 import { buyer, merchant } from '#sandbox/world/people'
+import { userCenterApi } from '@/api/content/user'
 import { buyNowApi } from '@/api/mall/products'
 import { appConfig } from '@/app/settings'
 import type { PageRoute } from '@/app/page-table'
@@ -130,6 +132,38 @@ test('an answer that comes late still counts', async () => {
   answer()
   await choose(page, kind, '微信支付')
   await page.waitFor('上一笔可能已经付款')
+})
+
+test('who cancels an order that they may just have paid is warned', async () => {
+  const kind = kinds['an order']!
+  const page = await start(kind)
+  await pay(page, kind, '微信支付')
+  await away()
+  await pass(10)
+  await vi.waitFor(() => expect(topPage()!.route).not.toBe(kind.route))
+  await openPage(kind.route, await kind.query!(page.sandbox.world))
+  await page.waitFor('取消订单')
+  await page.tap('取消订单')
+  await page.waitFor('刚才付过款的请稍等片刻再看。确认取消该订单?')
+})
+
+test('who has paid while their session was lost reads after the login that it is being confirmed', async () => {
+  let answer!: (outcome: { resultStatus: string }) => void
+  phone.answer(calls['支付宝支付'], () => new Promise((resolve) => (answer = resolve)))
+  const kind = kinds['an order']!
+  const page = await start(kind)
+  await pay(page, kind, '支付宝支付')
+  await phone.leave()
+  disturbNext(page.sandbox.world, 'GET my/index', { reply: { code: 406, message: '请登录' } })
+  await userCenterApi.getUserMyInfoApi().catch(() => {})
+  phone.comeBack()
+  answer({ resultStatus: '9000' })
+  await page.waitFor('登录')
+  await page.type('请输入手机号', buyer.mobile)
+  await page.type('请输入登录密码', buyer.password)
+  await page.tap('我已阅读并同意')
+  await page.tap('登录')
+  await page.waitFor('付款确认中')
 })
 
 test('a second membership of the mall would be paid in full: its buyer is asked first', async () => {
