@@ -8,10 +8,10 @@ import { getSvipViewApi } from '@/api/mall/memberships'
 import { getMallUserApi } from '@/api/mall/user'
 import type { Amount, Id } from '@/api/shared'
 import { isRefusal, quietly } from '@/infrastructure/request/failure'
-import { holdAnswer, SessionOver } from '@/infrastructure/request/session'
 import type { DeviceError } from '@/platform/device/outcome'
 import { pay, unclear, type PayChannel, type PayOrder } from '@/platform/device/payment'
 import { Silence } from '@/platform/device/silence'
+import { on } from '@/platform/events'
 import { openRoute, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, whileLoading } from '@/platform/ui'
@@ -80,7 +80,16 @@ function ask(what: string) {
 export function tellPayment(what: string) {
   const payment = find(what)
   if (payment) keep(what, { ...payment, told: true })
+  else tellAfterLogin(what)
   void ask(what).then((isPaid) => isPaid && endPayment(what))
+}
+
+/** Whoever has lost their session in the other app gets back with the login what is stored for them. */
+function tellAfterLogin(what: string) {
+  const stop = on('user-came', () => {
+    stop()
+    if (isAwaited(what)) tellPayment(what)
+  })
 }
 
 // Paying
@@ -158,28 +167,23 @@ interface Outcome {
 /** Pays in WeChat or Alipay. Resolves with how it has ended, as far as anybody knows, and with what the payer is told. */
 export const payInApp = (what: string, channel: PayChannel, order: PayOrder) =>
   telling(what, async (): Promise<Outcome> => {
-    const reachesUser = holdAnswer()
-    const error = await pay(channel, order).then(
-      () => undefined,
-      (error: DeviceError) => error,
-    )
-    // Who has lost their session in the other app hears of it after the login.
-    if (!(await reachesUser())) throw new SessionOver()
-    if (!error) {
+    try {
+      await pay(channel, order)
       tellPayment(what)
       return { outcome: 'paid', text: '支付成功' }
+    } catch (error) {
+      const { reason, message, cause } = error as DeviceError
+      const isSilent = error instanceof Silence
+      if (isSilent) quietly(error.late.then(() => tellPayment(what)))
+      if (unclear.includes(cause)) tellPayment(what)
+      const isPaid = (isSilent || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
+      if (isPaid) return { outcome: 'paid', text: '支付成功' }
+      if (isTold(what)) return { outcome: 'paid', text: '付款结果确认中' }
+      // They may have paid all the same: it is still watched for.
+      if (isSilent) return { outcome: 'unheard', text: '暂未收到付款' }
+      endPayment(what)
+      return { outcome: 'cancelled', text: reason === 'missing' ? message : '取消支付' }
     }
-    const { reason, message, cause } = error
-    const isSilent = error instanceof Silence
-    if (isSilent) quietly(error.late.then(() => tellPayment(what)))
-    if (unclear.includes(cause)) tellPayment(what)
-    const isPaid = (isSilent || isTold(what)) && (await whileLoading(searching, () => isPaidFor(what)))
-    if (isPaid) return { outcome: 'paid', text: '支付成功' }
-    if (isTold(what)) return { outcome: 'paid', text: '付款结果确认中' }
-    // They may have paid all the same: it is still watched for.
-    if (isSilent) return { outcome: 'unheard', text: '暂未收到付款' }
-    endPayment(what)
-    return { outcome: 'cancelled', text: reason === 'missing' ? message : '取消支付' }
   })
 
 /**

@@ -147,24 +147,30 @@ test('who cancels an order that they may just have paid is warned', async () => 
   await page.waitFor('刚才付过款的请稍等片刻再看。确认取消该订单?')
 })
 
-test('who has paid while their session was lost reads after the login that it is being confirmed', async () => {
-  let answer!: (outcome: { resultStatus: string }) => void
-  phone.answer(calls['支付宝支付'], () => new Promise((resolve) => (answer = resolve)))
-  const kind = kinds['an order']!
-  const page = await start(kind)
-  await pay(page, kind, '支付宝支付')
-  await phone.leave()
-  disturbNext(page.sandbox.world, 'GET my/index', { reply: { code: 406, message: '请登录' } })
-  await userCenterApi.getUserMyInfoApi().catch(() => {})
-  phone.comeBack()
-  answer({ resultStatus: '9000' })
-  await page.waitFor('登录')
-  await page.type('请输入手机号', buyer.mobile)
-  await page.type('请输入登录密码', buyer.password)
-  await page.tap('我已阅读并同意')
-  await page.tap('登录')
-  await page.waitFor('付款确认中')
-})
+test.each([
+  ['something on the page', () => userCenterApi.getUserMyInfoApi(), 'GET my/index'],
+  ['the app itself', () => userCenterApi.setAppLineApi({ status: 'online' }), 'POST user/setAppLine'],
+])(
+  'a session is lost with the payment, found by %s: after the login it is being confirmed',
+  async (_, ask, operation) => {
+    let answer!: (outcome: { resultStatus: string }) => void
+    phone.answer(calls['支付宝支付'], () => new Promise((resolve) => (answer = resolve)))
+    const kind = kinds['an order']!
+    const page = await start(kind)
+    await pay(page, kind, '支付宝支付')
+    await phone.leave()
+    disturbNext(page.sandbox.world, operation, { reply: { code: 406, message: '请登录' } })
+    await ask().catch(() => {})
+    phone.comeBack()
+    answer({ resultStatus: '9000' })
+    await page.waitFor('登录')
+    await page.type('请输入手机号', buyer.mobile)
+    await page.type('请输入登录密码', buyer.password)
+    await page.tap('我已阅读并同意')
+    await page.tap('登录')
+    await page.waitFor('付款确认中')
+  },
+)
 
 test('a second membership of the mall would be paid in full: its buyer is asked first', async () => {
   const kind = kinds['the mall’s membership']!
