@@ -48,7 +48,9 @@ const done = ['paid', 'refused', 'withdrawn']
 export default operations({
   'GET refund/batch_product/:id': answer<typeof getRefundBatchProductApi>((call) => {
     const order = ownOrder(call)
-    return order.lines.filter((line) => refundable(order, line) > 0).map((line) => toLine(call.world, order, line))
+    return order.lines
+      .map((line) => ({ ...toLine(call.world, order, line), refund_num: refundable(order, line) }))
+      .filter(({ refund_num }) => refund_num > 0)
   }),
   'GET refund/product/:id': answer<typeof getRefundApplyInfoApi>((call) => {
     const order = ownOrder(call)

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { trade, type Product, type RefundState, type Stage } from '#sandbox/trade/records'
+import { trade, type Order, type Product, type RefundState, type Stage } from '#sandbox/trade/records'
 import { ship } from '#sandbox/trade/orders'
 import { askRefund } from '#sandbox/trade/refunds'
 import { productsForSale } from '#sandbox/trade/products'
@@ -102,11 +102,21 @@ test.each([
   if (!side.station) await row(order.sn)
 })
 
-test('who packs an order that a colleague has just sent reads so, and can’t send it again', async () => {
+test.each<[string, (world: World, order: Order) => unknown, reads: string]>([
+  [
+    'a colleague has just sent it',
+    (world, order) => ship(world, order, [{ type: 1, name: '顺丰速运', number: 'SF2027', remark: '' }]),
+    '该订单待收货',
+  ],
+  [
+    'its buyer has just asked for a piece back',
+    (world, order) => askRefund(world, order, 'buyer', { pieces: [{ line: order.lines[0]!.id, number: 1 }] }),
+    '1件退款中',
+  ],
+])('who packs an order reads that %s, and sends nothing', async (_, happen, reads) => {
   const {
     sandbox: { world },
     tap,
-    text,
     type,
     waitFor,
   } = await open(store.list, store.seller)
@@ -114,10 +124,10 @@ test('who packs an order that a colleague has just sent reads so, and can’t se
   await openPage(`${pages}/admin/delivery/index`, { id: order.id, merId: 1 })
   await waitFor('快递单号')
   await type('填写快递单号', 'SF2028')
-  ship(world, order, [{ type: 1, name: '顺丰速运', number: 'SF2027', remark: '' }])
+  happen(world, order)
   await tap('确认提交')
-  await waitFor('该订单待收货')
-  expect(text()).not.toContain('确认提交')
+  await waitFor(reads)
+  expect(callLog(world).some(({ operation }) => operation === 'POST admin/:mer_id/delivery/:id')).toBe(false)
 })
 
 test('a waybill is one of its own company, also when the mall had no answer at first', async () => {
