@@ -43,8 +43,9 @@ export async function forgetVisitor() {
 export async function openWebView({ address, title, script, onMessage, onFail, onClose }: WebView) {
   const { InAppBrowser, ToolBarType, BackgroundColor } = await import('@capgo/inappbrowser')
   const listeners: PluginListenerHandle[] = []
+  /** All views report in the same events, the one before as well, while it is still on its way out. */
   let view: string | undefined
-  /** What the page has opened above itself, such as terms or a bank's page: views of their own that report in the same events. */
+  /** What the page has opened above itself, such as terms or a bank's page: views of their own. */
   const windows = new Set<string | undefined>()
   const run = (code: string) => void InAppBrowser.executeScript({ code }).catch(() => {})
   const stopToasts = watch(
@@ -68,22 +69,24 @@ export async function openWebView({ address, title, script, onMessage, onFail, o
   listeners.push(
     await InAppBrowser.addListener('popupWindowOpened', ({ id }) => void windows.add(id)),
     await InAppBrowser.addListener('urlChangeEvent', ({ id, url }) => {
-      if (!windows.has(id)) isThere = siteOf(url) === siteOf(address)
+      if (id === view) isThere = siteOf(url) === siteOf(address)
     }),
     await InAppBrowser.addListener('messageFromWebview', (message) => {
-      if (isThere && !windows.has(message.id)) onMessage(message)
+      if (isThere && message.id === view) onMessage(message)
     }),
     // It comes for each part that fails, and when a page looks for an app that isn't there.
     await InAppBrowser.addListener('pageLoadError', async () => {
       if (!hasLoaded && !(await isReachable(address)) && listeners.length) onFail()
     }),
     await InAppBrowser.addListener('browserPageLoaded', ({ id }) => {
+      if (id !== view) return
       hasLoaded = true
-      if (script && !windows.has(id))
+      if (script)
         run(`document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(script)} }))`)
     }),
     await InAppBrowser.addListener('closeEvent', ({ id }) => {
-      if (windows.delete(id)) return
+      windows.delete(id)
+      if (id !== view) return
       view = undefined
       stop()
       onClose()

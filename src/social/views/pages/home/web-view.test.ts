@@ -26,7 +26,7 @@ test('a web page stays open whatever part of it fails, and says what the app has
   await openCashier()
   phone.happen('InAppBrowser.pageLoadError')
   await phone.waitForCall('CapacitorHttp.request')
-  phone.happen('InAppBrowser.browserPageLoaded')
+  phone.happen('InAppBrowser.browserPageLoaded', { id: 'view' })
   phone.answer('CapacitorHttp.request', () => {
     throw new Error('no network')
   })
@@ -61,6 +61,13 @@ test('a window that the page has opened ends by itself, says nothing for the pag
   )
 })
 
+test('a web page outlives the late farewell of the one before', async () => {
+  await openCashier()
+  phone.happen('InAppBrowser.closeEvent', { id: 'earlier' })
+  phone.happen('InAppBrowser.messageFromWebview', { id: 'view', data: [{ action: 'close' }] })
+  await vi.waitFor(() => expect(phone.asked('InAppBrowser.close').at(-1)).toEqual({ id: 'view' }))
+})
+
 test('a site out of reach gives way to the app, which says so', async () => {
   const { waitFor } = await openCashier()
   phone.answer('CapacitorHttp.request', () => {
@@ -89,8 +96,8 @@ test('partners take nobody for the user before, and still know who comes back af
 
 test('a picture that a web page offers is fetched by the phone itself, and only the album keeps it', async () => {
   await openCashier()
-  phone.happen('InAppBrowser.urlChangeEvent', { url: 'https://www.cashier.example/code' })
-  phone.happen('InAppBrowser.messageFromWebview', { data: [{ url: 'https://cdn.example/code.png' }] })
+  phone.happen('InAppBrowser.urlChangeEvent', { id: 'view', url: 'https://www.cashier.example/code' })
+  phone.happen('InAppBrowser.messageFromWebview', { id: 'view', data: [{ url: 'https://cdn.example/code.png' }] })
   expect(await phone.waitForCall('Filesystem.downloadFile')).toMatchObject({ url: 'https://cdn.example/code.png' })
   expect(await phone.waitForCall('InAppBrowser.executeScript')).toMatchObject({
     code: expect.stringContaining('"图片已保存"'),
