@@ -4,6 +4,8 @@ import android.app.NotificationChannel;
 import android.app.NotificationManager;
 import android.content.Intent;
 import android.os.Bundle;
+import android.webkit.WebSettings;
+import android.webkit.WebView;
 import androidx.activity.EdgeToEdge;
 import com.getcapacitor.BridgeActivity;
 
@@ -25,6 +27,10 @@ public class MainActivity extends BridgeActivity {
             new NotificationChannel("default", "消息通知", NotificationManager.IMPORTANCE_DEFAULT)
         );
         // There is none on a phone without a web view.
-        if (getBridge() != null) getBridge().getWebView().setWebChromeClient(new FullScreenVideo(getBridge()));
+        if (getBridge() == null) return;
+        WebView webView = getBridge().getWebView();
+        // Servers name some pictures and videos by addresses without encryption. As in a browser, they show; scripts don't run.
+        webView.getSettings().setMixedContentMode(WebSettings.MIXED_CONTENT_COMPATIBILITY_MODE);
+        webView.setWebChromeClient(new FullScreenVideo(getBridge()));
     }
 }

@@ -14,13 +14,7 @@ interface Options {
   onProgress?: (percent: number) => void
 }
 
-/**
- * Into the cache, under this name. Gives the file's address for plugins. Rejects for any answer but a good one, and when nothing comes
- * for a minute.
- */
-export async function fetchToPhone(address: string, name: string, { headers, onProgress }: Options = {}) {
-  // Encoded as a browser does it by itself
-  const url = new URL(address).href
+async function fetchFrom(url: string, name: string, { headers, onProgress }: Options) {
   // Its newer plugin for this wants leave to read all of the storage on Android 10 and older, though the cache needs none.
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const to = { path: name, directory: Directory.Cache }
@@ -34,6 +28,18 @@ export async function fetchToPhone(address: string, name: string, { headers, onP
     void listener.remove()
   }
   return (await Filesystem.getUri(to)).uri
+}
+
+/**
+ * Into the cache, under this name. Gives the file's address for plugins. Rejects for any answer but a good one, and when nothing comes
+ * for a minute.
+ */
+export async function fetchToPhone(address: string, name: string, options: Options = {}) {
+  // Encoded as a browser does it by itself
+  const { href } = new URL(address)
+  if (!href.startsWith('http:')) return fetchFrom(href, name, options)
+  // Many of these lead on to the same with "https:". Android doesn't follow, and would take that note for the file.
+  return fetchFrom(href.replace('http:', 'https:'), name, options).catch(() => fetchFrom(href, name, options))
 }
 
 let count = 0
