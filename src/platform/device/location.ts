@@ -44,7 +44,8 @@ async function phoneFix(precise: boolean): Promise<Fix | null> {
   } catch (error) {
     const { code } = error as { code?: string }
     if (needsGoogle(code)) return browserFix(precise)
-    if (/GLOC-0010$/.test(code ?? '')) return null
+    // Android mostly says that the time is over, an iPhone that it has found nothing.
+    if (/GLOC-00(?:02|10)$/.test(code ?? '')) return null
     if (/GLOC-000[79]$/.test(code ?? '')) throw new DeviceError('missing', '请打开手机的定位服务', error)
     throw error
   }

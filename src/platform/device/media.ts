@@ -1,5 +1,5 @@
 // Pictures and videos: from the camera or the album, as they are, and back into the album.
-import { chooseFrom, dialog, toast } from '@/platform/ui'
+import { chooseFrom, dialog, toast, whileLoading } from '@/platform/ui'
 import { holdForeground } from '../foreground'
 import { storage } from '../storage'
 import { deleteFromPhone, readFromPhone, toLocalAddress, writeToPhone } from './files'
@@ -64,11 +64,13 @@ async function chooseFromAlbum(kind: 'image' | 'video', count: number, maxMb = I
   const { FilePicker } = await import('@capawesome/capacitor-file-picker')
   // Android knows only "one" and "any number".
   const limit = system.name === 'ios' || count === 1 ? count : 0
-  const { files } =
+  const pick = () =>
     kind === 'image'
       ? // Nobody but an iPhone shows its HEIC pictures.
-        await FilePicker.pickImages({ limit, skipTranscoding: false })
-      : await FilePicker.pickVideos({ limit })
+        FilePicker.pickImages({ limit, skipTranscoding: false, ordered: true })
+      : FilePicker.pickVideos({ limit })
+  // An iPhone's album is closed long before the files are there, when they lie with iCloud.
+  const { files } = await (system.name === 'ios' ? whileLoading('', pick) : pick())
   return Promise.all(
     files.map(async ({ path, name, mimeType, size }) => {
       try {
@@ -144,7 +146,7 @@ export async function pickVideo({
   )
 }
 
-function loadVideo(address: string) {
+function loadVideo(address: string, until: 'loadedmetadata' | 'loadeddata') {
   const video = Object.assign(document.createElement('video'), {
     muted: true,
     playsInline: true,
@@ -153,14 +155,17 @@ function loadVideo(address: string) {
   })
   return new Promise<HTMLVideoElement>((resolve, reject) => {
     const fail = () => reject(new DeviceError('failed', '视频无法读取', video.error))
-    video.onloadeddata = () => resolve(video)
+    video.addEventListener(until, () => resolve(video))
     video.onerror = fail
-    setTimeout(fail, 10_000)
+    // What has a length can be sent, though its cover stays black.
+    setTimeout(() => (video.readyState ? resolve(video) : fail()), 10_000)
     video.src = address
-    // An iPhone loads no picture before it plays.
+    // An iPhone loads no picture before it plays, or before it is asked for a moment. While it saves its battery it plays nothing by itself.
     video.play().then(
       () => video.pause(),
-      () => {},
+      () => {
+        video.currentTime = 0.001
+      },
     )
   })
 }
@@ -168,7 +173,7 @@ function loadVideo(address: string) {
 async function videoSeconds(file: File) {
   const address = URL.createObjectURL(file)
   try {
-    return (await loadVideo(address)).duration
+    return (await loadVideo(address, 'loadedmetadata')).duration
   } finally {
     URL.revokeObjectURL(address)
   }
@@ -176,7 +181,7 @@ async function videoSeconds(file: File) {
 
 /** The first picture of a video, to stand for it while it is uploaded. */
 export async function videoCover(address: string) {
-  const video = await loadVideo(address)
+  const video = await loadVideo(address, 'loadeddata')
   const canvas = Object.assign(document.createElement('canvas'), { width: video.videoWidth, height: video.videoHeight })
   canvas.getContext('2d')!.drawImage(video, 0, 0)
   const cover = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', 0.85))

@@ -2,7 +2,7 @@
 import { phone } from '../../../tests/phone'
 import { expect, test, vi } from 'vitest'
 import { appConfig } from '@/app/settings'
-import { notice } from '@/platform/ui'
+import { notice, shownWork } from '@/platform/ui'
 import { wechatLogin } from './app-login'
 import { downloadPackage } from './app-package'
 import { locate } from './location'
@@ -101,7 +101,11 @@ test.each([
 ] as const)('on %s, what the album gives as %s is deleted: %i', async (name, path, copies) => {
   system.name = name
   vi.stubGlobal('fetch', async () => new Response('photo'))
-  phone.answer('FilePicker.pickImages', () => ({ files: [{ path, name: '1.jpg', mimeType: 'image/jpeg', size: 5 }] }))
+  phone.answer('FilePicker.pickImages', () => {
+    // An iPhone has closed its album by now, and may yet have to fetch the photo.
+    expect(Boolean(shownWork())).toBe(name === 'ios')
+    return { files: [{ path, name: '1.jpg', mimeType: 'image/jpeg', size: 5 }] }
+  })
   expect(await pickImages({ source: 'album' })).toMatchObject([{ size: 5 }])
   await vi.dynamicImportSettled()
   expect(phone.asked('Filesystem.deleteFile')).toHaveLength(copies)
@@ -123,12 +127,21 @@ test('photos that only iPhones show are left out, and the user is told', async (
   await expect(pickImages({ source: 'album' })).rejects.toMatchObject({ message: notice.text })
 })
 
-test('whoever stays in WeChat after sharing has shared', async () => {
+test('whoever stays in WeChat after sharing has shared, with a card that WeChat takes', async () => {
   vi.useFakeTimers()
   appConfig.wechatAppId = 'wx0'
   phone.answer('CapacitorWechat.share', () => new Promise(() => {}))
-  const shared = shareToWechat('session', { title: '', summary: '', link: '' })
-  await phone.waitForCall('CapacitorWechat.share')
+  phone.answer('Filesystem.downloadFile', () => Promise.reject(new Error('Error downloading file')))
+  const card = { title: '', summary: '茶'.repeat(2000), link: '', picture: 'http://mall.example/gone.jpg' }
+  const shared = shareToWechat('session', card)
+  const { description, thumbUrl } = await phone.waitForCall('CapacitorWechat.share')
+  // In bytes
+  expect(new Blob([description as string]).size).toBeLessThan(1024)
+  expect(thumbUrl).toBeUndefined()
+  expect(phone.asked('Filesystem.downloadFile').map(({ url }) => url)).toEqual([
+    'https://mall.example/gone.jpg',
+    card.picture,
+  ])
   await phone.leave()
   phone.comeBack()
   await vi.advanceTimersByTimeAsync(5000)
