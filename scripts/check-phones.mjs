@@ -58,6 +58,7 @@ before(() => {
     join(folder, 'dist/build.json'),
     JSON.stringify({
       kind: 'production',
+      version: '2.0.3',
       server: 'https://real.example/',
       packageKey: 'key',
       wechat: { app: 'wx0', link: 'https://real.example/app/' },
@@ -151,6 +152,11 @@ test('no copy of an Android phone holds the session', () => {
     read(`${android}/res/xml/${rules}.xml`).querySelectorAll('device-transfer > exclude[domain=root]').length,
     1,
   )
+})
+
+test('both bear the version that was built, by which updates are offered', () => {
+  assert.match(text('android/app/build.gradle'), /versionCode 20003\s+versionName "2\.0\.3"/)
+  assert.match(text('ios/App/App.xcodeproj/project.pbxproj'), /MARKETING_VERSION = 2\.0\.3;/)
 })
 
 test('both check the signatures of resource packages', () => {

@@ -15,9 +15,8 @@ const run = (command, ...args) =>
   execFileSync('npx', [...node, '--', command, ...args], { stdio: 'inherit', env: { ...process.env, ...settings } })
 
 if (!existsSync('dist/build.json')) execFileSync('npx', ['--no', 'vite', 'build'], { stdio: 'inherit' })
-const { kind, server, wechat } = JSON.parse(readFileSync('dist/build.json', 'utf8'))
+const { kind, version: VERSION, server, wechat } = JSON.parse(readFileSync('dist/build.json', 'utf8'))
 
-const VERSION = process.env.VITE_APP_VERSION ?? JSON.parse(readFileSync('package.json', 'utf8')).version
 const settings = {
   VERSION,
   // Stores want a whole number that grows: 1.2.3 is 10203.

@@ -1,6 +1,7 @@
 // What sets a built app apart from the one in development, above all a production build (VITE_APP_ENV=prod): it talks to the servers
 // that its environment names, and has no stand-in for them.
 import type { Plugin } from 'vite'
+import app from '../package.json' with { type: 'json' }
 import { standIns, type Setting } from '../src/app/stand-ins.ts'
 
 type Env = Record<string, string | undefined>
@@ -68,6 +69,7 @@ export function realBuild(): Plugin {
         fileName: 'build.json',
         source: JSON.stringify({
           kind: isProduction() ? 'production' : 'development',
+          version: env.VITE_APP_VERSION ?? app.version,
           server,
           packageKey,
           wechat: wechatOf(env),
