@@ -1,6 +1,8 @@
-// When something that was tapped is refused, its page brings itself up to date. What stands in its fields stays, and so does the page.
+// When something that was tapped is refused, its page brings itself up to date. What stands in its fields stays, so does the page, and the
+// reason for the refusal can be read.
 import { expect, test, vi } from 'vitest'
 import { topPage } from '@/platform/pages'
+import { notice, toast } from '@/platform/ui'
 import { fieldsOnTop, server, visitAll } from './all-pages'
 
 const written = () => [topPage()!.route, ...fieldsOnTop().map(({ value }) => value)]
@@ -22,6 +24,7 @@ test('nobody loses their page, or what they are typing there', { timeout: 600_00
   // There is no canvas here.
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const lost: unknown[] = []
+  const covered: unknown[] = []
   await visitAll(async (route, settled) => {
     for (const field of fieldsOnTop()) {
       if (field.readOnly || !['text', 'tel', 'number', 'textarea'].includes(field.type)) continue
@@ -30,11 +33,13 @@ test('nobody loses their page, or what they are typing there', { timeout: 600_00
     }
     await settled()
     const before = written()
+    toast('库存不足')
     await busyForTenSeconds()
     const meanwhile = written()
+    if (notice.text !== '库存不足') covered.push([route, notice.text])
     topPage()!.life.renew()
     await settled()
     for (const now of [meanwhile, written()]) if (String(now) !== String(before)) lost.push([route, before, now])
   })
-  expect(lost).toEqual([])
+  expect({ lost, covered }).toEqual({ lost: [], covered: [] })
 })

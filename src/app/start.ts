@@ -6,7 +6,7 @@ import { beforeEach, gate } from './navigation-guard'
 import { loadPage } from './page-modules'
 import { entryPage } from './page-table'
 import { appConfig } from './settings'
-import { isTap, logMistake, tellFailure, told } from '@/infrastructure/request/failure'
+import { isTap, logMistake, tellAside, tellFailure, told } from '@/infrastructure/request/failure'
 import { confirmStart, leaveApp, onBackKey } from '@/platform/device/app'
 import { DeviceError } from '@/platform/device/outcome'
 import { system } from '@/platform/device/system'
@@ -24,8 +24,10 @@ import { useMineStore } from '@/store/modules/mine'
 function hear(reason: unknown, where: string) {
   const isMistake = reason instanceof Error && !(reason instanceof DeviceError)
   if (isMistake) logMistake(where, reason)
+  if ((reason as DeviceError | undefined)?.reason === 'cancelled') return
   // Who has tapped waits for something.
-  if (isMistake ? isTap(where) : (reason as DeviceError | undefined)?.reason !== 'cancelled') tellFailure(reason)
+  if (isTap(where)) tellFailure(reason)
+  else if (!isMistake) tellAside(reason)
 }
 
 /** Pages read the user's record as they are made. One that the login could not load is fetched first, but not for long. */

@@ -1,7 +1,7 @@
 // When something that was tapped is refused, or gets no answer, its page brings itself up to date: things have changed since it was
 // loaded, or are done all the same.
 import { isDeniedTap } from '@/infrastructure/request/failure'
-import type { Life } from '@/platform/pages'
+import { topPage, type Life } from '@/platform/pages'
 
 let isTapped = false
 for (const act of ['pointerdown', 'click', 'keydown'])
@@ -9,6 +9,7 @@ for (const act of ['pointerdown', 'click', 'keydown'])
     act,
     () => {
       isTapped = true
+      topPage()?.life.tapped()
     },
     true,
   )

@@ -123,7 +123,9 @@ async function request(
   { judges = [], inPassing }: ContentDescription = {},
   shape?: Shape,
 ) {
-  const isRenewal = topPage()?.life.renews
+  const life = topPage()?.life
+  // What is changed after a wait may have been tapped before.
+  const isRenewal = life?.renews || (asks && life?.isRenewing())
   const { reply, envelope } = await ask(path, (to) => http({ ...to, method, data }), unansweredBy(asks), asks)
   if (area.reports && (reply.status !== 200 || !knownResponseCodes.has(envelope.code!))) {
     reportFrontendError(2, { ...envelope, status: reply.status }, data, path)

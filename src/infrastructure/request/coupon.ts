@@ -1,6 +1,7 @@
 // The coupon server, which relays the answers of outside shopping platforms. It knows no users.
 import { appConfig } from '@/app/settings'
 import { http } from '@/platform/network'
+import { topPage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation } from './catalogue'
 import { fit, type Shape } from './fit'
@@ -12,11 +13,12 @@ export interface CouponEnvelope<Data = unknown> {
 }
 
 async function request<Data>(path: string, data: object | undefined, shape: Shape): Promise<CouponEnvelope<Data>> {
+  const isRenewal = topPage()?.life.isRenewing()
   const reply = await http({ url: `${appConfig.couponUrl}api/${path}`, method: 'POST', data }).catch(() => undefined)
   if (!reply) return {}
   const envelope = typeof reply.body === 'object' && reply.body ? (reply.body as CouponEnvelope<Data>) : {}
   if (envelope.code === 200) return { ...envelope, data: fit(envelope.data, shape) as Data }
-  toast('系统繁忙，请稍后重试')
+  if (!isRenewal) toast('系统繁忙，请稍后重试')
   return envelope
 }
 

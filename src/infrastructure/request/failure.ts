@@ -1,5 +1,6 @@
 // What becomes of failures that nobody deals with: the user reads a sentence, mistakes of the app reach its makers.
 import { DeviceError } from '@/platform/device/outcome'
+import { topPage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { reportFrontendError } from './error-reporter'
 import { SessionOver } from './session'
@@ -61,6 +62,11 @@ export function tellFailure(failure: unknown) {
   const text = failureText(told(failure))
   // Long reasons take longer to read.
   toast(text, { ms: text.length < 20 ? 2000 : text.length < 40 ? 4000 : 6000 })
+}
+
+/** For what a page asks by itself: whoever reads why their tap was refused isn't told what else is. */
+export function tellAside(failure: unknown) {
+  if (!topPage()?.life.isRenewing()) tellFailure(failure)
 }
 
 /** What a page can do without: when it fails, everything stays as it was and nobody is told. */

@@ -25,6 +25,9 @@ export interface LifeHooks {
 
 export type Life = ReturnType<typeof createLife>
 
+/** What a renewal asks for may come after a wait, such as one for the user's place. */
+const renewalMs = 2000
+
 export function createLife() {
   const hooks: { [Name in keyof LifeHooks]: Set<LifeHooks[Name]> } = {
     enter: new Set(),
@@ -38,10 +41,17 @@ export function createLife() {
     renewal: new Set(),
   }
   let isOutdated = false
+  let renewedAt = -Infinity
   const life = {
     shown: false,
     /** What is asked for now is asked for by `renew`. */
     renews: false,
+    /** The page asks by itself, since something was refused: its user reads why that was, not what else is refused now. */
+    isRenewing: () => performance.now() - renewedAt < renewalMs,
+    /** They wait for something else. */
+    tapped() {
+      renewedAt = -Infinity
+    },
     hooks,
     run<Name extends keyof LifeHooks>(name: Name, ...values: Parameters<LifeHooks[Name]>) {
       return [...hooks[name]].map((hook) => {
@@ -69,6 +79,7 @@ export function createLife() {
     renew() {
       isOutdated = !life.shown
       if (isOutdated) return
+      renewedAt = performance.now()
       life.renews = true
       life.run('show')
       life.run('renewal')
@@ -121,5 +132,8 @@ export function onRenewal(ask: () => unknown) {
     if (!isAsked) ask()
     isAsked = false
   })
-  return () => (isAsked = life.renews)
+  return () => {
+    isAsked = life.renews
+    return life.isRenewing()
+  }
 }

@@ -33,7 +33,7 @@ import {
 import type { ZoneType } from '@/api/mall/shared'
 import type { PageRoute } from '@/app/page-table'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
-import { tellFailure } from '@/infrastructure/request/failure'
+import { tellAside } from '@/infrastructure/request/failure'
 import type { QueryRecord } from '@/platform/pages'
 import type { GoodsForm, StoredGoods } from './goods-form'
 
@@ -96,7 +96,7 @@ const orNone = <Item>(asked: Promise<{ data: Item[] }>) =>
   asked.then(
     ({ data }) => data,
     (failure: unknown): Item[] => {
-      tellFailure(failure)
+      tellAside(failure)
       return []
     },
   )
