@@ -21,6 +21,7 @@ export default dialogSocket('group_chat', {
   entered(world, { user_code }, id, present) {
     const key = `${user_code} ${id}`
     inDialog(world).set(key, (inDialog(world).get(key) ?? 0) + (present ? 1 : -1))
-    markRead(world, groupOf(world, id)!, { user_code })
+    const group = groupOf(world, id)
+    if (group) markRead(world, group, { user_code })
   },
 })

@@ -6,7 +6,7 @@ import { accounts } from '#sandbox/world/people'
 import { groupChatApi } from '@/api/content/group-chat'
 import { loginAs } from '@/app/dev-tools'
 import { playNext } from '@/platform/device/played'
-import { goBack, openPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
 import { showPage } from '../../../../../tests/show-page'
 
@@ -96,6 +96,14 @@ test('what is taken back leaves a line in its place, which speaks of its reader'
   const shown = () => [...view().querySelectorAll('[data-row]')].map(({ textContent }) => textContent)
   const at = shown().findIndex((text) => text!.includes('你撤回了一条消息'))
   expect(shown()[at + 1]).toContain('给每人带一枝花')
+})
+
+test('whoever has a group open that is dissolved reads so, and is led back', async () => {
+  const { lines, world, group, waitFor } = await showChat()
+  groups(world).splice(groups(world).indexOf(group), 1)
+  lines[0]!.close()
+  await waitFor('群聊不存在或已解散')
+  await vi.waitFor(() => expect(topPage()!.route).toBe('packages/pexi/views/pages/publish/agreement'))
 })
 
 test.each([

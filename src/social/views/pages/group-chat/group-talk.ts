@@ -6,7 +6,8 @@ import {
   type GroupMemberSetting,
   type GroupSocketFrame,
 } from '@/api/content/group-chat'
-import { quietly } from '@/infrastructure/request/failure'
+import { isRefusal, quietly } from '@/infrastructure/request/failure'
+import { isGone } from '@/infrastructure/utils/gone'
 import type { TalkFrame } from '@/infrastructure/utils/web-socket'
 import { usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -20,7 +21,6 @@ import { toMessage, underwayMessage, type GroupMessage } from './group-messages'
 
 export type Said = Omit<TalkFrame['data'], 'sender_id' | 'receiver_id' | 'type'>
 
-const removed = '你已被移除该群聊'
 const pageSize = 30
 
 export function useGroupTalk(group_id: number) {
@@ -43,14 +43,18 @@ export function useGroupTalk(group_id: number) {
     page.later(2000, page.back)
   }
 
+  const ask = async (last_msg_id: number | '') =>
+    (await store.getMessageList({ group_id, limit: pageSize, last_msg_id })).data.list
+  /** The user was removed, or the group dissolved, while nobody could tell them. */
+  async function leaveIfGone(reason: string) {
+    if (!farewell.value && (await isGone(() => ask('')))) leaveForGood(reason)
+  }
   const { messages, first, catchUp, loadOlder, add, drop } = useTalk<GroupMessage>(async (last_msg_id) => {
-    const { data } = await store
-      .getMessageList({ group_id, limit: pageSize, last_msg_id })
-      .catch((failure: unknown) => {
-        if (failure === removed) leaveForGood(removed)
-        throw failure
-      })
-    return data.list.map((record) => toMessage(record, me))
+    const list = await ask(last_msg_id).catch((failure: unknown) => {
+      if (isRefusal(failure)) void leaveIfGone(failure)
+      throw failure
+    })
+    return list.map((record) => toMessage(record, me))
   })
 
   const unheard = useUnheard(`group ${group_id}`, () => socket)
