@@ -22,7 +22,7 @@ beforeEach(async () => {
   await page.waitFor(job)
 })
 
-test('proof goes out when it is complete, and stays in the form while the server refuses it', async () => {
+test('proof goes out when it is complete, also without an answer, and stays in the form while the server refuses it', async () => {
   await page.tap(job)
   await page.waitFor('提交赚18.00元')
   const add = async (count: number) => {
@@ -51,6 +51,7 @@ test('proof goes out when it is complete, and stays in the form while the server
   await send()
   await vi.waitFor(() => expect(notice.text).toBe('图片不清晰'))
   expect(callLog(page.sandbox.world).some(({ operation }) => operation === 'POST reward/submit')).toBe(false)
+  disturbNext(page.sandbox.world, 'POST reward/submit', { lost: true })
   await send()
   await page.waitFor('任务提交成功')
   expect(entry()).toMatchObject({
