@@ -126,27 +126,34 @@ test('a seckill sells while its slot runs, says what is left after a purchase, a
   await waitFor('已结束')
 })
 
-test('whoever waits for a seckill sees it begin, in the list and on the page of its goods', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true })
-  vi.setSystemTime(dayjs().endOf('day').add(10, 'hour').subtract(5, 'second').valueOf())
-  const {
-    sandbox: { world },
-    view,
-    waitFor,
-  } = await showPage(at('goods_seckill'))
-  const chosen = () => view().querySelector('[aria-selected=true]')?.textContent
-  await vi.waitFor(() => expect(chosen()).toBe('08:00抢购中'))
-  const next = campaignsOf(world, 1).find(
-    (campaign) => endsAt(world, campaign) === dayjs().hour(12).startOf('hour').valueOf(),
-  )!
-  await openPage(at('goods_seckill_details'), { id: next.id })
-  await waitFor('未开始')
-  await vi.advanceTimersByTimeAsync(10_000)
-  await waitFor('秒杀购买')
-  await goBack()
-  await vi.waitFor(() => expect(chosen()).toBe('10:00抢购中'))
-  vi.useRealTimers()
-})
+test.each([
+  ['as the server has it', 0],
+  ['that is ahead', 20_000],
+])(
+  'whoever waits for a seckill, by a clock %s, sees it begin in the list and on the page of its goods',
+  async (_, ahead) => {
+    vi.useFakeTimers({ shouldAdvanceTime: true })
+    vi.setSystemTime(dayjs().endOf('day').add(10, 'hour').subtract(5, 'second').valueOf())
+    const {
+      sandbox: { world },
+      view,
+      waitFor,
+    } = await showPage(at('goods_seckill'))
+    world.advance(-ahead)
+    const chosen = () => view().querySelector('[aria-selected=true]')?.textContent
+    await vi.waitFor(() => expect(chosen()).toBe('08:00抢购中'))
+    const next = campaignsOf(world, 1).find(
+      (campaign) => endsAt(world, campaign) === dayjs().hour(12).startOf('hour').valueOf(),
+    )!
+    await openPage(at('goods_seckill_details'), { id: next.id })
+    await waitFor('未开始')
+    await vi.advanceTimersByTimeAsync(ahead ? 70_000 : 10_000)
+    await waitFor('秒杀购买')
+    await goBack()
+    await vi.waitFor(() => expect(chosen()).toBe('10:00抢购中'))
+    vi.useRealTimers()
+  },
+)
 
 test('a presell shows its terms and takes the deposit', async () => {
   const {
@@ -224,4 +231,19 @@ test.each<[string, number, (assist: Assist) => void, string, string]>([
   await tap(again)
   await waitFor('邀请好友助力')
   expect(assists(world).at(-1)).toMatchObject({ owner: buyer.user_code, campaign: assist.campaign })
+})
+
+test('an assist that is over only by the phone’s clock goes on once its owner asks for another one', async () => {
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+  } = await showPage(at('goods_seckill'))
+  const [assist] = assists(world)
+  world.advance(-86_400_000)
+  assist!.ends_at = world.now() + 3_600_000
+  await openPage(at('assist_detail'), { id: 1 })
+  await waitFor('助力已结束')
+  await tap('重新发起助力')
+  await waitFor('邀请好友助力')
 })

@@ -3,13 +3,12 @@ import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { useCountdown } from '@/views/page/timing'
 
-/** While the page is hidden it waits for the return. */
-export function onTheHour(run: () => unknown) {
-  // The phone's clock may be a little ahead of the server's.
-  const next = () => dayjs().endOf('hour').add(2, 'second').valueOf()
+/** Looks each minute: the phone's clock may be wrong, and the hour is another one then. While the page is hidden it waits for the return. */
+export function onTheHour(look: () => unknown) {
+  const next = () => dayjs().endOf('minute').add(2, 'second').valueOf()
   const due = ref(next())
   useCountdown(due, () => {
     due.value = next()
-    run()
+    look()
   })
 }

@@ -1,5 +1,5 @@
 // One assist: a buyer gets goods for less when enough friends help.
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import {
   createAssistApi,
   getAssistApi,
@@ -40,9 +40,13 @@ export function useAssist() {
     toast((await helpAssistApi(record.data!.product_assist_set_id)).message)
     await load()
   }
+  /** By the phone's clock it is over, but its server has no other one. */
+  const stillRuns = ref(false)
   async function start() {
     const { data } = await createAssistApi(record.data!.product_assist_id)
-    await page.open('packages/mall/views/pages/activity/assist_detail/index', { id: data.product_assist_set_id })
+    stillRuns.value = data.product_assist_set_id === record.data!.product_assist_set_id
+    if (!stillRuns.value)
+      await page.open('packages/mall/views/pages/activity/assist_detail/index', { id: data.product_assist_set_id })
   }
   async function buy() {
     const { product_assist_set_id, product } = record.data!
@@ -55,5 +59,5 @@ export function useAssist() {
     await page.open('packages/mall/views/pages/users/order_confirm/index', { new: 1, cartId: data.cart_id })
   }
 
-  return reactive({ id, record, helpers, help, start, buy })
+  return reactive({ id, record, helpers, help, start, stillRuns, buy })
 }
