@@ -14,7 +14,8 @@ function server(count: number) {
     async (request) => {
       asked.push(request.page)
       const from = (request.page - 1) * request.pageSize
-      const reply = { items: rows.slice(from, from + request.pageSize), pageInfo: { total: rows.length } }
+      const items = structuredClone(rows.slice(from, from + request.pageSize))
+      const reply = { items, pageInfo: { total: rows.length } }
       await new Promise<void>((resolve, reject) => waiting.push(resolve, reject))
       return { ...contentPage(reply, request), about: reply.pageInfo }
     },
@@ -88,6 +89,19 @@ test('a row stays the same one when the list is brought up to date: somebody may
   await answer()
   expect(list.items).toEqual([{ id: 2, name: '新' }])
   expect(list.items[0]).toBe(row)
+})
+
+test('what has been changed on a row is not taken back by a reply that set out before', async () => {
+  const { list, answer } = server(2)
+  list.next()
+  await answer()
+  list.refresh()
+  Object.assign(list.items[0]!, { is_default: 1 })
+  await answer()
+  expect(list.items).toEqual([{ id: 1, is_default: 1 }, { id: 2 }])
+  list.refresh()
+  await answer()
+  expect(list.items).toEqual([{ id: 1 }, { id: 2 }])
 })
 
 test('a late reply of the old query is dropped', async () => {

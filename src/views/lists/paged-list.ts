@@ -1,5 +1,5 @@
 // A list that grows page by page. The newest query wins, a failed page is asked for again, no row stands twice.
-import { computed, reactive, ref, type Ref } from 'vue'
+import { computed, reactive, ref, toRaw, type Ref } from 'vue'
 import { isRefusal, logMistake, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
@@ -92,12 +92,18 @@ export function usePagedList<Item extends object, About = unknown>(
     ]
   }
 
-  /** A row that is held already stays the same one: whoever is working on it works on what is shown. */
-  function asHeld(fresh: readonly Item[]) {
+  const textOf = (row: object) => JSON.stringify(toRaw(row))
+
+  /**
+   * A row that is held already stays the same one: whoever is working on it works on what is shown. One that has been changed since all
+   * were `asked` for stays as it is, for the answer may tell how it was before.
+   */
+  function asHeld(fresh: readonly Item[], asked: ReadonlyMap<unknown, string>) {
     const held = new Map(rows.value.map((row) => [key(row), row as Record<string, unknown>]))
     return fresh.map((item) => {
       const row = key(item) === undefined ? undefined : held.get(key(item))
       if (!row || row === item) return item
+      if (textOf(row) !== asked.get(key(item))) return row as Item
       for (const name in row) if (!(name in item)) delete row[name]
       return Object.assign(row, item) as Item
     })
@@ -122,6 +128,7 @@ export function usePagedList<Item extends object, About = unknown>(
     const madeUpFor = removed.length
     const first = stale ? 1 : Math.max(1, pages + 1 - Math.ceil(madeUpFor / pageSize))
     const last = stale ? Math.max(1, pages) : first
+    const asked = new Map(stale ? rows.value.map((row) => [key(row), textOf(row)]) : [])
     Object.assign(state, { loading: true, failed: false, reason: '' })
     try {
       const replies = await ask(first, last)
@@ -131,7 +138,7 @@ export function usePagedList<Item extends object, About = unknown>(
       const held = stale ? [] : rows.value
       const items = replies.flatMap((reply) => reply.items)
       const merged = merge(held, items, removed)
-      rows.value = stale ? asHeld(merged) : merged
+      rows.value = stale ? asHeld(merged, asked) : merged
       about.value = replies.findLast((reply) => reply.about !== undefined)?.about ?? about.value
       pages = last
       stale = false
