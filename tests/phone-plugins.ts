@@ -1,5 +1,4 @@
-// What Capacitor's plugins answer, as their own sources have it: on an Android phone or, by `system.name`, on an iPhone.
-import { system } from '@/platform/device/system'
+// What Capacitor's plugins answer, as their own sources have it, on an Android phone or an iPhone.
 import project from '../phones.yaml?raw'
 
 export type Options = Record<string, unknown>
@@ -36,9 +35,14 @@ const bundles = new Set<unknown>()
 let asking = false
 let recording = false
 
+export interface System {
+  name: 'android' | 'ios'
+}
+let system: System
+
 /** Everything is allowed already. */
-export function renewPhone() {
-  system.name = 'android'
+export function renewPhone(on: System) {
+  system = on
   Object.assign(user, { questions: [], agrees: () => true })
   for (const permission of Object.keys(declarations)) user.allowed[permission as Permission] = 'granted'
   returns.length = 0

@@ -1,8 +1,9 @@
-// A phone for the app to run on: the far side of Capacitor's bridge. It writes down what the app asks of the plugins, answers as they do
-// (`phone-plugins.ts`), and lets something happen to them. Import it before anything of the app, which looks once what it runs on.
+// A phone for the app to run on in page tests, Android or, by `system.name`, an iPhone. Import it before anything of the app, which looks
+// once what it runs on.
 import { beforeEach, expect, vi } from 'vitest'
 import { system } from '@/platform/device/system'
-import { files, plugins, renewPhone, returns, user, type Answer, type Options } from './phone-plugins'
+import { bridge, shared, type Call, type Cover } from './phone-bridge'
+import { plugins } from './phone-plugins'
 
 vi.hoisted(() =>
   Object.assign(globalThis, {
@@ -11,23 +12,6 @@ vi.hoisted(() =>
   }),
 )
 
-type Plugins = typeof plugins
-type Call = { [Plugin in keyof Plugins]: `${Plugin}.${string & keyof Plugins[Plugin]}` }[keyof Plugins]
-
-const answers = new Map<string, Answer>()
-let calls: { call: Call; options: Options }[] = []
-const listeners = new Map<string, { event: string; tell: (detail: unknown) => void }>()
-
-/** What crosses the bridge is JSON. */
-const cross = (value: unknown): never =>
-  value === undefined ? (undefined as never) : (JSON.parse(JSON.stringify(value)) as never)
-
-async function ask(plugin: string, method: string, options: Options = {}) {
-  const call = `${plugin}.${method}` as Call
-  calls.push({ call, options: cross(options) })
-  return cross(await answers.get(call)!(options))
-}
-
 let count = 0
 function listen(
   plugin: string,
@@ -35,9 +19,9 @@ function listen(
   { eventName, callbackId }: Record<string, string>,
   tell: (detail: unknown) => void,
 ) {
-  if (method === 'removeListener') return void listeners.delete(callbackId!)
+  if (method === 'removeListener') return bridge.forget(callbackId!)
   const id = String(++count)
-  listeners.set(id, { event: `${plugin}.${eventName}`, tell })
+  bridge.listen(id, `${plugin}.${eventName}`, tell)
   return Promise.resolve(id)
 }
 
@@ -50,49 +34,31 @@ Object.assign((globalThis as unknown as { Capacitor: object }).Capacitor, {
       { name: 'removeListener' },
     ],
   })),
-  nativePromise: ask,
+  nativePromise: bridge.ask,
   nativeCallback: listen,
 })
 
 beforeEach(() => {
-  renewPhone()
-  calls = []
-  for (const [plugin, methods] of Object.entries(plugins)) {
-    for (const [method, answer] of Object.entries(methods)) answers.set(`${plugin}.${method}`, answer)
-  }
+  system.name = 'android'
+  bridge.renew(system)
 })
 
-/** By `dialog` only a window of the system lies above the app. */
-type Cover = 'app' | 'dialog'
-
 function cover(hidden: boolean, how: Cover) {
-  if (!hidden) for (const resolve of returns.splice(0)) resolve()
   if (how === 'app') {
     vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible')
     document.dispatchEvent(new Event('visibilitychange'))
   }
-  const isIphone = system.name === 'ios'
-  if (how === 'app' || !isIphone) phone.happen(hidden ? 'App.pause' : 'App.resume')
-  if (how === 'app' || isIphone || !hidden) phone.happen('App.appStateChange', { isActive: !hidden })
+  bridge.cover(hidden, how)
 }
 
 export const phone = {
-  user,
-  files,
-  /** Until the end of the test. It may reject, as plugins do. */
-  answer: (call: Call, answer: Answer) => void answers.set(call, answer),
-  /** The options of each such call so far. */
-  asked: (call: Call) => calls.filter((one) => one.call === call).map(({ options }) => options),
+  ...shared,
   waitForCall: (call: Call) =>
     vi.waitFor(() => {
-      const options = phone.asked(call).at(-1)
+      const options = shared.asked(call).at(-1)
       if (!options) throw new Error(`the app has not asked for ${call}`)
       return options
     }),
-  /** An event of a plugin, such as `InAppBrowser.pageLoadError`. */
-  happen(event: string, detail: object = {}) {
-    for (const listener of [...listeners.values()]) if (listener.event === event) listener.tell(cross(detail))
-  },
   /** The user goes to another app. Resolves when this one has noticed. */
   async leave(how: Cover = 'app') {
     const { onBackground } = await import('@/platform/foreground')
