@@ -16,6 +16,9 @@ export const isEmail = (text: string) => email.test(text)
 export const isIdCard = (text: string) => idCard.test(text)
 export const isMerchantPhone = (text: string) => merchantPhone.test(text)
 
+/** The number of a parcel. It is mostly pasted, and with a blank in it nobody finds the parcel. */
+export const trackingNumber = (text: string) => text.replace(/\s/g, '')
+
 const faces = /[\u{1D000}-\u{1F77F}]|.\u20E3/su
 const loneSign =
   /^[\u2100-\u27FF\u2B05-\u2B07\u2934\u2935\u3297-\u3299\u00A9\u00AE\u303D\u3030\u2B55\u2B1C\u2B1B\u2B50]$/

@@ -1,6 +1,6 @@
 // What can be done with goods that a seller keeps, what is asked before, and what is said after it.
 import type { KeptProduct, MerchantProductRow } from '@/api/mall/merchant-goods'
-import { failureText, told } from '@/infrastructure/request/failure'
+import { isRefusal, told } from '@/infrastructure/request/failure'
 import { dialog, toast, whileLoading, type DialogOptions } from '@/platform/ui'
 
 /** Stations learn less of their goods than stores do. */
@@ -110,7 +110,9 @@ export async function moveGoods(
     toast(outcomes[move] ?? message)
     return true
   } catch (failure) {
-    if (move === 'recycle') toast(`${failureText(failure)}, 加入回收站失败`)
-    throw move === 'recycle' ? told(failure) : failure
+    // Without an answer nobody knows that it has failed.
+    if (move !== 'recycle' || !isRefusal(failure)) throw failure
+    toast(`${failure}, 加入回收站失败`)
+    throw told(failure)
   }
 }

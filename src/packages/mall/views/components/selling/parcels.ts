@@ -2,6 +2,7 @@
 import type { MerchantParcel } from '@/api/mall/merchant-orders'
 import { getExpressListApi, type ExpressCompany } from '@/api/mall/orders'
 import type { FormField } from '@/views/forms/com-form/rules'
+import { trackingNumber } from '@/views/forms/patterns'
 
 export const emptyParcel = (): MerchantParcel => ({ delivery_name: '', delivery_id: '', remark: '' })
 
@@ -10,6 +11,12 @@ export const loadCompanies = async () => (await getExpressListApi({ page: 1, lim
 /** The mall takes companies by their codes and gives them back by their names. */
 export const codeOf = (companies: readonly ExpressCompany[], name: string) =>
   companies.find(({ label }) => label === name)?.value ?? name
+
+export const toSent = (parcel: MerchantParcel) => ({ ...parcel, delivery_id: trackingNumber(parcel.delivery_id) })
+
+/** The mall knows the parcels of an order by their numbers: of two alike only the first could be corrected. */
+export const areApart = (parcels: readonly MerchantParcel[]) =>
+  new Set(parcels.map((parcel) => toSent(parcel).delivery_id)).size === parcels.length
 
 export const parcelRows = (companies: readonly ExpressCompany[]): FormField[] => [
   {

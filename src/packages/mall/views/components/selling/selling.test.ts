@@ -88,7 +88,7 @@ test.each([
   await waitFor('快递单号')
   await tap('确认提交')
   await waitFor('请填写快递单号')
-  await type('填写快递单号', 'SF2027')
+  await type('填写快递单号', ' SF2027 ')
   disturbNext(world, side.station ? 'POST welfare/order/sell/delivery' : 'POST admin/:mer_id/delivery/:id', {
     lost: true,
   })
@@ -128,6 +128,26 @@ test.each<[string, (world: World, order: Order) => unknown, reads: string]>([
   await tap('确认提交')
   await waitFor(reads)
   expect(callLog(world).some(({ operation }) => operation === 'POST admin/:mer_id/delivery/:id')).toBe(false)
+})
+
+test('parcels of an order have numbers of their own, or a correction would meet the wrong one', async () => {
+  const {
+    sandbox: { world },
+    tap,
+    type,
+    waitFor,
+  } = await open(store.list, store.seller)
+  const order = sold(world, 'on its way', store)
+  const [parcel] = order.parcels
+  await openPage(`${pages}/admin/orderDetail/index`, { id: order.id, mer_id: 1 })
+  await waitFor('添加包裹')
+  await tap('添加包裹')
+  await type('填写快递单号', `${parcel!.number} `)
+  await tap('确认添加')
+  await waitFor('快递单号重复，请核对')
+  await type('填写快递单号', 'SF2029')
+  await tap('确认添加')
+  await vi.waitFor(() => expect(order.parcels.map(({ number }) => number)).toEqual([parcel!.number, 'SF2029']))
 })
 
 test('a waybill is one of its own company, also when the mall had no answer at first', async () => {

@@ -3,6 +3,7 @@ import type { getDeliveryConfigApi, MerchantParcel, Shipment } from '@/api/mall/
 import type { Check } from '@/views/forms/checks'
 import type { FormField } from '@/views/forms/com-form/rules'
 import { isMobile } from '@/views/forms/patterns'
+import { areApart, toSent } from './parcels'
 
 export interface ShipmentForm {
   delivery_type: Shipment['delivery_type']
@@ -114,6 +115,7 @@ export function shipmentChecks(form: ShipmentForm): Check[] {
         [form.parcels.length, '正在加载快递公司，请稍候'],
         [form.parcels.every(({ delivery_id }) => delivery_id.trim()), '请填写快递单号'],
         [form.parcels.every((parcel) => parcel.delivery_name), '请选择快递公司'],
+        [areApart(form.parcels), '快递单号重复，请核对'],
       ]
     case 2:
       return [
@@ -149,7 +151,7 @@ export function toShipment({
   const { from_name, from_tel, from_addr, temp_id, station_id, cargo_weight, mark } = form
   switch (delivery_type) {
     case 1:
-      return { ...common, remark: undefined, delivery_info: parcels }
+      return { ...common, remark: undefined, delivery_info: parcels.map(toSent) }
     case 2:
       return { ...common, delivery_name: courier, delivery_id: courier_phone }
     case 3:

@@ -7,7 +7,7 @@ import {
   getDaySettleApi,
   refreshSettleApi,
 } from '@/api/mall/merchant-finance'
-import { openPage } from '@/platform/pages'
+import { goBack, openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { modeOf, settleable, takePayment } from '#sandbox/trade/counter-money'
@@ -189,6 +189,12 @@ test('the form shows what the server goes by, not what was tapped or loaded befo
   await vi.waitFor(() => expect(mode.automatic).toBe(false))
   await vi.waitFor(() => expect(view().querySelector('[aria-busy=true]')).toBeNull())
   expect(chosen()).toBe('手动提现')
+
+  // On another phone.
+  mode.automatic = true
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  await goBack()
+  await vi.waitFor(() => expect(chosen()).toBe('满额自提'))
 })
 
 test.each([

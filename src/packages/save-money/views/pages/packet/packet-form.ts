@@ -14,6 +14,7 @@ import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
 import { useDraft } from '@/views/forms/draft'
 import { holds, type Check } from '@/views/forms/checks'
+import { allUploaded } from '@/views/forms/uploads'
 import { useEarningPayment } from '@/views/paying/earning-payment'
 import type { Ask } from '../../components/ask-dialog.vue'
 
@@ -190,6 +191,7 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
           [num >= kind.least, `红包雨${kind.least}个红包起发`],
           [num && div(data.money, num) >= least.value, `红包单价不能低于${least.value}元`],
           ...checks(data),
+          allUploaded(data),
         ) ||
         !holds([await knownArea(), '获取位置失败'], [form.agreed, '请勾选协议'])
       )

@@ -195,7 +195,20 @@ test('whose stock has been bought by others meanwhile orders what is left', asyn
   await waitFor('规格')
   await vi.waitFor(() => expect(text()).toContain(`库存：${stockOf(product)}　`))
   await tap('一键进货')
-  expect(view().querySelector<HTMLInputElement>('[aria-label=数量]')!.value).toBe('2')
+  const field = () => view().querySelector<HTMLInputElement>('[aria-label=数量]')!
+  expect(field().value).toBe('2')
+
+  // Something else is listed by now.
+  await type('请输入要查找的商品关键词', '没有这种商品')
+  view().querySelector<HTMLFormElement>('.search-field')!.requestSubmit()
+  await waitFor('暂无商品')
+  product.skus[0]!.stock = 1
+  await tap('确认')
+  await waitFor('暂无商品')
+  await vi.waitFor(async () => {
+    await tap('一键进货')
+    expect(field().value).toBe('1')
+  })
 })
 
 test('what is bought is what is ticked and counted, in the order of the ticks', () => {

@@ -41,6 +41,9 @@ export function useStockChoice() {
     rows,
     has: ({ product_id }: LibraryProduct) => goods.has(product_id),
     hasAll,
+    /** What is ticked besides these. */
+    without: (products: readonly LibraryProduct[]) =>
+      [...goods.values()].filter(({ product_id }) => products.every((other) => other.product_id !== product_id)),
     toggle(product: LibraryProduct) {
       if (!goods.delete(product.product_id)) goods.set(product.product_id, product)
     },
