@@ -3,6 +3,9 @@ import { computed, reactive, watch } from 'vue'
 import type { SoldLine } from '@/api/mall/merchant-orders'
 import { useTicks } from '@/views/goods/ticks'
 
+/** How many pieces of each line are still to be handed over, sent or given back. */
+export const openPieces = (lines: readonly SoldLine[] = []) => lines.map(({ refund_num }) => refund_num)
+
 export function usePieces(lines: () => readonly SoldLine[]) {
   const open = computed(() => lines().filter(({ refund_num }) => refund_num > 0))
   const ticks = useTicks(() => open.value.map(({ order_product_id }) => order_product_id))

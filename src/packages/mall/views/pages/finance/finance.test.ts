@@ -93,6 +93,10 @@ test('money from the counter is settled by hand, and comes back when the bank re
   } = await getDaySettleApi({ mer_id, day: dayjs().format('YYYY-MM-DD') })
   expect(list[0]).toMatchObject({ status: -1, settle_amount: '20.00', fee_amount: '8.00', remit_amount: '0.00' })
   expect(await available()).toBeCloseTo(before)
+  // Whoever comes back later sees it.
+  await openPage('packages/pexi/views/pages/publish/agreement')
+  await goBack()
+  await waitFor('失败')
 })
 
 test('a settlement whose answer gets lost is known to be asked for, also where the phone shows another day', async () => {
