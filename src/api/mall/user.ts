@@ -90,7 +90,10 @@ interface AccountLogin {
 type PhoneBinding = { phone: string; sms_code: string } | { phone: string; captcha: string; step: 1 }
 
 /** Turns a session of the content server into one of the mall. */
-export const middleLoginApi = post<MallLoginResult, { middle_token: string }>('auth/middle/login', { noAuth: true })
+export const middleLoginApi = post<MallLoginResult, { middle_token: string }>('auth/middle/login', {
+  noAuth: true,
+  logsIn: true,
+})
 export const getMallUserApi = get<MallUserInfo>('user')
 export const getUserPerformanceApi = get<{ list: TeamPerformanceRow[] }>('user/yeji')
 export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noAuth: true })

@@ -1,9 +1,10 @@
 import { deflateRawSync } from 'node:zlib'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { appConfig } from '@/app/settings'
 import { goBack, openPage, startPages, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
 import { noEnvelope } from './failure'
-import { MallHttp } from './mall'
+import { MallHttp, openMallBy } from './mall'
 import { Cache } from './mall-cache'
 import { loginPage } from './session'
 
@@ -95,5 +96,16 @@ test('what an old token was refused for goes out with the new one', async () => 
   }
   expect(await outcome(MallHttp.get('order/list')())).toEqual({ resolved: { status: 200 } })
   expect(sent.map(({ headers }) => headers['Authori-zation'])).toEqual(['Bearer T1', 'Bearer T2'])
+  expect(atLogin()).toBe(false)
+})
+
+test('users of the app are not sent to the login for what turns out to need a session of the mall', async () => {
+  Cache.clear('LOGIN_STATUS_TOKEN')
+  storage.set('isLogin', true)
+  onTestFinished(() => storage.remove('isLogin'))
+  openMallBy(async () => Cache.set('LOGIN_STATUS_TOKEN', 'T2'))
+  answer = () => ({ status: sent.length > 1 ? 200 : 410000 })
+  expect(await outcome(MallHttp.get('refund/list', { noAuth: true })())).toEqual({ resolved: { status: 200 } })
+  expect(sent.map(({ headers }) => headers['Authori-zation'])).toEqual([undefined, 'Bearer T2'])
   expect(atLogin()).toBe(false)
 })

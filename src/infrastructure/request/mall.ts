@@ -24,6 +24,8 @@ interface MallDescription extends Description {
   noAuth?: boolean
   /** Resolves whatever the result code is. */
   noVerify?: boolean
+  /** Opens a session itself, and waits for none. */
+  logsIn?: boolean
 }
 
 const sessionCodes = [410000, 410001, 410002, 40000]
@@ -66,7 +68,7 @@ async function request(
   asks: boolean,
   path: string,
   data: object | undefined,
-  { noAuth, noVerify }: MallDescription,
+  { noAuth, noVerify, logsIn }: MallDescription,
   shape: Shape = 0,
   form?: UploadForm,
 ) {
@@ -93,7 +95,8 @@ async function request(
     throw told(new LoginNeeded())
   }
   let answer = await attempt(token)
-  if (token && !noVerify && sessionCodes.includes(answer.envelope.status)) {
+  // Some of what may be sent without a session needs one all the same, such as a refund.
+  if (!logsIn && !noVerify && sessionCodes.includes(answer.envelope.status)) {
     if (!isCurrent()) throw new SessionOver()
     // Another request may have opened a new session meanwhile.
     if (token === Cache.get('LOGIN_STATUS_TOKEN')) Cache.clear('LOGIN_STATUS_TOKEN')
