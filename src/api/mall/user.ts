@@ -90,7 +90,7 @@ interface AccountLogin {
 type PhoneBinding = { phone: string; sms_code: string } | { phone: string; captcha: string; step: 1 }
 
 /** Turns a session of the content server into one of the mall. */
-export const middleLoginApi = post<MallLoginResult, { middle_token: string }>('auth/middle/login', {
+export const middleLoginApi = ask<MallLoginResult, { middle_token: string }>('auth/middle/login', {
   noAuth: true,
   logsIn: true,
 })
