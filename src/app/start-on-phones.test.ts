@@ -31,6 +31,16 @@ test('whoever has said no is asked again when they need it, and not at each star
   expect(questions).toEqual(['location'])
 })
 
+test('whoever comes back to the app finds no number on its icon any more', async () => {
+  await showPage(entryPage)
+  takeStartSteps()
+  await phone.waitForCall('Badge.set')
+  const before = phone.asked('Badge.set').length
+  await phone.leave()
+  phone.comeBack()
+  await vi.waitFor(() => expect(phone.asked('Badge.set').length).toBeGreaterThan(before))
+})
+
 test('whose photo was lost because the camera took all the memory learns another way', async () => {
   const { sandbox } = await showPage(entryPage)
   void pickImages({ source: 'camera' })

@@ -47,7 +47,6 @@ async function launch() {
   if (!(await isReviewMode()) && system.native) begin(askPermissionOnce('microphone'))
   begin(watchNetwork())
   begin(loadMallGlobalConfig())
-  begin(setBadge(0))
   const user = storage.get('userInfo')
   if (user) setUserGlobals(user)
   // The last login was cut short.
@@ -70,6 +69,8 @@ async function watchPayments() {
 }
 
 async function show() {
+  // Pushed messages count up while the app lies behind, which may be for days.
+  begin(setBadge(0))
   begin(getMallUserInfo())
   begin(refreshTokenIfExpiring())
   begin(registerPushListener())
