@@ -121,6 +121,8 @@ async function renew(operation: string) {
     url: `${appConfig.baseURL}api/${operation}`,
     method: 'POST',
     headers: { Authorization: `Bearer ${storage.get('token')}` },
+    // Everything else that is asked for waits for it.
+    timeout: 15_000,
   })
   const { code, data } = (body ?? {}) as { code?: number; data?: { token?: string } }
   if (!isCurrent()) return false
