@@ -38,7 +38,7 @@ export const motionOf = (entry: PageEntry): TransitionHooks => ({
     // Its components are unmounted already; only the element is left, to slide out.
     page.inert = true
     page.classList.remove('on-top')
-    page.style.cssText += ';content-visibility:visible;pointer-events:none'
+    page.style.cssText += ';content-visibility:visible;visibility:visible;pointer-events:none'
     const replaced = (topPage()?.id ?? 0) > entry.id
     if (!replaced) page.style.zIndex = '1'
     const from = { transform: page.style.transform || 'none' }
