@@ -44,7 +44,7 @@ export function notify(world: World, to: string, title: string, content: string,
 const newsOf = {
   attention: (world: World, { user_code }: Person) =>
     follows(world)
-      .filter(({ followed }) => followed === user_code)
+      .filter(({ followed, follower }) => followed === user_code && personBy(world, 'user_code', follower))
       .map(({ follower, at }) => ({ from: follower, at })),
   /** Likes of posts, and of comments. */
   like(world: World, { user_code }: Person) {
