@@ -7,7 +7,7 @@ import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../tests/show-page'
 
-test('a privacy switch stands as the server has it, also when a change was refused or its answer got lost', async () => {
+test('a privacy switch stands as the server has it, also when a change was refused or its answer got lost, and holds up no other', async () => {
   const {
     sandbox: { world },
     view,
@@ -25,6 +25,11 @@ test('a privacy switch stands as the server has it, also when a change was refus
   row().click()
   await vi.waitFor(() => expect(row().getAttribute('aria-checked')).toBe('false'))
   expect(privacyOf(world, 'A10001')).toMatchObject({ chat_me: 2, view_fans: 1 })
+
+  disturbNext(world, 'POST user/privacySet', { delay: 300 })
+  row().click()
+  view().querySelector<HTMLElement>('[role=switch][aria-label="允许查看我的粉丝列表"]')!.click()
+  await vi.waitFor(() => expect(privacyOf(world, 'A10001')).toMatchObject({ chat_me: 1, view_fans: 2 }))
 })
 
 test.each([
