@@ -69,6 +69,20 @@ test('who lets the time pass is told, and finds the task over in the list', asyn
   await vi.waitFor(() => expect(page.text()).toMatch(new RegExp(`${job}18.00任务结束，提交时间已过期`)))
 })
 
+test('a phone whose clock is put forward takes nobody from their task', async () => {
+  const { world } = page.sandbox
+  await page.tap(job)
+  await page.waitFor('提交赚18.00元')
+  const settled = () => callLog(world).some(({ operation }) => operation === 'POST reward/execute_reward_user')
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime(Date.now() + 172_800_000)
+  world.advance(-172_800_000)
+  await vi.waitFor(() => expect(settled()).toBe(true))
+  await page.waitFor('提交赚18.00元')
+  expect(notice.text).not.toBe('提交时间已过期')
+  vi.useRealTimers()
+})
+
 test.each([false, true])(
   'whoever has signed up sees their entry, however often it takes to load (answer lost: %s)',
   async (lost) => {
