@@ -138,6 +138,15 @@ test('proofs that nobody can change go with their project, whatever is kept', as
   expect(shown.view().querySelector<HTMLInputElement>('[placeholder=请输入视频号ID]')!.value).toBe('sphQuvaro')
 })
 
+test('a copy of a task whose project is gone asks for what another project does', async () => {
+  const shown = await showPage(`${pages}/mission-center`)
+  const task = tasks(shown.sandbox.world).find(({ name }) => name === '点赞并关注')!
+  task.category = 2
+  await copy(shown, task)
+  await shown.waitFor('点赞后的视频截图')
+  expect(shown.text()).not.toContain('关注后的主页截图')
+})
+
 test('a proof that was deleted stays so when another one is refused', async () => {
   const shown = await open('download', '下载注册', 3)
   await shown.waitFor('应用首页截图')

@@ -62,13 +62,17 @@ export const toDraft = ({
   audience: { gender, range_type, range_value, age: age || '0', role: [...role] },
 })
 
-/** A project brings what is to be handed in, unless there is something already. */
+/** Tasks that are shared or liked: nobody can change their proofs, so these are always those of their project. */
+export const hasFixedProofs = (tag: string) => tag === 'forward_to_moments' || tag === 'video_channel_like'
+
+/** A project brings what is to be handed in, unless there is something already that its publisher may have written. */
 export function chooseProject(
   task: TaskDraft,
   { id, title, template }: Pick<RewardCategory, 'id' | 'title' | 'template'>,
+  tag: string,
 ) {
   Object.assign(task, { category_id: id, project_name: title })
-  if (!task.verify.length) task.verify = [...(template?.verify ?? [])]
+  if (hasFixedProofs(tag) || !task.verify.length) task.verify = [...(template?.verify ?? [])]
 }
 
 /** The query of the wizard: which category, and which task is copied, or gets other steps while it is paused. */
