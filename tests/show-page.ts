@@ -7,7 +7,7 @@ import { patience } from '@/app/page-modules'
 import { start } from '@/app/start'
 import type { PageRoute } from '@/app/page-table'
 import { openRoute, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
-import { notice } from '@/platform/ui'
+import { dialogs, hideReward, notice, sheets } from '@/platform/ui'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { loginAs } from '@/app/dev-tools'
 import { connect } from './connect'
@@ -45,6 +45,10 @@ function find(selector: string, words: string) {
 // A page takes longer to compile than users would wait for it.
 patience.ms = 80_000
 
+const forgetNotice = () => Object.assign(notice, { shown: false, text: '' })
+// What was told before a tap would pass for the answer to it.
+document.addEventListener('click', forgetNotice, { capture: true })
+
 let last: RunningApp | undefined
 
 export async function showPage(
@@ -66,8 +70,11 @@ export async function showPage(
   setActivePinia(pinia)
   // All apps of a test file share one page stack, so the one before has to go.
   last?.unmount()
-  // What it has told last would pass for the answer to a tap on this one.
-  Object.assign(notice, { shown: false, text: '' })
+  // What it has told or asked last would pass for this one's.
+  forgetNotice()
+  hideReward()
+  dialogs.splice(0)
+  sheets.splice(0)
   last = createApp(App).use(pinia)
   await start(last)
   if (as !== 'guest' && !before) await loginAs(as)

@@ -142,8 +142,7 @@ test('an order that its server has closed is in nobody’s way', async () => {
   await shown.tap('取消')
   bills(shown.sandbox.world).get('earning-20001')!.state = 'cancelled'
   await shown.tap('alipay')
-  await shown.waitFor('用支付宝支付')
-  expect(stateOf(20002)).toBe('open')
+  await vi.waitFor(() => expect(stateOf(20002)).toBe('open'))
 })
 
 test('while the server is out of order nobody knows whether an order is paid; it is not paid twice without a question', async () => {

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage } from '@/platform/pages'
 import { setBlocked } from '#sandbox/content/blacklist'
 import { follows } from '#sandbox/content/follows'
+import { posts } from '#sandbox/content/posts/record'
 import { accounts, buyer, idOf } from '#sandbox/world/people'
 import { showPage } from '../../../../../tests/show-page'
 import { placeText } from './person'
@@ -37,12 +38,14 @@ test('nobody sees the posts of somebody who has shut them out', async () => {
     waitFor,
     text,
     sandbox: { world },
-  } = await showPage('packages/pexi/views/pages/home/revision-index')
+  } = await showPage(route, { user_id: idOf('苏小满') })
   const [me, other] = [accounts(world)[0]!, accounts(world)[3]!]
+  const { title } = posts(world).find(({ author }) => author === other.user_code)!
+  await waitFor(title)
   setBlocked(world, other, me, true)
   await openPage(route, { user_id: other.id })
   await waitFor('你已被对方拉黑，无法查看TA的内容')
-  expect(text()).not.toContain('牛肉面')
+  expect(text()).not.toContain(title)
 })
 
 test("one's own posts are told apart by their review", async () => {

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { goBack, openPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
 import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../tests/show-page'
 
@@ -13,7 +14,7 @@ test('somebody founds an alliance: checked, reviewed and then found by others', 
   } = await showPage('packages/mall/views/pages/promoter/alliance_application/index', {}, { as: 'newcomer' })
   await waitFor('提交申请')
   await tap('提交申请')
-  await waitFor('请输入联盟企业名称')
+  await vi.waitFor(() => expect(notice.text).toBe('请输入联盟企业名称'))
   await type('请输入联盟企业名称', '水围糖水联盟')
   await type('请输入手机号', '12800000003')
   await tap('提交申请')

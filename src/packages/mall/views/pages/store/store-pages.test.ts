@@ -9,6 +9,7 @@ import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { playNext } from '@/platform/device/played'
 import { openPage, type QueryRecord } from '@/platform/pages'
 import { usePlaceStore } from '@/store/modules/place'
+import { notice } from '@/platform/ui'
 import { showPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/mall/views/pages/store'
@@ -50,7 +51,7 @@ test('papers are shown to whoever reads the picture, a new one for each try', as
   })
   await waitFor('确定')
   await tap('确定')
-  await waitFor('请输入验证码')
+  expect(notice.text).toBe('请输入验证码')
   await vi.waitFor(() => expect(captchaCode(sandbox.world)).toBeTruthy())
   const first = captchaCode(sandbox.world)!
   await type('验证码', 'ZZZZ')

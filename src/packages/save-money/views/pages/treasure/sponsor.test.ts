@@ -127,5 +127,6 @@ test('whoever has become a merchant since their login writes all kinds that the 
   await page.tap('新增宝藏')
   await page.waitFor('代金券')
   await page.tap('套餐')
-  await page.waitFor('兑换说明')
+  expect(page.view().querySelector('[aria-pressed=true]')!.textContent).toContain('套餐')
+  expect(page.text()).toContain('兑换说明')
 })

@@ -15,7 +15,6 @@ test('six digits are set, proved and changed', async () => {
     for (const digit of digits) await app.tap(digit)
     await app.tap('确认')
   }
-  await vi.waitFor(() => expect(app.text()).not.toContain('请先绑定手机号'))
   await app.tap('旧密码找回支付密码')
   await app.waitFor('请设置支付密码')
   await enter('0123')
@@ -37,7 +36,6 @@ test('six digits are set, proved and changed', async () => {
 
 test('by message it takes the code that was sent', async () => {
   const app = await showPage(menu)
-  await vi.waitFor(() => expect(app.text()).not.toContain('请先绑定手机号'))
   await app.tap('手机号找回密码')
   await app.waitFor('获取验证码')
   smsInbox(app.sandbox.world).unshift({

@@ -45,11 +45,13 @@ test('an address that could not be loaded is not saved over', async () => {
 test('an order takes the address that is tapped; a deleted one is gone', async () => {
   const app = await showPage(list, { cartId: '3,4' })
   await app.waitFor('林妈妈')
+  const gone = app.view().querySelector('.card .note')!.textContent
   await app.tap('删除')
   await app.tap('确定')
-  await vi.waitFor(() => expect(app.text()).not.toContain('沙头'))
+  await vi.waitFor(() => expect(app.text()).not.toContain(gone))
   await openPage(list, { cartId: '3,4' })
   await app.waitFor('林妈妈')
+  expect(app.text()).not.toContain(gone)
   await app.tap('林妈妈')
   await pagesSettled()
   expect(topPage()).toMatchObject({
