@@ -1,13 +1,14 @@
 // Opens a page of the real app in front of a fresh sandbox, without a network and without mocks of our own code.
 import { createPinia, setActivePinia } from 'pinia'
 import { createApp, type App as RunningApp } from 'vue'
-import { vi } from 'vitest'
+import { expect, vi } from 'vitest'
 import App from '@/app/app.vue'
 import { patience } from '@/app/page-modules'
 import { start } from '@/app/start'
 import type { PageRoute } from '@/app/page-table'
 import { openRoute, topPage, toRouteText, type QueryRecord } from '@/platform/pages'
 import { dialogs, hideReward, notice, sheets } from '@/platform/ui'
+import { usePlaceStore } from '@/store/modules/place'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { loginAs } from '@/app/dev-tools'
 import { connect } from './connect'
@@ -102,4 +103,13 @@ export async function showPage(
       })
     },
   }
+}
+
+/**
+ * Nobody knows where the phone is, until somebody looks for it. The start page does so by itself, a moment after it shows: that search is
+ * over then, and `playNext('locate', …)` is for the next one.
+ */
+export async function forgetPlace() {
+  await vi.waitFor(() => expect(usePlaceStore().here).toBeTruthy())
+  usePlaceStore().here = undefined
 }

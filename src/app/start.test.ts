@@ -4,24 +4,30 @@ import { expect, test, vi } from 'vitest'
 import { SocialHttp } from '@/infrastructure/request/content'
 import { DeviceError } from '@/platform/device/outcome'
 import { notice, toast } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { showPart } from '../../tests/show-part'
 import { appConfig } from './settings'
 
-async function tapButton(work: () => unknown) {
-  const { tap } = await showPart(() => h('button', { onClick: work }, '保存'))
-  toast('网络已断开')
+/** What the user reads after a tap, though something else is being said. */
+async function tapButton(work: () => unknown, wanted: string[]) {
   const texts: string[] = []
-  const stop = watch(
-    () => notice.count,
-    () => texts.push(notice.text),
-    { flush: 'sync' },
-  )
+  let stop = () => {}
+  function onClick() {
+    toast('网络已断开')
+    stop = watch(
+      () => notice.count,
+      () => texts.push(notice.text),
+      { flush: 'sync' },
+    )
+    return work()
+  }
+  const { tap } = await showPart(() => h('button', { onClick }, '保存'))
   await tap('保存')
-  await new Promise((resolve) => {
-    setTimeout(resolve, 30)
-  })
+  await vi.waitFor(() => expect(texts).toEqual(wanted))
+  // Nothing is told twice.
+  await wait(30)
   stop()
-  return texts
+  expect(texts).toEqual(wanted)
 }
 
 test.each<[name: string, work: () => Promise<unknown>, texts: string[]]>([
@@ -48,7 +54,7 @@ test.each<[name: string, work: () => Promise<unknown>, texts: string[]]>([
   ],
   ['what the client has told already', () => SocialHttp.get('no/such/operation')(), ['这项服务暂未开放']],
 ])('%s is told no more than once, whatever else is being said', async (_, work, texts) => {
-  expect(await tapButton(work)).toEqual(texts)
+  await tapButton(work, texts)
 })
 
 test('a mistake after a tap ends in a sentence, and its makers hear of it once', async () => {
@@ -64,8 +70,8 @@ test('a mistake after a tap ends in a sentence, and its makers hear of it once',
     appConfig.app_env = 'prod'
     return (undefined as never as { list: [] }).list
   }
-  expect(await tapButton(count)).toEqual(['操作失败，请稍后重试'])
-  expect(await tapButton(count)).toEqual(['操作失败，请稍后重试'])
+  await tapButton(count, ['操作失败，请稍后重试'])
+  await tapButton(count, ['操作失败，请稍后重试'])
   expect(reports).toEqual([expect.stringContaining('页面错误')])
   expect(log).toHaveBeenCalledTimes(2)
   appConfig.app_env = 'dev'

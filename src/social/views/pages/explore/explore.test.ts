@@ -1,8 +1,17 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
-import { playNext } from '@/platform/device/played'
+import { playNext, type Outcome, type Results } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
-import { showPage } from '../../../../../tests/show-page'
+import { forgetPlace, showPage } from '../../../../../tests/show-page'
+
+/** `place` is what the phone finds there. */
+async function openCoupons(place: Outcome<Results['locate']>) {
+  const page = await showPage('packages/pexi/views/pages/mine/follow-list')
+  await forgetPlace()
+  playNext('locate', place)
+  await openPage('packages/pexi/views/pages/explore/meituan-coupon')
+  return page
+}
 
 test('a coupon of Meituan is found by category and by words, and its command copied', async () => {
   const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
@@ -22,8 +31,7 @@ test('a coupon of Meituan is found by category and by words, and its command cop
 
 test('a category chosen while the phone looks for its place waits for it', async () => {
   let find = (_: unknown) => {}
-  playNext('locate', { value: new Promise((resolve) => (find = resolve)) as never })
-  const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
+  const page = await openCoupons({ value: new Promise((resolve) => (find = resolve)) as never })
   await page.tap('美食')
   await vi.waitFor(() => expect(page.view().querySelector('.coming')).not.toBeNull())
   find({ longitude: 114.0596, latitude: 22.5431 })
@@ -31,16 +39,14 @@ test('a category chosen while the phone looks for its place waits for it', async
 })
 
 test('without a place the page asks for it, and leaves when the user does not want to tell', async () => {
-  playNext('locate', { value: null })
-  const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
+  const page = await openCoupons({ value: null })
   await page.waitFor('需要开启定位权限才能获取当前位置，请前往设置中心开启。')
   await page.tap('取消')
   await vi.waitFor(() => expect(topPage()!.route).not.toContain('meituan'))
 })
 
 test('a phone that allows everything, and has only found no place, looks again', async () => {
-  playNext('locate', { value: null })
-  const page = await showPage('packages/pexi/views/pages/explore/meituan-coupon')
+  const page = await openCoupons({ value: null })
   await page.waitFor('去开启')
   await page.tap('去开启')
   await page.waitFor('阿婆牛肉面｜15元外卖代金券')

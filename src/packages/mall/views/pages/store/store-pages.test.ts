@@ -8,9 +8,8 @@ import type { PageRoute } from '@/app/page-table'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { playNext } from '@/platform/device/played'
 import { openPage, type QueryRecord } from '@/platform/pages'
-import { usePlaceStore } from '@/store/modules/place'
 import { notice } from '@/platform/ui'
-import { showPage } from '../../../../../../tests/show-page'
+import { forgetPlace, showPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/mall/views/pages/store'
 const asked = (world: World, what: string) =>
@@ -97,7 +96,7 @@ test.each<[string, QueryRecord, string, string]>([
 test('once the phone has been found the street tells how far its stores are, and shows them on the map', async () => {
   const { sandbox, tap, waitFor, text } = await showPage('packages/pexi/views/pages/mine/follow-list')
   await loadMallGlobalConfig()
-  usePlaceStore().here = undefined
+  await forgetPlace()
   playNext('locate', 'failed')
   await openPage(`${pages}/shopStreet/index`)
   await waitFor('无法获取位置')

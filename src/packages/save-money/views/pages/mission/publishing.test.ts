@@ -6,7 +6,7 @@ import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
 import { playNext } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { dialogs, holdsTaps } from '@/platform/ui'
-import { showPage, type ShownPage } from '../../../../../../tests/show-page'
+import { forgetPlace, showPage, type ShownPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/save-money/views/pages/mission'
 const arrives = (end: string) => vi.waitFor(() => expect(topPage()!.route).toContain(end))
@@ -216,6 +216,7 @@ test('a task for those near its publisher is not ordered while nobody knows wher
   const { shown, task } = await openTask('周末徒步路线问卷')
   Object.assign(task.audience, { range_type: 3, range_value: '1' })
   await copy(shown, task)
+  await forgetPlace()
   playNext('locate', { value: null })
   await order(shown)
   await shown.waitFor('获取位置失败')

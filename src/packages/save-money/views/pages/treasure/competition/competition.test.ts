@@ -7,8 +7,7 @@ import { buyer } from '#sandbox/world/people'
 import { loginAs } from '@/app/dev-tools'
 import { playNext } from '@/platform/device/played'
 import { openPage } from '@/platform/pages'
-import { usePlaceStore } from '@/store/modules/place'
-import { showPage } from '../../../../../../../tests/show-page'
+import { forgetPlace, showPage } from '../../../../../../../tests/show-page'
 
 const day = 86_400_000
 const here = 'packages/save-money/views/pages/treasure'
@@ -17,7 +16,7 @@ const noodles = sampleTreasures(0).find(({ name }) => name === '招牌牛肉面�
 test('a merchant, found at the second try, starts a competition; a player signs up, finds something, leads the list and wins its prize', async () => {
   const page = await showPage(`${here}/competition/index`, {}, { as: 'merchant' })
   const { world } = page.sandbox
-  usePlaceStore().here = undefined
+  await forgetPlace()
   playNext('locate', { value: null })
   await openPage(`${here}/competition/initiate`)
   await page.waitFor('获取位置失败')

@@ -5,7 +5,7 @@ import { hunt } from '#sandbox/content/hunt/records'
 import { buyer, merchant, newcomer } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
 import { openPage, openPages } from '@/platform/pages'
-import { showPage } from '../../../../../../../tests/show-page'
+import { forgetPlace, showPage } from '../../../../../../../tests/show-page'
 
 const here = 'packages/save-money/views/pages/treasure/food-treasure-unt/index'
 
@@ -137,6 +137,7 @@ test('who has found everything still sees the way behind them', async () => {
 
 test("how many treasures there are shows also to players who can't be found", async () => {
   const page = await showPage('packages/save-money/views/pages/mine/agreement', { type: 11 })
+  await forgetPlace()
   playNext('locate', 'refused')
   await openPage(here, { code: '4403', title: '深圳美食寻宝季', type_id: 1 })
   await page.waitFor('99+')
