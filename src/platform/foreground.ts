@@ -1,5 +1,6 @@
 // Tells when the whole app leaves the front and when it comes back. A picker, a scanner or a permission dialog of the system
 // covers the app too, but only for a moment and at the app's own wish: whoever opens one holds the foreground meanwhile.
+import { DeviceError } from './device/outcome'
 import { system } from './device/system'
 
 type Handler = () => void
@@ -33,6 +34,24 @@ export async function holdForeground<Result>(covered: Promise<Result>) {
       holds -= 1
       tell()
     }, returnMs)
+  }
+}
+
+/** How long a screen of the system may take to come. */
+const comingMs = 3000
+let opened = -Infinity
+
+/**
+ * For album, camera and scanner. A second tap, while the screen is on its way, would open another one, and their plugins answer only one
+ * of the two: the other would count as open for ever.
+ */
+export async function openOnce<Result>(open: () => Promise<Result>) {
+  if (Date.now() - opened < comingMs) throw new DeviceError('cancelled')
+  opened = Date.now()
+  try {
+    return await open()
+  } finally {
+    opened = -Infinity
   }
 }
 

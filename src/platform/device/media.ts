@@ -1,6 +1,6 @@
 // Pictures and videos: from the camera or the album, as they are, and back into the album.
 import { chooseFrom, dialog, toast, whileLoading } from '@/platform/ui'
-import { holdForeground } from '../foreground'
+import { holdForeground, openOnce } from '../foreground'
 import { storage } from '../storage'
 import { deleteFromPhone, readFromPhone, toLocalAddress, writeToPhone } from './files'
 import { fitPictures } from './fit-pictures'
@@ -114,7 +114,9 @@ interface Choice {
 async function choose(kind: 'image' | 'video', { source = 'both', count = 1, cameraLabel = '拍摄', maxMb }: Choice) {
   const choice = source === 'both' ? await chooseFrom([cameraLabel, '从相册选择']) : source === 'camera' ? 0 : 1
   if (choice < 0) throw new DeviceError('cancelled')
-  const files = await (choice === 0 ? openCamera(kind) : holdForeground(chooseFromAlbum(kind, count, maxMb)))
+  const files = await openOnce(() =>
+    choice === 0 ? openCamera(kind) : holdForeground(chooseFromAlbum(kind, count, maxMb)),
+  )
   if (!files.length) throw new DeviceError('cancelled')
   if (files.length > count) toast(`最多选择${count}张，已取前${count}张`)
   return { files: files.slice(0, count), taken: choice === 0 }

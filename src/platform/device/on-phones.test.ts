@@ -76,13 +76,13 @@ test('the camera brings its photo, or is left without a word by older web views'
   vi.useFakeTimers()
   const photo = new File(['photo'], 'JPEG_1.jpg', { type: 'image/jpeg' })
   const stored = 'file:///EXTERNAL/Pictures/JPEG_1.jpg'
-  phone.files.add(stored)
+  phone.files.set(stored, '')
   const taken = pickImages({ source: 'camera' })
   const input = await openCamera()
   Object.defineProperty(input, 'files', { value: [photo] })
   input.dispatchEvent(new Event('change'))
   expect(await taken).toMatchObject([{ size: 5 }])
-  await vi.waitFor(() => expect(phone.files).not.toContain(stored))
+  await vi.waitFor(() => expect(phone.files.has(stored)).toBe(false))
 
   const left = expect(pickImages({ source: 'camera' })).rejects.toMatchObject({ reason: 'cancelled' })
   await openCamera()
@@ -93,6 +93,14 @@ test('the camera brings its photo, or is left without a word by older web views'
   // The app takes itself to be in front for another moment.
   await vi.advanceTimersByTimeAsync(1000)
   vi.useRealTimers()
+})
+
+test('two taps at once open one album, and the next one opens it again', async () => {
+  for (let times = 1; times < 3; times++) {
+    const taps = await Promise.allSettled([pickImages({ source: 'album' }), pickImages({ source: 'album' })])
+    expect(taps).toMatchObject([{ reason: { reason: 'cancelled' } }, { reason: { reason: 'cancelled' } }])
+    expect(phone.asked('FilePicker.pickImages')).toHaveLength(times)
+  }
 })
 
 test.each([

@@ -1,6 +1,6 @@
 // Reads QR codes and bar codes.
 import { chooseFrom } from '@/platform/ui'
-import { holdForeground } from '../foreground'
+import { holdForeground, openOnce } from '../foreground'
 import { pickImages } from './media'
 import { freeLocalAddress } from './files'
 import { DeviceError } from './outcome'
@@ -34,13 +34,15 @@ async function scanInBrowser() {
 export const scan = () =>
   attempt('scan', async () => {
     if (!system.native) return scanInBrowser()
-    await needCamera()
     const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } = await import('@capacitor/barcode-scanner')
-    const { ScanResult } = await holdForeground(
-      CapacitorBarcodeScanner.scanBarcode({
-        hint: CapacitorBarcodeScannerTypeHint.ALL,
-        scanInstructions: '将二维码或条形码放入框内',
-      }),
-    )
-    return ScanResult
+    return openOnce(async () => {
+      await needCamera()
+      const { ScanResult } = await holdForeground(
+        CapacitorBarcodeScanner.scanBarcode({
+          hint: CapacitorBarcodeScannerTypeHint.ALL,
+          scanInstructions: '将二维码或条形码放入框内',
+        }),
+      )
+      return ScanResult
+    })
   })
