@@ -15,6 +15,7 @@ import { setBadge } from '@/platform/device/push'
 import { system } from '@/platform/device/system'
 import { on } from '@/platform/events'
 import { onBackground, onForeground } from '@/platform/foreground'
+import { openPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, toast } from '@/platform/ui'
 import { wait } from '@/platform/wait'
@@ -27,6 +28,8 @@ const begin = (step: Promise<unknown>) =>
 async function watchNetwork() {
   onNetworkChange((type) => {
     if (type === 'none') toast('网络已断开，请检查网络')
+    // What could not be loaded meanwhile comes now, on the pages below at the return to them.
+    else for (const { life } of openPages()) life.renew()
   })
   await wait(10_000)
   if ((await networkType()) === 'none') toast('当前无网络连接，请检查网络')
