@@ -39,13 +39,16 @@ export async function startApp(port, { built = '', cache = '' } = {}) {
   return { url: server.resolvedUrls.local[0].replace(/\/$/, ''), stop }
 }
 
-/** Failed requests and errors that a page must not have, whatever it shows. */
+/** Failed requests and errors that a page must not have, whatever it shows. Only a test takes the network away. */
 function collectProblems(page) {
   const problems = []
+  const isMeant = (text) => /net::ERR_(ABORTED|INTERNET_DISCONNECTED)/.test(text)
   page.on('pageerror', (error) => problems.push(`uncaught: ${error.stack ?? error}`))
-  page.on('console', (message) => message.type() === 'error' && problems.push(`console: ${message.text()}`))
+  page.on('console', (message) => {
+    if (message.type() === 'error' && !isMeant(message.text())) problems.push(`console: ${message.text()}`)
+  })
   page.on('requestfailed', (request) => {
-    if (request.failure()?.errorText !== 'net::ERR_ABORTED') problems.push(`no answer: ${request.url()}`)
+    if (!isMeant(request.failure()?.errorText)) problems.push(`no answer: ${request.url()}`)
   })
   page.on('response', (reply) => reply.status() >= 400 && problems.push(`${reply.status()}: ${reply.url()}`))
   return problems
@@ -54,12 +57,12 @@ function collectProblems(page) {
 /**
  * A phone of its own: storage and login are not shared.
  * @param {string} url
- * @param {{ as?: string, greeting?: boolean, width?: number, height?: number, touch?: boolean, browser?: import('playwright-core').Browser }} options
- * With `greeting` the start page shows its pop-ups.
+ * @param {{ as?: string, greeting?: boolean, width?: number, height?: number, touch?: boolean, browser?: import('playwright-core').Browser, prepare?: (page: import('playwright-core').Page) => Promise<unknown> }} options
+ * With `greeting` the start page shows its pop-ups. `prepare` comes before the app.
  */
 export async function openPhone(
   url,
-  { as = 'guest', greeting = false, width = 390, height = 844, touch = false, browser: given } = {},
+  { as = 'guest', greeting = false, width = 390, height = 844, touch = false, browser: given, prepare } = {},
 ) {
   const browser = given ?? (await chromium.launch({ executablePath: findChromium(), args: ['--disable-quic'] }))
   const context = await browser.newContext({
@@ -84,6 +87,7 @@ export async function openPhone(
   )
   const page = await context.newPage()
   const problems = collectProblems(page)
+  await prepare?.(page)
   await page.goto(url)
   await page.waitForFunction(() => window.quvaro)
   if (as !== 'guest') await page.evaluate((who) => window.quvaro.loginAs(who), as)

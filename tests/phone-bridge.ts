@@ -1,5 +1,6 @@
 // The far side of Capacitor's bridge, for page tests (`phone.ts`) and for the built app (`e2e/native-phone.ts`): it writes down what the
 // app asks of the plugins, answers as they do (`phone-plugins.ts`), and lets something happen to them.
+import { vi } from 'vitest'
 import { files, plugins, renewPhone, returns, user, type Answer, type Options, type System } from './phone-plugins'
 
 type Plugins = typeof plugins
@@ -62,14 +63,25 @@ function happen(event: string, detail: object = {}) {
   for (const { tell } of listening) tell(cross(detail))
 }
 
+const asked = (call: Call) => calls.filter((one) => one.call === call).map(({ options }) => options)
+
 /** What a test sees and does. */
-export const shared = {
+export const controls = {
   user,
   files,
   /** Until the end of the test. It may reject, as plugins do. */
   answer: (call: Call, answer: Answer) => void answers.set(call, answer),
   /** The options of each such call so far. */
-  asked: (call: Call) => calls.filter((one) => one.call === call).map(({ options }) => options),
+  asked,
+  waitForCall: (call: Call) =>
+    vi.waitFor(
+      () => {
+        const options = asked(call).at(-1)
+        if (!options) throw new Error(`the app has not asked for ${call}`)
+        return options
+      },
+      { timeout: 30_000 },
+    ),
   /** An event of a plugin, such as `InAppBrowser.pageLoadError`. */
   happen,
 }

@@ -28,8 +28,8 @@ export const user = {
 }
 export const returns: (() => void)[] = []
 
-/** What the app has written and not deleted. */
-export const files = new Set<string>()
+/** What the app has written and not deleted: the content in base64, by its address. */
+export const files = new Map<string, string>()
 const preferences = new Map<unknown, unknown>()
 const bundles = new Set<unknown>()
 let asking = false
@@ -78,7 +78,13 @@ function place() {
 }
 
 async function requestPlace(precise: unknown) {
-  if ((await request('location')) === 'granted' && precise && !isIphone()) await request('preciseLocation')
+  const { allowed } = user
+  const wasAllowed = allowed.location === 'granted'
+  if ((await request('location')) === 'granted' && precise && !isIphone()) {
+    if (wasAllowed) await request('preciseLocation')
+    // The first question offers both.
+    else if (allowed.preciseLocation === 'prompt') allowed.preciseLocation = 'granted'
+  }
   return place()
 }
 
@@ -91,7 +97,7 @@ const addressOf = ({ path, directory }: Options) =>
   String(path).startsWith('file:') ? String(path) : `file:///${String(directory)}/${String(path)}`
 
 function keep(file: Options) {
-  files.add(addressOf(file))
+  files.set(addressOf(file), String(file.data ?? ''))
   return { uri: addressOf(file), path: addressOf(file) }
 }
 
@@ -140,7 +146,7 @@ export const plugins = {
   Filesystem: {
     getUri: (file) => ({ uri: addressOf(file) }),
     writeFile: keep,
-    appendFile: () => {},
+    appendFile: (file) => void keep({ ...file, data: files.get(addressOf(file))! + String(file.data) }),
     downloadFile: keep,
     deleteFile: (file) => files.delete(addressOf(file)) || fail("'deleteFile' failed because file does not exist."),
   },

@@ -2,7 +2,7 @@
 // once what it runs on.
 import { beforeEach, expect, vi } from 'vitest'
 import { system } from '@/platform/device/system'
-import { bridge, shared, type Call, type Cover } from './phone-bridge'
+import { bridge, controls, type Cover } from './phone-bridge'
 import { plugins } from './phone-plugins'
 
 vi.hoisted(() =>
@@ -52,13 +52,7 @@ function cover(hidden: boolean, how: Cover) {
 }
 
 export const phone = {
-  ...shared,
-  waitForCall: (call: Call) =>
-    vi.waitFor(() => {
-      const options = shared.asked(call).at(-1)
-      if (!options) throw new Error(`the app has not asked for ${call}`)
-      return options
-    }),
+  ...controls,
   /** The user goes to another app. Resolves when this one has noticed. */
   async leave(how: Cover = 'app') {
     const { onBackground } = await import('@/platform/foreground')

@@ -9,7 +9,7 @@
 //     /pictures/tiles/fire.svg?hue=28     the picture of a shortcut
 //     /pictures/things/purse.svg          the thing alone, without a ground
 //     /pictures/papers/licence.svg?text=…&note=…   also card-portrait and card-emblem, the sides of an identity card
-//     /qr?text=…
+//     /qr.svg?text=…
 //
 // `w` and `h` give the size. The names are those of @iconify-json/fluent-emoji-flat.
 import { Hono, type Context } from 'hono'
@@ -116,7 +116,7 @@ export default () =>
         'Cache-Control': 'public, max-age=604800',
       }),
     )
-    .get('/qr', async (http) =>
+    .get('/qr.svg', async (http) =>
       http.body(await qrCode(textOf(http), { type: 'svg', margin: 2, width: 400 }), 200, {
         'Content-Type': 'image/svg+xml; charset=utf-8',
         'Cache-Control': 'public, max-age=604800',

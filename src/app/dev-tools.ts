@@ -1,5 +1,6 @@
 // What tests, scripts and a developer at the browser's console use to move through the app. Not part of real builds.
 import { entryPage, pageTable } from './page-table'
+import { appConfig } from './settings'
 import { play, playNext } from '@/platform/device/played'
 import { goBack, openRoute, pagesSettled, switchTab, toRouteText, type QueryRecord } from '@/platform/pages'
 import { useMineStore } from '@/store/modules/mine'
@@ -33,6 +34,8 @@ export const devTools = {
   home: () => switchTab(entryPage),
   settled: pagesSettled,
   builtPages: () => builtPages,
+  /** To be changed before the app reads them. */
+  settings: appConfig,
   // What the phone answers next, and what happens to it, see platform/device/played.ts.
   playNext,
   play,
