@@ -305,7 +305,7 @@ export const groupChatApi = {
 
   // Messages, oldest first
   getMessageListApi: get<{ list: GroupChatMessage[] }, HistoryQuery>('v1/message/list'),
-  allNoReadMessageNumApi: get<{ total_unread: number }>('v1/message/totalUnreadNums'),
+  allNoReadMessageNumApi: get<{ total_unread: number }>('v1/message/totalUnreadNums', { inPassing: true }),
   MessageClearUnreadApi: post<null, OfGroup>('v1/message/clearUnread'),
   clearNoReadMessageNumApi: post<null, OfGroup>('v1/message/clearUnread'),
   clearGroupChatRecordApi: post<null, Id>('v1/message/clearHistory', { wrap: 'group_id' }),

@@ -106,14 +106,18 @@ export const privateChatRefusals: Record<number, string> = {
 }
 
 export const messageApi = {
-  // Message centre
-  getmsg_unread_num: get<UnreadSummary>('message/last_message'),
-  unread_num: get<{ unread_num: number }>('message/unread_num'),
+  // Message centre: asked for every few seconds while it shows
+  getmsg_unread_num: get<UnreadSummary>('message/last_message', { inPassing: true }),
+  unread_num: get<{ unread_num: number }>('message/unread_num', { inPassing: true }),
   clear_unread_msg: post<null, { type: 'all' | 'like' | 'interact' | 'attention' | 'system' }>('message/update_read'),
   like_post_list: get<PagedList<LikeMessage>, PageQuery>('message/like_post_list'),
-  interact_message_list: get<PagedList<InteractMessage>, PageQuery>('message/interact_message_list'),
-  attentionMessageList: get<PagedList<Follow & { updated_at: string }>, PageQuery>('message/attention_message_list'),
-  systemMessageList: get<PagedList<SystemMessage>, PageQuery>('message/system_message_list'),
+  interact_message_list: get<PagedList<InteractMessage>, PageQuery>('message/interact_message_list', {
+    inPassing: true,
+  }),
+  attentionMessageList: get<PagedList<Follow & { updated_at: string }>, PageQuery>('message/attention_message_list', {
+    inPassing: true,
+  }),
+  systemMessageList: get<PagedList<SystemMessage>, PageQuery>('message/system_message_list', { inPassing: true }),
   systemMessageDetail: get<{ message_rel: SystemMessageText }, Id>('message/system_message_detail', { wrap: 'id' }),
   getSetting: get<Record<NotificationKey, Switch>>('message/setting'),
   setting: post<null, { name: NotificationKey; value: Switch }>('message/setting'),
@@ -121,12 +125,12 @@ export const messageApi = {
   // Private chats
   /** Resolves with code 301005, and no data, when the day's limit of new chats is reached. */
   create_chat_id: ask<{ id: number; is_login_attention: boolean }, { to_user_id: Id }>('chat/conversation'),
-  private_chat_list: get<PagedList<Conversation>, PageQuery>('chat/list'),
+  private_chat_list: get<PagedList<Conversation>, PageQuery>('chat/list', { inPassing: true }),
   /** Newest first: those after the message `first_message_id`, or with 0 all. */
   private_chat_detail: get<
     PagedList<PrivateChatMessage>,
     PageQuery & { conversation_id: Id; first_message_id: number }
-  >('chat/messages'),
+  >('chat/messages', { inPassing: true }),
   /** Resolves also with the codes of `privateChatRefusals`. `is_burned` 1: to be deleted once read. */
   private_chat_send: post<null, { conversation_id: Id; type: 1 | 2; msg: string; is_burned: Switch }>('chat/send', {
     repeats: true,

@@ -221,7 +221,7 @@ export const userCenterApi = {
   loginApi: ask<LoginResult, Login>('login/login', { fixed: { device_type: 'api' } }),
   logoutApi: post<null, { middle_token: string }>('login/logout'),
   registerApi: post<null, Registration>('login/register', { fixed: { device_type: 'api' } }),
-  checkToken: ask<{ valid: boolean }>('login/checkToken'),
+  checkToken: ask<{ valid: boolean }>('login/checkToken', { inPassing: true }),
   refreshTokenApi: post<{ token: string }>('login/refreshToken'),
   forceRefreshTokenApi: post<{ token: string }>('login/forceRefreshToken'),
   check_middle_tokenApi: ask<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),

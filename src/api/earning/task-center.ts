@@ -172,10 +172,10 @@ export const taskCenterApi = {
   checkDrawLotteryApi: get<{ is_draw_lottery: boolean }>('task/center/checkDrawLottery'),
   checkDrawLotteryV1Api: ask<{ is_draw_lottery: boolean }, Wheel>('lottery/checkLottery'),
 
-  getlotteryInitApi: get<LotteryRound>('luckyLottery/init'),
+  getlotteryInitApi: get<LotteryRound>('luckyLottery/init', { inPassing: true }),
   getlotteryConfigApi: getlotteryConfigsApi,
   getlotteryConfigsApi,
-  getlotteryResultAnnounceApi: get<LotteryAnnouncement>('luckyLottery/lotteryResultAnnounce'),
+  getlotteryResultAnnounceApi: get<LotteryAnnouncement>('luckyLottery/lotteryResultAnnounce', { inPassing: true }),
   postlotteryUserBetApi: post<{ is_bet_success: boolean }, { codeNum: number }>('luckyLottery/userBet'),
   getuserBetRecordListApi: get<PagedList<BetRecord>, PageQuery & { type: 'bet' | 'draw' }>(
     'luckyLottery/userBetRecordList',
@@ -194,6 +194,6 @@ export const taskCenterApi = {
   getHelpGuideApi: get<HelpGuide>('help/guide'),
 
   payGenerateOrderPaymentApi: post<OrderPayInfo, PaymentRequest>('pay/generateOrderPayment'),
-  payCheckOrderPayStatusApi: get<OrderPayStatus, { order_id: Id }>('pay/checkOrderPayStatus'),
+  payCheckOrderPayStatusApi: get<OrderPayStatus, { order_id: Id }>('pay/checkOrderPayStatus', { inPassing: true }),
   orderCancelApi: post<null, { order_id: Id }>('order/cancel'),
 }

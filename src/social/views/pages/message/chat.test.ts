@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { loginAs } from '@/app/dev-tools'
 import { playNext } from '@/platform/device/played'
 import { openPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
 import { useMineStore } from '@/store/modules/mine'
 import { conversationWith, hearAnswers, say, unreadOf } from '#sandbox/content/chats/conversations'
 import { setBlocked } from '#sandbox/content/blacklist'
@@ -73,9 +74,21 @@ test('a chat that is refused says so once, not every few seconds, and is there w
   await waitFor('马上！！')
 })
 
+test('a chat whose other one has left for good doesn’t say so every few seconds', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const { waitFor, world, other } = await chatWith(5)
+  await waitFor('好看不重要。42 码给你留着')
+  const asked = () => callLog(world).filter(({ operation }) => operation === 'GET chat/messages').length
+  const [turns, told] = [asked(), notice.count]
+  accounts(world).splice(accounts(world).indexOf(other), 1)
+  await vi.advanceTimersByTimeAsync(11_000)
+  vi.useRealTimers()
+  expect([asked() > turns, notice.count]).toEqual([true, told])
+})
+
 test('whoever taps a notification that was for somebody else reads that this chat is not there', async () => {
   const { waitFor } = await showPage(chat, { chat_id: 9999, user_id: 5, user_name: '对方' })
-  await waitFor('会话不存在')
+  await waitFor('会话不存在，点击重试')
 })
 
 test('a stranger gets three messages before an answer', async () => {
