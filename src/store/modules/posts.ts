@@ -46,11 +46,14 @@ export const usePostsStore = defineStore('posts', () => {
     return record
   }
 
-  /** The post as its server has it now; nothing when its author has deleted it. */
+  /** The post as its server has it now; nothing when its author has deleted it. Then it goes from the lists, too. */
   async function load(id: Id, area: string = '') {
     const asked = (turn += 1)
     const { data } = await (area === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
-    return data.id ? hold(data, area, asked) : undefined
+    if (data.id) return hold(data, area, asked)
+    // Lessons stay, and one's own may only be under review.
+    if (!area && known(id)?.user_id !== storage.get('userInfo')?.id) hide('post', id)
+    return undefined
   }
   /** Before the user changes what they think of a post: what it says about that holds afterwards. */
   const ensureOwn = async (post: Post, area?: string) => {

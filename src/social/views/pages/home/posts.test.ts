@@ -187,8 +187,11 @@ test.each([
   ['comments on', comment],
   ['likes', tapIn('点赞')],
   ['keeps', tapIn('收藏')],
-])('whoever %s a post that was deleted meanwhile reads so, and is led back', async (_, act) => {
+])('whoever %s a post that was deleted meanwhile reads so, is led back, and finds it no longer', async (_, act) => {
   const page = await showPage('packages/pexi/views/pages/home/search')
+  await page.type('请输入搜索内容', '凳子')
+  page.view().querySelector('form')!.dispatchEvent(new Event('submit'))
+  await page.waitFor(title)
   await openPage('packages/pexi/views/pages/home/essay', { id })
   await page.waitFor('说点什么...')
   const stored = storedPosts(page.sandbox.world)
@@ -199,6 +202,7 @@ test.each([
   await act(page)
   await vi.waitFor(() => expect(notice.text).toBe('作品已被用户删除'))
   await vi.waitFor(() => expect(topPage()!.route).toContain('home/search'))
+  expect(page.text()).not.toContain(title)
 })
 
 test('who logs in at the heart of a post that they have liked before takes nothing back', async () => {
