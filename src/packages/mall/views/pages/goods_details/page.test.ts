@@ -66,6 +66,14 @@ test('an answer that comes late brings the new price of what has been chosen mea
   expect(trade(world).cart[0]).toMatchObject({ sku: sku.unique, number: 2 })
 })
 
+test('packages that can’t be asked for again are offered as the page shows them', async () => {
+  const { sandbox, tap, waitFor } = await showPage(route, { id: boots })
+  await waitFor('优惠套餐(1)')
+  disturbNext(sandbox.world, 'GET discounts/lst', { status: 500 })
+  await tap('查看全部')
+  await waitFor('购买此套餐3件商品')
+})
+
 test('guests look at everything and log in to buy; goods that are gone lead back', async () => {
   const { tap, waitFor } = await showPage(route, { id: boots }, { as: 'guest' })
   await waitFor('立即购买')
