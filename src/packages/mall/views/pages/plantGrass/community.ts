@@ -26,14 +26,22 @@ interface Liked {
   count_start?: number
 }
 
-/** Turns the viewer's like over, on the server and then here. */
+const turning = new WeakSet<Liked>()
+
+/** Turns the viewer's like over, on the server and then here: one tap at a time, while other posts and replies take theirs. */
 export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => Promise<Envelope>) {
   if (!isMallUser()) return void goMallLogin()
-  const status = liked.relevance_id ? 0 : 1
-  const reply = await send(status)
-  liked.relevance_id = status
-  liked.count_start = Math.max(0, (liked.count_start ?? 0) + (status ? 1 : -1))
-  return reply
+  if (turning.has(liked)) return
+  turning.add(liked)
+  try {
+    const status = liked.relevance_id ? 0 : 1
+    const reply = await send(status)
+    liked.relevance_id = status
+    liked.count_start = Math.max(0, (liked.count_start ?? 0) + (status ? 1 : -1))
+    return reply
+  } finally {
+    turning.delete(liked)
+  }
 }
 export const likePost = async (post: CommunityPost) => {
   await turnLike(post, (status) => likePostApi(post.community_id, status))

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { personBy } from '#sandbox/world/people'
 import { disturbNext } from '#sandbox/core/controls'
 import { goodsPosts, postBy } from '#sandbox/mall/community/posts'
@@ -45,6 +45,19 @@ test('whoever has no phone binds one before they say anything, and keeps what th
   await tap(`回复${me.nickname}`)
   await waitFor('评论6')
   expect(replies.at(-1)).toMatchObject({ text: '周末就来', thread: replies[0]!.id })
+})
+
+test('a like that is still on its way holds up no other one', async () => {
+  const { sandbox, view, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_detail/index', {
+    id: 701,
+  })
+  await loadMallGlobalConfig()
+  await waitFor('评论4')
+  disturbNext(sandbox.world, 'POST community/reply/start/:id', { delay: 60_000 })
+  const hearts = [...view().querySelectorAll<HTMLElement>('.comment [aria-pressed=false]')]
+  for (const heart of hearts.slice(0, 2)) heart.click()
+  await vi.waitFor(() => expect(hearts[1]!.getAttribute('aria-pressed')).toBe('true'))
+  expect(hearts[0]!.getAttribute('aria-pressed')).toBe('false')
 })
 
 test('a post whose answer gets lost is published once, and shown', async () => {
