@@ -174,3 +174,17 @@ test('a long list shows its goods wherever one scrolls, and stays where it was u
   await expect.poll(seen).toBe(before)
   await close()
 })
+
+test('pictures that got lost on the way come when the phone is online again', async () => {
+  const { context, here, open, close } = await begin()
+  const pictures = '**/sandbox/pictures/**'
+  await context.route(pictures, (route) => route.abort())
+  await open('packages/mall/views/pages/goods_details/index', { id: 1001 })
+  const lost = here.locator('img[data-lost]')
+  await lost.first().waitFor()
+  await context.unroute(pictures)
+  await context.setOffline(true)
+  await context.setOffline(false)
+  await expect.poll(() => lost.count()).toBe(0)
+  await close()
+})

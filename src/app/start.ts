@@ -1,6 +1,7 @@
 // Puts the app on the screen: the first page at once, everything else after it.
 import type { App } from 'vue'
 import { catchBrowserBack } from './browser-back'
+import { mindPictures } from './frame/lost-pictures'
 import { dropSecondTaps } from './frame/second-tap'
 import { beforeEach, gate } from './navigation-guard'
 import { loadPage } from './page-modules'
@@ -59,6 +60,7 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
   on('storage-full', () => toast(storageFull))
 
   dropSecondTaps(root)
+  mindPictures(root)
   watchScreen(root, system.native)
   // Why stands in look.css.
   if (system.native && system.name === 'android') document.documentElement.style.setProperty('--swipes', 'manipulation')
