@@ -192,7 +192,7 @@ function products(world: World, question: Question): Event[] | undefined {
 }
 
 const smallTalk: [RegExp, string][] = [
-  [/谢谢|再见/, '不客气，随时找我。'],
+  [/^.{0,6}(谢谢|再见)/, '不客气，随时找我。'],
   [/^[你您]好|^在吗|是谁|[能会]做什么/, '您好！想买点什么，找家附近的店，还是想知道哪个功能怎么用？'],
   [
     /^/,

@@ -62,6 +62,17 @@ test.each([
   await shown.waitFor('已领取')
 })
 
+test('who only closes the question can go on', async () => {
+  await openPacket()
+  await pass(2)
+  await pressBack()
+  await shown.waitFor('领取红包需要5s，确定退出吗？')
+  await pressBack()
+  await shown.tap('倒计时3s，点击继续')
+  await pass(3)
+  await shown.waitFor('已领取')
+})
+
 test('who leaves has nothing', async () => {
   await openPacket()
   await shown.tap('返回')

@@ -46,6 +46,27 @@ test('a packet that was drawn leaves the map, one that was left stays', async ()
   }
 })
 
+test("a member's packet that was drawn isn't there either when the packets are shown again", async () => {
+  // Without a size the map draws no markers.
+  for (const side of ['clientWidth', 'clientHeight'] as const)
+    vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(700)
+  const shown = await showMap()
+  const pins = () => [...shown.view().querySelectorAll<HTMLElement>('.map-pin')].map((pin) => pin.ariaLabel)
+  await vi.waitFor(() => expect(pins().length).toBeGreaterThan(1))
+  const [drawn, ...others] = pins()
+  shown.view().querySelector<HTMLElement>('.map-pin')!.click()
+  await vi.waitFor(() => labelled(shown, '领取红包')[0]!.click())
+  await arrives('packet/detail')
+  usePacketStore().is_Draw_hongbao = Number(topPage()!.query.rpk_id)
+  await goBack()
+  await vi.waitFor(() => expect(pins()).toEqual(others))
+  await shown.tap('赚钱')
+  await vi.waitFor(() => expect(pins()).toEqual([]))
+  await shown.tap('红包')
+  await vi.waitFor(() => expect(pins().length).toBeGreaterThan(0))
+  expect(pins()).not.toContain(drawn)
+})
+
 test('who has too few coins is told where they come from', async () => {
   const shown = await showMap('newcomer')
   labelled(shown, '的红包')[0]!.click()

@@ -160,8 +160,10 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     Object.assign(map, { stripShown: false, station: undefined, offered: { packet, from } })
   }
 
-  /** A packet that was drawn leaves the map. */
-  function takeAway(from: FloatingPacket | MapItem) {
+  /** A packet that was drawn leaves the map, and isn't there either when its kind is shown again. */
+  function takeAway({ packet: { rpk_id }, from }: NonNullable<typeof map.offered>) {
+    const info = home.homepage_info
+    info.member_red_packet = info.member_red_packet?.filter((packet) => packet.rpk_id !== rpk_id)
     if ('kind' in from) return void (map.markers = map.markers.filter((marker) => marker !== from))
     from.falls = true
     setTimeout(() => {
@@ -179,7 +181,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     const { offered } = map
     map.offered = undefined
     if (offered) {
-      if (packetStore.is_Draw_hongbao === offered.packet.rpk_id) takeAway(offered.from)
+      if (packetStore.is_Draw_hongbao === offered.packet.rpk_id) takeAway(offered)
     } else await locateAndLoadHomepage(50)
     await member.getRedEnvelopeRewardPool()
   }

@@ -53,6 +53,8 @@ export interface AgentChatMessage {
   content: string
   /** What the service thinks on the way to its answer. */
   thought: string
+  /** Why nothing more comes. What has been read until then stays above it. */
+  failure: string
   time: string
   /** "typing": all of it has come and appears letter by letter. */
   state: 'waiting' | 'growing' | 'typing' | 'complete' | 'failed'
@@ -66,6 +68,7 @@ const message = (isMyMessage: boolean, content = '', time = ''): AgentChatMessag
   isMyMessage,
   content,
   thought: '',
+  failure: '',
   time,
   state: isMyMessage ? 'complete' : 'waiting',
   entries: [],
@@ -103,11 +106,10 @@ export function useAgentTalk(tellLost: () => void) {
   )
 
   /** An answer without a word is none. */
-  function finish(answer: AgentChatMessage, failure = isBlank(answer) ? '服务异常' : undefined) {
+  function finish(answer: AgentChatMessage, failure = isBlank(answer) ? '服务异常' : '') {
     clearTimeout(timeout)
     busy.value = false
-    answer.state = failure ? 'failed' : 'complete'
-    if (failure) Object.assign(answer, { type: 'chat', content: failure })
+    Object.assign(answer, { state: failure ? 'failed' : 'complete', failure })
   }
   /** Nothing more comes. What was complete before stays. */
   function end(answer: AgentChatMessage, failure?: string) {

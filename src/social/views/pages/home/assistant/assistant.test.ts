@@ -62,3 +62,16 @@ test('cards stay when the connection breaks behind them, and an empty answer is 
   await page.tap('重新生成')
   await page.waitFor('服务异常')
 })
+
+test('what has been written stays when the connection breaks behind it', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/vexa-ai')
+  const start = { code: 200, time: 0, data: { type: 'chat', content: '早餐：燕麦粥。' } }
+  const breaking = new ReadableStream({
+    start: (stream) => stream.enqueue(new TextEncoder().encode(`data: ${JSON.stringify(start)}\n\n`)),
+    pull: (stream) => stream.error(new TypeError('network error')),
+  })
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(breaking))
+  await page.tap('帮我提供一份健康的食谱')
+  await page.waitFor('网络异常')
+  expect(page.text()).toContain('燕麦粥')
+})
