@@ -61,6 +61,8 @@ export async function start(app: App, root = document.querySelector<HTMLElement>
 
   dropSecondTaps(root)
   mindPictures(root)
+  // An iPhone shows what is being pressed (`:active`) only where somebody listens for touches.
+  if (system.name === 'ios') document.body.addEventListener('touchstart', () => {}, { passive: true })
   watchScreen(root, system.native)
   // Why stands in look.css.
   if (system.native && system.name === 'android') document.documentElement.style.setProperty('--swipes', 'manipulation')
