@@ -225,9 +225,9 @@ export const userCenterApi = {
   refreshTokenApi: post<{ token: string }>('login/refreshToken'),
   forceRefreshTokenApi: post<{ token: string }>('login/forceRefreshToken'),
   check_middle_tokenApi: ask<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
-  setPushClientIdApi: post<null, { pm_client_id: string }>('user/setPushClientId'),
+  setPushClientIdApi: post<null, { pm_client_id: string }>('user/setPushClientId', { inPassing: true }),
   /** Who is back before the first answer is online again. */
-  setAppLineApi: post<null, { status: 'online' | 'offline' }>('user/setAppLine', { repeats: true }),
+  setAppLineApi: post<null, { status: 'online' | 'offline' }>('user/setAppLine', { repeats: true, inPassing: true }),
 
   // Accounts used on this device
   accountListApi: get<PagedList<SavedAccount>, PageQuery & { pm_client_id: string }>('user/account/list'),
