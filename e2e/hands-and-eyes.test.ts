@@ -188,3 +188,22 @@ test('pictures that got lost on the way come when the phone is online again', as
   await expect.poll(() => lost.count()).toBe(0)
   await close()
 })
+
+test("on the mall's tab nothing moves when one of its parts comes late", async () => {
+  const { page, context, here, open, close } = await begin()
+  await context.route('**/diy/seckill*', async (route) => {
+    await page.waitForTimeout(700)
+    await route.continue()
+  })
+  await page.evaluate(() => {
+    const moved = Object.assign(window, { moved: 0 })
+    new PerformanceObserver((list) => {
+      for (const shift of list.getEntries()) moved.moved += (shift as PerformanceEntry & { value: number }).value
+    }).observe({ type: 'layout-shift' })
+  })
+  await open('packages/pexi/views/pages/mall-home/index')
+  await here.getByText('限时秒杀').waitFor()
+  await here.getByText('进店').first().waitFor()
+  expect(await page.evaluate(() => (window as unknown as { moved: number }).moved)).toBeLessThan(0.05)
+  await close()
+})

@@ -6,6 +6,7 @@ import { on } from '@/platform/events'
 import { onRenewal } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useCountdown } from '@/views/page/timing'
+import { joinGathering } from './gathering'
 
 declare module '@/platform/storage' {
   interface StorageValues {
@@ -68,8 +69,11 @@ export const lengthOf = (setting: { val?: number } | undefined) =>
 export function useBlockData<Data>(ask: () => Promise<{ data: Data }>, until?: (data: Data) => number | undefined) {
   const data = ref() as Ref<Data | undefined>
   const due = ref<number>()
+  const hasCome = ref(false)
+  joinGathering(() => hasCome.value)
   async function load() {
     const reply = await ask().catch(() => undefined)
+    hasCome.value = true
     if (reply) data.value = reply.data
     const end = data.value && until?.(data.value)
     // The phone's clock may be ahead of the server's: then the same comes once more.
