@@ -1,4 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { extendMembership } from '#sandbox/content/earning/roles'
+import { personBy } from '#sandbox/world/people'
+import { goBack, topPage } from '@/platform/pages'
+import { showPage } from '../../../../../../tests/show-page'
 import { amountFor, amountText, ruleToSend } from './packet-form'
 
 test.each([
@@ -23,4 +27,24 @@ test('a place is sent by its own code, a distance as it is', () => {
   })
   expect(ruleToSend({ range_type: 3, range_value: '3' })).toEqual({ range_type: 3, range_value: '3' })
   expect(ruleToSend({ age: '50+' })).toEqual({ age: '50+' })
+})
+
+test('an amount that the form has filled in follows the count, and the price for members', async () => {
+  const page = await showPage('packages/save-money/views/pages/packet/send-packet', {}, { as: 'newcomer' })
+  const { world } = page.sandbox
+  const amount = () => page.view().querySelector<HTMLInputElement>('[placeholder="输入红包金额"]')!.value
+  const choose = async (...words: string[]) => {
+    for (const each of [...words, '确认']) await page.tap(each)
+  }
+  await page.type('输入红包金额', '3')
+  await choose('红包个数请选择数量', '2万个')
+  await vi.waitFor(() => expect(amount()).toBe('2000'))
+  await choose('红包个数20000 个', '100个')
+  await vi.waitFor(() => expect(amount()).toBe('10'))
+
+  await page.tap('升级会员')
+  await vi.waitFor(() => expect(topPage()!.route).toContain('member/index'))
+  extendMembership(world, personBy(world, 'mobile', '13800000003')!, 1, 30)
+  await goBack()
+  await vi.waitFor(() => expect(amount()).toBe('5'))
 })

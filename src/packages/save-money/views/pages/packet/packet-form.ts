@@ -1,6 +1,6 @@
 // Sending red packets: ordinary ones, rain for a thousand people and more, and packets that carry a product. The forms share
 // everything but what the packet holds.
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { packetApi, type PacketKind } from '@/api/earning/packet'
 import type { Id } from '@/api/shared'
 import type { ReceiveRange } from '@/api/earning/shared'
@@ -115,6 +115,18 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     ),
   )
 
+  /** What the user has typed, and what the least price has made of it: that follows the count, and the price. */
+  let filled = { from: '', to: '' }
+  function fillAmount() {
+    const from = data.money === filled.to ? filled.from : data.money
+    data.money = amountFor(from, Number(data.num), least.value)
+    filled = { from, to: data.money }
+  }
+  // Whoever has become a member meanwhile needn't pay what only others have to.
+  watch(least, (now, before) => {
+    if (now < before && data.num) fillAmount()
+  })
+
   /** They are asked once for each visit. */
   let asked = false
   /** Chosen once, until an order has been made. */
@@ -177,7 +189,7 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
     saving: computed(() => Number(div(data.money, 2).toFixed(2))),
     setNum(num: string) {
       data.num = num
-      if (num) data.money = amountFor(data.money, Number(num), least.value)
+      if (num) fillAmount()
     },
     setRule(rule: ReceiveRange) {
       data.receive_rule = Object.fromEntries(Object.entries(rule).filter(([, value]) => value !== undefined))
