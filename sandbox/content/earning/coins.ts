@@ -2,7 +2,7 @@
 import type { GoldRow, moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, paged, refuse } from '../../core/server'
 import { chance, day, pick, slice, timeText, type World } from '../../core/world'
-import { regulars, type Person } from '../../world/people'
+import { buyer, regulars, type Person } from '../../world/people'
 
 interface Entry {
   /** `user_code`. */
@@ -19,7 +19,6 @@ export const openingCoins = 10
 export const invitationCoins = 20
 
 const usual: [remark: string, amount: number][] = [
-  ['每日签到', 5],
   ['看视频30秒', openingCoins],
   ['点赞一条动态', 2],
   ['评论一条动态', 5],
@@ -30,12 +29,25 @@ const usual: [remark: string, amount: number][] = [
 /** Most of it pays once a day. */
 const what = ({ remark, at }: Entry) => `${timeText(at).slice(0, 10)} ${remark}`
 
+/**
+ * The days of their sign-in week that people of the sample world have behind them, at this time of the day. The buyer has reached the
+ * last one. On the third day everybody forgot it.
+ */
+export function sampleWeek({ user_code }: Person, now: number) {
+  const past = user_code === buyer.user_code ? 6 : Math.floor(chance(`${user_code} week`) * 6)
+  const days = Array.from({ length: past }, (_, at) => now - (past - at) * day)
+  return { since: now - past * day, signed: days.filter((_, at) => at !== 2) }
+}
+
 /** What somebody of the sample world has done lately, and all before it in one. The oldest first. */
-function sampleEntries({ id, user_code }: Person, now: number): Entry[] {
-  const lately = Array.from({ length: 24 }, (_, at) => {
+function sampleEntries(person: Person, now: number): Entry[] {
+  const { id, user_code } = person
+  const done = Array.from({ length: 24 }, (_, at) => {
     const [remark, amount] = pick(usual, `${user_code} coins ${at}`)
     return { person: user_code, amount, remark, at: now - (24 - at - chance(`${user_code} coin ${at}`)) * 0.6 * day }
   }).filter((one, place, all) => all.findIndex((other) => what(other) === what(one)) === place)
+  const signIns = sampleWeek(person, now).signed.map((at) => ({ person: user_code, amount: 5, remark: '每日签到', at }))
+  const lately = [...done, ...signIns].sort((one, other) => one.at - other.at)
   const rest = 120 + id * 8 - lately.reduce((sum, { amount }) => sum + amount, 0)
   return [{ person: user_code, amount: rest, remark: '历史任务奖励', at: now - 16 * day }, ...lately]
 }

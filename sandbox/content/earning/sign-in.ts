@@ -1,12 +1,12 @@
 // The daily sign-in: a week of seven days for everybody, whose last day is worth a turn at the lucky wheel. And the tasks that earn coins.
 import type { CoinTask, taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, refuse } from '../../core/server'
-import { chance, day, slice, timeText, type World } from '../../core/world'
+import { day, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
-import { buyer, regulars, type Person } from '../../world/people'
+import { regulars, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { finishedTasks, tasks, type Task } from '../posts/rewards'
-import { coinsOf, giveCoins, invitationCoins } from './coins'
+import { coinsOf, giveCoins, invitationCoins, sampleWeek } from './coins'
 import { turnOf, turns } from './wheel'
 
 const dateOf = (at: number) => timeText(at).slice(0, 10)
@@ -20,25 +20,19 @@ interface Calendar {
   cards: number
 }
 
-function begin(world: World, past = 0): Calendar {
-  const since = world.now() - past * day
-  const days = Array.from({ length: past }, (_, at) => dateOf(since + at * day))
-  return { since, signed: new Set(days.filter((_, at) => at !== 2)), cards: past ? 2 : 0 }
-}
-
-/** By `user_code`. The buyer has reached the last day of the week and missed one: a card will do. */
+/** By `user_code`. Whoever has missed a day has cards that make up for it. */
 const calendars = slice(
   (world) =>
     new Map(
-      regulars(world).map(({ user_code }) => [
-        user_code,
-        begin(world, user_code === buyer.user_code ? 6 : Math.floor(chance(`${user_code} week`) * 6)),
-      ]),
+      regulars(world).map((person): [string, Calendar] => {
+        const { since, signed } = sampleWeek(person, world.now())
+        return [person.user_code, { since, signed: new Set(signed.map(dateOf)), cards: signed.length ? 2 : 0 }]
+      }),
     ),
 )
 function calendarOf(world: World, { user_code }: Person) {
   const all = calendars(world)
-  if (!all.has(user_code)) all.set(user_code, begin(world))
+  if (!all.has(user_code)) all.set(user_code, { since: world.now(), signed: new Set(), cards: 0 })
   return all.get(user_code)!
 }
 
