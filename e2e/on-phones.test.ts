@@ -66,6 +66,8 @@ test.each(['android', 'ios'] as const)(
     await tap('立即购买')
     await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).tap()
     await top.getByRole('radio', { name: '微信支付' }).tap()
+    // The phone projects have no kit of Alipay's; its web cashier needs none.
+    expect(await top.getByRole('radio', { name: '支付宝支付' }).allTextContents()).toEqual([])
     phone.answer('CapacitorWechat.sendPaymentRequest', () => new Promise(() => {}))
     await tap('提交订单')
     const order = await phone.waitForCall('CapacitorWechat.sendPaymentRequest')

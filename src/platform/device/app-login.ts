@@ -3,7 +3,7 @@ import { appConfig } from '@/app/settings'
 import { http } from '@/platform/network'
 import { DeviceError } from './outcome'
 import { attempt, playOnSheet } from './played'
-import { system } from './system'
+import { hasPlugin, system } from './system'
 import { withWechat, type WechatPass } from './wechat'
 
 /** Apple tells the name at the first time only. */
@@ -40,11 +40,12 @@ export const wechatLogin = () =>
     return { openid: 'played', access_token: 'played' }
   })
 
+export const hasAppleLogin = () => system.name === 'ios' && (!system.native || hasPlugin('AppleLogin'))
+
 export const appleLogin = () =>
   attempt('appleLogin', async () => {
     if (system.native) {
-      const { Capacitor, registerPlugin } = await import('@capacitor/core')
-      if (!Capacitor.isPluginAvailable('AppleLogin')) throw new DeviceError('missing')
+      const { registerPlugin } = await import('@capacitor/core')
       return registerPlugin<AppleKit>('AppleLogin').login()
     }
     await playOnSheet('用Apple登录', { failed: '授权失败' })

@@ -3,7 +3,7 @@ import { appConfig } from '@/app/settings'
 import { http } from '@/platform/network'
 import { DeviceError } from './outcome'
 import { attempt, playOnSheet } from './played'
-import { system } from './system'
+import { hasPlugin, system } from './system'
 
 /** How the carrier's window looks. Above the number it shows the app's icon. */
 export interface CarrierWindow {
@@ -38,11 +38,7 @@ interface CarrierKit {
 }
 
 /** Builds whose phone project has no such plugin go without it. */
-export async function hasCarrierLogin() {
-  if (!system.native) return true
-  const { Capacitor } = await import('@capacitor/core')
-  return Capacitor.isPluginAvailable('CarrierLogin')
-}
+export const hasCarrierLogin = () => !system.native || hasPlugin('CarrierLogin')
 
 async function withKit<Result>(ask: (kit: CarrierKit) => Promise<Result>) {
   const { registerPlugin } = await import('@capacitor/core')

@@ -4,7 +4,7 @@ import { http } from '@/platform/network'
 import { DeviceError } from './outcome'
 import { attempt, playOnSheet } from './played'
 import { unlessSilent } from './silence'
-import { system } from './system'
+import { hasPlugin, system } from './system'
 import { withWechat } from './wechat'
 
 export type PayChannel = 'alipay' | 'wxpay'
@@ -19,9 +19,12 @@ interface AlipayKit {
 
 let alipay: AlipayKit | undefined
 
+/** Its web cashiers work without the kit. */
+export const hasAlipay = () => !system.native || hasPlugin('Alipay')
+
 async function payByAlipay(orderInfo: string) {
-  const { Capacitor, registerPlugin } = await import('@capacitor/core')
-  if (!Capacitor.isPluginAvailable('Alipay')) throw new DeviceError('missing', '此版本暂不支持支付宝')
+  if (!hasAlipay()) throw new DeviceError('missing', '此版本暂不支持支付宝')
+  const { registerPlugin } = await import('@capacitor/core')
   const kit = (alipay ??= registerPlugin<AlipayKit>('Alipay'))
   const answer = kit.pay({ orderInfo }).then(({ resultStatus }) => {
     if (resultStatus !== '9000')

@@ -4,7 +4,7 @@ import { storage } from '../storage'
 import { DeviceError } from './outcome'
 import { inTurn } from './permissions'
 import { attempt, onPlayed, play } from './played'
-import { system } from './system'
+import { hasPlugin, system } from './system'
 
 export interface Notification {
   title: string
@@ -32,7 +32,7 @@ const toPayload = (data: Record<string, unknown> = {}) =>
 /** The returned function ends the subscription. A tap that started the app is told to the first subscriber. */
 export async function onPush(handler: (message: PushMessage) => void) {
   const stopPlay = onPlayed('push', handler)
-  if (!system.native) return stopPlay
+  if (!system.native || !hasPlugin('PushNotifications')) return stopPlay
   const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
     import('@capacitor/push-notifications'),
     import('@capacitor/local-notifications'),
@@ -72,11 +72,8 @@ let listening: Promise<unknown> | undefined
 let heard = (_failure?: DeviceError) => {}
 
 async function register() {
-  const [{ PushNotifications }, { Capacitor }] = await Promise.all([
-    import('@capacitor/push-notifications'),
-    import('@capacitor/core'),
-  ])
-  if (!Capacitor.isPluginAvailable('PushNotifications')) throw new DeviceError('missing')
+  if (!hasPlugin('PushNotifications')) throw new DeviceError('missing')
+  const { PushNotifications } = await import('@capacitor/push-notifications')
   await mayNotify()
   await (listening ??= Promise.all([
     PushNotifications.addListener('registration', ({ value }) => {

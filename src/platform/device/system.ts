@@ -3,6 +3,7 @@
 interface Bridge {
   isNativePlatform: () => boolean
   getPlatform: () => string
+  PluginHeaders: { name: string }[]
 }
 
 const bridge = (globalThis as { Capacitor?: Partial<Bridge> }).Capacitor
@@ -13,3 +14,6 @@ export const system: { readonly native: boolean; name: 'android' | 'ios' } = {
   /** A desktop browser plays an Android phone; tests may say otherwise. */
   name: bridge?.getPlatform?.() === 'ios' || /iPhone|iPad/.test(navigator.userAgent) ? 'ios' : 'android',
 }
+
+/** Some kits are left to the phone project: builds without them go without what they are for. */
+export const hasPlugin = (name: string) => bridge?.PluginHeaders?.some((plugin) => plugin.name === name) ?? false

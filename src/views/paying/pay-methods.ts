@@ -6,6 +6,7 @@
 import type { PayType } from '@/api/mall/orders'
 import type { MallGlobalConfig } from '@/api/mall/user'
 import type { Amount } from '@/api/shared'
+import { hasAlipay } from '@/platform/device/payment'
 
 export type PayIcon = 'wechat' | 'alipay' | 'wallet'
 
@@ -55,7 +56,8 @@ export const payMethods = (config: MallGlobalConfig, { only, always = [], balanc
   table
     .filter(
       ([value, , , , payStatus]) =>
-        always.includes(value) || (Number(config[payStatus]) === 1 && (!only || only.includes(value))),
+        always.includes(value) ||
+        (Number(config[payStatus]) === 1 && (!only || only.includes(value)) && (value !== 'alipay' || hasAlipay())),
     )
     .map(([value, name, title, icon, payStatus]) => ({
       value,
