@@ -16,7 +16,7 @@ export interface SubWindowRow {
 export interface PageRow {
   /** Guests have to log in before they see it. For pages of the mall a login there is enough. */
   users?: true | 'unless under review'
-  /** Position in the tab bar. */
+  /** Position in the tab bar. Its name stands in `platform/tab-bar.ts`, its pictures in `frame/tab-bar.vue`. */
   tab?: number
   /** The title of the native bar, empty when the page sets one itself. Pages without it draw their own header. */
   bar?: string

@@ -2,7 +2,7 @@
 //
 //     const methods = computed(() => payMethods(mall.globalData))
 //
-// Another says what orders call the way in which they were paid.
+// What the app does once one is chosen stands in `pay-results.ts`. Another table says what orders call the way in which they were paid.
 import type { PayType } from '@/api/mall/orders'
 import type { MallGlobalConfig } from '@/api/mall/user'
 import type { Amount } from '@/api/shared'

@@ -61,7 +61,7 @@ export function usePerson(user_id = '') {
       const before = following.follows
       await following.toggle(profile.data!.id)
       const change = Number(following.follows) - Number(before)
-      profile.data!.fans_num = (profile.data!.fans_num ?? 0) + change
+      profile.data = { ...profile.data!, fans_num: (profile.data!.fans_num ?? 0) + change }
     },
     /** Blocks the person once that is confirmed, or unblocks them. */
     async block() {

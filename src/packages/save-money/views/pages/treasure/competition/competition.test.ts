@@ -79,7 +79,9 @@ test('who leads a board when its week closes claims the prize, and is told what 
   await page.waitFor('露营灯一1份')
   await page.tap('待领取')
   await page.waitFor('露营灯一1份')
-  page.view().querySelector<HTMLElement>('article button')!.click()
+  // At a month's end there is one for the month as well.
+  const prize = [...page.view().querySelectorAll('article')].find(({ textContent }) => textContent.includes('露营灯'))!
+  prize.querySelector('button')!.click()
   await page.waitFor('收货人')
   // Both ask for "请输入".
   const [name, mobile] = page.view().querySelectorAll('input')
