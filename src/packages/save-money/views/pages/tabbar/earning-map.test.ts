@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { callLog } from '#sandbox/core/controls'
+import { playNext } from '@/platform/device/played'
 import { goBack, openRoute, switchTab, topPage } from '@/platform/pages'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
@@ -46,13 +47,28 @@ test('a packet that was drawn leaves the map, one that was left stays', async ()
   }
 })
 
-test("a member's packet that was drawn isn't there either when the packets are shown again", async () => {
-  // Without a size the map draws no markers.
+/** The map with the names of members' packets on it. */
+async function showPins() {
+  // Without a size the map draws none.
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(700)
   const shown = await showMap()
   const pins = () => [...shown.view().querySelectorAll<HTMLElement>('.map-pin')].map((pin) => pin.ariaLabel)
   await vi.waitFor(() => expect(pins().length).toBeGreaterThan(1))
+  return { shown, pins }
+}
+
+test('who comes back from another part of the town has the packets around them there', async () => {
+  const { shown, pins } = await showPins()
+  await switchTab('packages/pexi/views/pages/home/revision-index')
+  playNext('locate', { value: { longitude: 114.03, latitude: 22.62 } })
+  await switchTab('packages/save-money/views/pages/tabbar/index')
+  await shown.waitFor('龙华区')
+  await vi.waitFor(() => expect(pins().length).toBeGreaterThan(1))
+})
+
+test("a member's packet that was drawn isn't there either when the packets are shown again", async () => {
+  const { shown, pins } = await showPins()
   const [drawn, ...others] = pins()
   shown.view().querySelector<HTMLElement>('.map-pin')!.click()
   await vi.waitFor(() => labelled(shown, '领取红包')[0]!.click())

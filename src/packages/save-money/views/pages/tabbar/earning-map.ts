@@ -6,12 +6,13 @@ import { toast } from '@/platform/ui'
 import { useMemberStore } from '@/store/modules/member'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
-import { homeTown, placeText, toPlace } from '@/views/map/places'
+import { distance, homeTown, placeText, toPlace } from '@/views/map/places'
 import {
   buildPacketMarkers,
   friendMarkers,
   isCrowded,
   near,
+  reach,
   scatterMapIcons,
   type MapItem,
   type Spot,
@@ -109,7 +110,14 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     map.located = await useLocation()
     if (!map.located) return
     const centre = toPlace(home.address_info.location)
+    // Whoever has come from elsewhere sees what lies around them here.
+    const moved = distance(centre, map.centre) > reach
+    if (moved) {
+      placed = false
+      map.markers = []
+    }
     if (placeText(centre) !== placeText(map.centre)) map.centre = centre
+    if (moved && map.mode === 2) void loadNearbyFriends()
     await home.moneyHomepageInfo(home.address_info)
     if (placed) return
     placed = true
