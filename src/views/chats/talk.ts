@@ -1,6 +1,7 @@
 // What a page holds of a talk: the newest messages once its connection is there, older ones as somebody reads further up.
 import { reactive, shallowRef } from 'vue'
 import { isRefusal } from '@/infrastructure/request/failure'
+import { onRenewal } from '@/platform/pages'
 import type { ChatMessage } from './messages'
 
 /** `ask` gives the messages before the one with this id, and the newest ones without it. */
@@ -15,6 +16,9 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
       await catchUp()
     },
   })
+
+  // Whoever tries again what else is missing of the page gets this, too.
+  onRenewal(() => first.failed && first.next())
 
   let asked = 0
   let answered = 0

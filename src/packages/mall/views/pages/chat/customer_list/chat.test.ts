@@ -113,6 +113,17 @@ test('a moment without a network keeps nobody from the talk', async () => {
   await waitFor('进店')
 })
 
+test('a busy server leads nobody away from the talk', async () => {
+  const { sandbox, tap, waitFor } = await showPage('packages/mall/views/pages/chat/customer_list/index', { type: 0 })
+  const reply = { status: 400, code: 500, message: '服务器正忙' }
+  for (const operation of ['GET has_service/:id', 'GET config/default'])
+    disturbNext(sandbox.world, operation, { reply })
+  await openPage(chat, { mer_id: 10 })
+  await waitFor('连接失败,是否重新连接')
+  await tap('确定')
+  await vi.waitFor(() => expect(present(sandbox.world).size).toBe(1))
+})
+
 test('two talks lie on each other, and each hears its own shop', async () => {
   const { world, me, waitFor, text } = await chatWith(10)
   const [below, above] = [talkOf(world, 10, me.user_code), talkOf(world, 3, me.user_code)]

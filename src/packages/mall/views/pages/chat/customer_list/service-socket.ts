@@ -5,8 +5,9 @@ import { readServiceMessage, type MsnType, type ServiceMessage } from '@/api/mal
 import { hasServiceApi } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
-import { isUnanswered } from '@/infrastructure/request/failure'
+import { isRefusal, isUnanswered } from '@/infrastructure/request/failure'
 import { Cache } from '@/infrastructure/request/mall-cache'
+import { isGone } from '@/infrastructure/utils/gone'
 import { findServer, watchCuts } from '@/platform/network'
 import { usePage } from '@/platform/pages'
 import { openSocket } from '@/platform/socket'
@@ -79,11 +80,13 @@ export function useServiceSocket(place: Place, { received, opened, lost }: Optio
 
   /** Asks first whether anybody serves: that renews a session which has run out, too. */
   async function connect() {
+    const ask = () => hasServiceApi(place.mer_id)
     try {
-      await hasServiceApi(place.mer_id)
+      await ask()
       if (!over && !socket) open()
     } catch (failure) {
-      if (!isUnanswered(failure)) throw failure
+      const isBusy = isRefusal(failure) && !(await isGone(ask))
+      if (!isUnanswered(failure) && !isBusy) throw failure
       broken.value = noConnection
     }
   }
