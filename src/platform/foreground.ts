@@ -46,8 +46,8 @@ let opened = -Infinity
  * of the two: the other would count as open for ever.
  */
 export async function openOnce<Result>(open: () => Promise<Result>) {
-  if (Date.now() - opened < comingMs) throw new DeviceError('cancelled')
-  opened = Date.now()
+  if (performance.now() - opened < comingMs) throw new DeviceError('cancelled')
+  opened = performance.now()
   try {
     return await open()
   } finally {

@@ -14,14 +14,14 @@ interface Options {
   onProgress?: (percent: number) => void
 }
 
-async function fetchFrom(url: string, name: string, { headers, onProgress }: Options) {
+async function fetchFrom(url: string, name: string, { headers, onProgress }: Options, connectTimeout = 60_000) {
   // Its newer plugin for this wants leave to read all of the storage on Android 10 and older, though the cache needs none.
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const to = { path: name, directory: Directory.Cache }
   const listener = await Filesystem.addListener('progress', (now) => {
     if (now.url === url && now.contentLength) onProgress?.(Math.round((now.bytes / now.contentLength) * 100))
   })
-  const patience = { connectTimeout: 60_000, readTimeout: 60_000 }
+  const patience = { connectTimeout, readTimeout: 60_000 }
   try {
     await Filesystem.downloadFile({ url, ...to, ...patience, headers, progress: Boolean(onProgress) })
   } finally {
@@ -38,8 +38,8 @@ export async function fetchToPhone(address: string, name: string, options: Optio
   // Encoded as a browser does it by itself
   const { href } = new URL(address)
   if (!href.startsWith('http:')) return fetchFrom(href, name, options)
-  // Many of these lead on to the same with "https:". Android doesn't follow, and would take that note for the file.
-  return fetchFrom(href.replace('http:', 'https:'), name, options).catch(() => fetchFrom(href, name, options))
+  // Many of these lead on to the same with "https:". Android doesn't follow, and would take that note for the file. Others don't answer there.
+  return fetchFrom(href.replace('http:', 'https:'), name, options, 10_000).catch(() => fetchFrom(href, name, options))
 }
 
 let count = 0

@@ -52,7 +52,8 @@ export const usePostsStore = defineStore('posts', () => {
     const { data } = await (area === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
     if (data.id) return hold(data, area, asked)
     // Lessons stay, and one's own may only be under review.
-    if (!area && known(id)?.user_id !== storage.get('userInfo')?.id) hide('post', id)
+    const shown = known(id)
+    if (!area && shown && shown.user_id !== storage.get('userInfo')?.id) hide('post', id)
     return undefined
   }
   /** Before the user changes what they think of a post: what it says about that holds afterwards. */

@@ -224,6 +224,8 @@ test('who looks at what is gone by now is led away, but not by a server that is 
   expect(refused).not.toHaveBeenCalled()
   connect(createSandbox())
   await prize.load()
+  // What is refused next, as after a second tap, doesn't keep them.
+  await prize.poll()
   await vi.waitFor(() => expect(refused).toHaveBeenCalledOnce())
   expect(prize.data).toBe('茶')
 })

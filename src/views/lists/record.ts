@@ -69,15 +69,21 @@ export function useRecord<Data>(
   let readBy: string | undefined
   let lastFailure: unknown
   const noteRequest = onRenewal(() => void request(true))
-  if (getCurrentScope())
-    onScopeDispose(() => {
-      run += 1
-    })
+  /** What is asked or refused by now no longer counts. */
+  function forget() {
+    run += 1
+    lastFailure = undefined
+  }
+  if (getCurrentScope()) onScopeDispose(forget)
 
-  async function leaveIfGone(mine: number) {
+  /** It takes a while. What is refused meanwhile, such as a second tap, changes nothing about it. */
+  async function leaveIfGone() {
     if (!refused) return
     const { isGone } = await import('@/infrastructure/utils/gone')
-    if ((await isGone(ask)) && mine === run) void refused()
+    if (!(await isGone(ask)) || !isRefusal(lastFailure)) return
+    // Another look may be under way.
+    lastFailure = undefined
+    void refused()
   }
 
   async function request(polls: boolean) {
@@ -106,7 +112,7 @@ export function useRecord<Data>(
         const isNews = !polls || error !== lastFailure
         // What was tapped has told a reason of its own.
         if (isNews && !isRenewal) tellFailure(error)
-        if (isNews) void leaveIfGone(mine)
+        if (isNews) void leaveIfGone()
       }
       // Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
       else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
@@ -123,7 +129,7 @@ export function useRecord<Data>(
   const held = computed({
     get: () => data.value,
     set(changed) {
-      run += 1
+      forget()
       state.loading = false
       data.value = changed
     },
