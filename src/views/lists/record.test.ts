@@ -201,17 +201,20 @@ test.each([false, true])(
   },
 )
 
-test('who looks at what is gone by now is led away, but not by a server that is busy', async () => {
+test('who looks at what is gone by now reads so and is led away, but not by a server that is busy', async () => {
   const refused = vi.fn()
   let isThere = true
-  const prize = useRecord(
-    async () => {
-      if (!isThere) throw '该奖品已核销'
-      return '茶'
-    },
-    undefined,
-    refused,
-  )
+  let prize!: RecordState<string>
+  const life = onPage(() => {
+    prize = useRecord(
+      async () => {
+        if (!isThere) throw '该奖品已核销'
+        return '茶'
+      },
+      undefined,
+      refused,
+    )
+  })
   await vi.waitFor(() => expect(prize.data).toBe('茶'))
   isThere = false
   const busy = vi.fn(async () => Response.json({ code: 500, status: 400, message: '服务器正忙' }))
@@ -223,10 +226,15 @@ test('who looks at what is gone by now is led away, but not by a server that is 
   })
   expect(refused).not.toHaveBeenCalled()
   connect(createSandbox())
+  isThere = true
   await prize.load()
+  isThere = false
+  notice.text = ''
+  life.renew()
   // What is refused next, as after a second tap, doesn't keep them.
   await prize.poll()
   await vi.waitFor(() => expect(refused).toHaveBeenCalledOnce())
+  expect(notice.text).toBe('该奖品已核销')
   expect(prize.data).toBe('茶')
 })
 

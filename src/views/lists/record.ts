@@ -77,10 +77,12 @@ export function useRecord<Data>(
   if (getCurrentScope()) onScopeDispose(forget)
 
   /** It takes a while. What is refused meanwhile, such as a second tap, changes nothing about it. */
-  async function leaveIfGone() {
+  async function leaveIfGone(isTold: boolean) {
     if (!refused) return
     const { isGone } = await import('@/infrastructure/utils/gone')
     if (!(await isGone(ask)) || !isRefusal(lastFailure)) return
+    // Nobody's page goes without a word.
+    if (!isTold) tellFailure(lastFailure)
     // Another look may be under way.
     lastFailure = undefined
     void refused()
@@ -112,7 +114,7 @@ export function useRecord<Data>(
         const isNews = !polls || error !== lastFailure
         // What was tapped has told a reason of its own.
         if (isNews && !isRenewal) tellFailure(error)
-        if (isNews) void leaveIfGone()
+        if (isNews) void leaveIfGone(!isRenewal)
       }
       // Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
       else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
