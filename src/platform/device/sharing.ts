@@ -14,8 +14,8 @@ export interface SharedLink {
   picture?: string
 }
 
-/** WeChat refuses cards with longer texts, and shows less. */
-const short = (text: string) => text.slice(0, 150)
+/** WeChat refuses cards with longer texts, and shows less. Emojis stay whole. */
+const short = (text: string) => [...text].slice(0, 120).join('')
 
 /** A card goes without a picture that doesn't come. */
 const loaded = (picture: string) =>
