@@ -44,7 +44,10 @@ test('a record that the server refuses is told with its reason and can be asked 
   })
   expect(goods).toMatchObject({ loading: false, failed: true, empty: false })
   expect(notice.text).toBe('商品已下架')
-  await goods.next()
+  const again = goods.next()
+  // What stands below it stays meanwhile.
+  expect(goods).toMatchObject({ loading: true, failed: false, begun: true })
+  await again
   expect(goods).toMatchObject({ data: { name: '茶' }, loading: false, failed: false })
 })
 

@@ -36,6 +36,8 @@ export interface RecordState<Data> {
   /** Why, as the server says it. */
   readonly reason: string
   readonly empty: boolean
+  /** It has come, or could not be had, once. What stands below it waits for that, and stays from then on. */
+  readonly begun: boolean
   /** Brings it up to date. What is held stays until the new one is there. */
   load: () => Promise<void>
   /** The same on return: `onShow(shop.refresh)`. The first answer, which is still on its way when a page opens, is up to date. */
@@ -63,7 +65,7 @@ export function useRecord<Data>(
   refused?: () => unknown,
 ): RecordState<Data> {
   const data = ref() as Ref<Data | undefined>
-  const state = reactive({ loading: false, failed: false as Failed, reason: '', empty: false })
+  const state = reactive({ loading: false, failed: false as Failed, reason: '', empty: false, begun: false })
   let run = 0
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
@@ -103,11 +105,11 @@ export function useRecord<Data>(
         arrived?.(answer)
         data.value = isThere(answer) ? answer : undefined
       }
-      Object.assign(state, { loading: false, empty: !data.value })
+      Object.assign(state, { loading: false, empty: !data.value, begun: true })
     } catch (error) {
       if (mine !== run) return
       const failed = error instanceof LoginNeeded ? 'as a guest' : true
-      Object.assign(state, { loading: false, failed, reason: isRefusal(error) ? error : '', empty: false })
+      Object.assign(state, { loading: false, failed, reason: isRefusal(error) ? error : '', empty: false, begun: true })
       if (error instanceof Error) logMistake('record', error)
       // The server's reason: goods that are sold out, a post that is gone. A poll doesn't repeat it.
       else if (isRefusal(error)) {
@@ -132,7 +134,7 @@ export function useRecord<Data>(
     get: () => data.value,
     set(changed) {
       forget()
-      state.loading = false
+      Object.assign(state, { loading: false, begun: true })
       data.value = changed
     },
   })
@@ -161,6 +163,7 @@ export function useRecord<Data>(
     failed: computed(() => state.failed),
     reason: computed(() => state.reason),
     empty: computed(() => state.empty),
+    begun: computed(() => state.begun),
   }) as RecordState<Data>
 }
 

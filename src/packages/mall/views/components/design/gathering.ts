@@ -5,8 +5,8 @@ import { wait } from '@/platform/wait'
 type HasCome = () => boolean
 const gathering: InjectionKey<Set<HasCome>> = Symbol('gathering')
 
-/** How long those that have come wait for the others, in ms. */
-const patience = 2000
+/** How long those that have come wait for the others, and for word of which there are, in ms. */
+const patience = { others: 2000, word: 8000 }
 
 /** Whether all blocks below this component have come. `begun`: it is known which there are. */
 export function useGathering(begun: () => boolean) {
@@ -17,13 +17,14 @@ export function useGathering(begun: () => boolean) {
   function end() {
     whole.value = true
   }
+  void wait(patience.word).then(end)
   watch(
     begun,
     async (has) => {
       if (!has || made.value) return
       await nextTick()
       made.value = true
-      void wait(patience).then(end)
+      void wait(patience.others).then(end)
     },
     { immediate: true },
   )

@@ -15,8 +15,10 @@ export const codeOf = (companies: readonly ExpressCompany[], name: string) =>
 export const toSent = (parcel: MerchantParcel) => ({ ...parcel, delivery_id: trackingNumber(parcel.delivery_id) })
 
 /** The mall knows the parcels of an order by their numbers: of two alike only the first could be corrected. */
-export const areApart = (parcels: readonly MerchantParcel[]) =>
-  new Set(parcels.map((parcel) => toSent(parcel).delivery_id)).size === parcels.length
+export function areApart(written: readonly MerchantParcel[], others: readonly MerchantParcel[] = []) {
+  const numbers = [...written, ...others].map((parcel) => toSent(parcel).delivery_id)
+  return written.every((_, at) => !numbers.includes(numbers[at]!, at + 1))
+}
 
 export const parcelRows = (companies: readonly ExpressCompany[]): FormField[] => [
   {

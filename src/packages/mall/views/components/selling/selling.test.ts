@@ -298,7 +298,10 @@ test('a seller gives back some pieces, at most for what they are worth', async (
   })
 })
 
-test('who is giving money back reads first what others have asked for or given back meanwhile', async () => {
+test.each<[string, Parameters<typeof askRefund>[2], amount?: number, reads?: string]>([
+  ['its buyer has asked for meanwhile', 'buyer', undefined, '买家正在申请退款'],
+  ['a colleague has paid back meanwhile, for goods that the buyer keeps', 'seller', 1],
+])('who is giving money back reads first what %s', async (_, by, amount, reads = '') => {
   const {
     sandbox: { world },
     tap,
@@ -314,10 +317,10 @@ test('who is giving money back reads first what others have asked for or given b
   await vi.waitFor(() =>
     expect(document.querySelector<HTMLInputElement>('[placeholder="请输入金额"]')?.value).toBeTruthy(),
   )
-  const asked = askRefund(world, order, 'buyer', { pieces: [{ line: order.lines[0]!.id, number: 1 }] })
+  const asked = askRefund(world, order, by, { amount, pieces: [{ line: order.lines[0]!.id, number: 1 }] })
   await tap('确认退款')
   await waitFor('内容刚有变化，请看过后再决定')
-  expect(text()).toContain('买家正在申请退款')
+  expect(text()).toContain(reads)
   expect(trade(world).refunds.at(-1)).toBe(asked)
 })
 

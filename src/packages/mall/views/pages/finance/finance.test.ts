@@ -7,7 +7,7 @@ import {
   getDaySettleApi,
   refreshSettleApi,
 } from '@/api/mall/merchant-finance'
-import { goBack, openPage } from '@/platform/pages'
+import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { modeOf, settleable, takePayment } from '#sandbox/trade/counter-money'
@@ -114,6 +114,26 @@ test('a settlement whose answer gets lost is known to be asked for, also where t
   disturbNext(world, 'POST h5/mer_offline/settle/create', { lost: true })
   await tap('确定')
   await waitFor('结算申请已提交')
+})
+
+test('what a merchant confirms is what they were asked, whatever a colleague has changed meanwhile', async () => {
+  const {
+    sandbox: { world },
+    waitFor,
+    tap,
+    type,
+  } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  await waitFor('提交')
+  await type('请输入要结算的金额', '20')
+  await tap('提交')
+  await waitFor('确定')
+  const mode = Object.assign(modeOf(world, storeBy(world, mer_id)), { automatic: true, threshold: '5000' })
+  topPage()!.life.renew()
+  await waitFor('设置金额阀值')
+  mode.automatic = false
+  await tap('确定')
+  await waitFor('结算申请已提交')
+  expect(mode.automatic).toBe(false)
 })
 
 test('each share of a payment is listed, also when two are alike', async () => {
