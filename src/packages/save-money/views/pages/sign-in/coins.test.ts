@@ -3,6 +3,7 @@ import { callLog, disturbNext } from '#sandbox/core/controls'
 import { turnOf, turns } from '#sandbox/content/earning/wheel'
 import { buyer } from '#sandbox/world/people'
 import { openPage, pressBack, topPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('a missed day is made up for with a card, and the last day of the week brings a turn at the wheel', async () => {
@@ -60,7 +61,9 @@ test('the lottery takes coins for codes, and no more than there are', async () =
   disturbNext(page.sandbox.world, 'GET my/index', { reply: { code: 500, message: '系统繁忙' } })
   await openPage('packages/save-money/views/pages/mine/prize')
   await page.waitFor('系统繁忙，点击重试')
+  disturbNext(page.sandbox.world, 'GET luckyLottery/init', { reply: { code: 500, message: '抽奖维护中' } })
   await page.tap('系统繁忙，点击重试')
+  await vi.waitFor(() => expect(notice.text).toBe('抽奖维护中'))
   await vi.waitFor(() => expect(page.text()).toContain('我的金币数量128'))
   const bet = async (count: string) => {
     await page.type('请输入要购买的数量', count)
