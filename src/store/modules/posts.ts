@@ -51,9 +51,9 @@ export const usePostsStore = defineStore('posts', () => {
     const asked = (turn += 1)
     const { data } = await (area === 'teaching' ? teachApi.postDetailApi : homeApi.postDetail)({ id })
     if (data.id) return hold(data, area, asked)
-    // Lessons stay, and one's own may only be under review.
-    const shown = known(id)
-    if (!area && shown && shown.user_id !== storage.get('userInfo')?.id) hide('post', id)
+    // Lessons stay, and one's own may only be under review. What isn't known stands in no list.
+    const shown = area ? undefined : known(id)
+    if (shown && shown.user_id !== storage.get('userInfo')?.id) hide('post', id)
     return undefined
   }
   /** Before the user changes what they think of a post: what it says about that holds afterwards. */
