@@ -114,7 +114,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     const moved = distance(centre, map.centre) > reach
     if (moved) {
       placed = false
-      map.markers = []
+      Object.assign(map, { markers: [], stripShown: false, station: undefined })
     }
     if (placeText(centre) !== placeText(map.centre)) map.centre = centre
     if (moved && map.mode === 2) void loadNearbyFriends()
