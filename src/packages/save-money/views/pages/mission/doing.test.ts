@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { PageRoute } from '@/app/page-table'
 import { playNext } from '@/platform/device/played'
 import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
-import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
+import { entries, entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { buyer } from '#sandbox/world/people'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
@@ -69,16 +70,26 @@ test('who lets the time pass is told, and finds the task over in the list', asyn
   await vi.waitFor(() => expect(page.text()).toMatch(new RegExp(`${job}18.00任务结束，提交时间已过期`)))
 })
 
-test('a phone whose clock is put forward takes nobody from their task', async () => {
+test.each([
+  ['task-detail', 1, '提交赚18.00元'],
+  ['submit-results', 2, '任务提交成功'],
+])('a phone whose clock is put forward takes nobody from %s', async (name, state, words) => {
   const { world } = page.sandbox
-  await page.tap(job)
-  await page.waitFor('提交赚18.00元')
-  const settled = () => callLog(world).some(({ operation }) => operation === 'POST reward/execute_reward_user')
+  const { id: rid } = entries(world).find((one) => one.doer === buyer.user_code && one.state === state)!
+  await openPage(`${mission}/${name}` as PageRoute, { rid })
+  await page.waitFor(words)
+  await vi.waitFor(() => expect(page.view().querySelector('.time-left')).toBeTruthy())
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime(Date.now() + 172_800_000)
   world.advance(-172_800_000)
-  await vi.waitFor(() => expect(settled()).toBe(true))
-  await page.waitFor('提交赚18.00元')
+  const lastOf = (name: string) => callLog(world).findLastIndex(({ operation }) => operation === name)
+  // The server is asked whether the time is over.
+  await vi.waitFor(() => {
+    const settled = lastOf('POST reward/execute_reward_user')
+    expect(settled).toBeGreaterThan(0)
+    expect(lastOf('GET reward/userDetail')).toBeGreaterThan(settled)
+  })
+  await page.waitFor(words)
   expect(notice.text).not.toBe('提交时间已过期')
   vi.useRealTimers()
 })
