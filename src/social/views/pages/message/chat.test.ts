@@ -91,6 +91,13 @@ test('whoever taps a notification that was for somebody else reads that this cha
   await waitFor('会话不存在，点击重试')
 })
 
+test('why the conversations are refused stands in their place', async () => {
+  const { sandbox, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  disturbNext(sandbox.world, 'GET chat/list', { reply: { code: 500, message: '消息维护中' } })
+  await openPage('packages/pexi/views/pages/message/index')
+  await waitFor('消息维护中，点击重试')
+})
+
 test('a stranger gets three messages before an answer', async () => {
   const { world, me, other, talk } = await chatWith(7)
   follows(world).splice(0)

@@ -2,7 +2,7 @@
 import { reactive, ref } from 'vue'
 import { messageApi, type Conversation, type UnreadSummary } from '@/api/content/message'
 import type { PageRoute } from '@/app/page-table'
-import { isUnanswered, refusedAs } from '@/infrastructure/request/failure'
+import { isRefusal, isUnanswered, refusedAs } from '@/infrastructure/request/failure'
 import { onRenewal, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
@@ -26,6 +26,7 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
   const coming = reactive({
     loading: false,
     failed: false,
+    reason: '',
     async next() {
       coming.failed = false
       renew()
@@ -36,7 +37,7 @@ export function useMessageCentre(more: readonly (() => Promise<unknown>)[] = [])
   const polls = [
     async () => {
       const { data } = await messageApi.private_chat_list({ page: 1, pageSize: 999 }).catch((failure) => {
-        Object.assign(coming, { loading: false, failed: true })
+        Object.assign(coming, { loading: false, failed: true, reason: isRefusal(failure) ? failure : '' })
         throw failure
       })
       conversations.value = data.items
