@@ -45,9 +45,9 @@ export function useGroupTalk(group_id: number) {
 
   const ask = async (last_msg_id: number | '') =>
     (await store.getMessageList({ group_id, limit: pageSize, last_msg_id })).data.list
-  /** The user was removed, or the group dissolved, while nobody could tell them. */
+  /** The user was removed, or the group dissolved, while nobody could tell them. Who looks at another page by now reads it on their return. */
   async function leaveIfGone(reason: string) {
-    if (!farewell.value && (await isGone(() => ask('')))) leaveForGood(reason)
+    if (!farewell.value && (await isGone(() => ask(''))) && page.onTop.value) leaveForGood(reason)
   }
   const { messages, first, catchUp, loadOlder, add, drop } = useTalk<GroupMessage>(async (last_msg_id) => {
     const list = await ask(last_msg_id).catch((failure: unknown) => {
