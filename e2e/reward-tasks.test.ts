@@ -68,3 +68,41 @@ test('a task is taken, handed in, refused, handed in again and paid', async () =
   expect([...doer.problems, ...publisher.problems]).toEqual([])
   await Promise.all([doer.close(), publisher.close()])
 })
+
+test('a photo that was taken without a network is there again after the app has ended, and goes up', async () => {
+  const { page, context, problems, open, tap, close } = await openPhone(url, { as: 'merchant' })
+  const onTop = page.locator('.page.on-top')
+  await open(hall)
+  await tap(/莲花山日落机位打卡/)
+  await tap(/报名赚6.00元/)
+  await onTop.getByPlaceholder('请输入内容').waitFor()
+  await context.setOffline(true)
+  const chooser = page.waitForEvent('filechooser')
+  await tap('添加图片')
+  await page.getByText('从相册选择').click()
+  await (await chooser).setFiles([proof('tomato')])
+  await onTop.getByText('等待网络').waitFor()
+  const storedFiles = () =>
+    page.evaluate(async () => {
+      if (!(await indexedDB.databases()).length) return 0
+      const opening = indexedDB.open('files')
+      return new Promise<number>((resolve) => {
+        opening.onsuccess = () => {
+          const counting = opening.result.transaction('files').objectStore('files').count()
+          counting.onsuccess = () => resolve(counting.result)
+        }
+      })
+    })
+  await expect.poll(storedFiles).toBe(1)
+
+  await page.goto('about:blank')
+  await context.setOffline(false)
+  await page.goto(url)
+  await page.waitForFunction(() => window.quvaro)
+  await open('packages/save-money/views/pages/mission/my-reward')
+  await tap(/莲花山日落机位打卡/)
+  await onTop.getByRole('button', { name: '查看第1个' }).click({ trial: true })
+  await expect.poll(storedFiles).toBe(0)
+  expect(problems).toEqual([])
+  await close()
+})

@@ -14,6 +14,9 @@ import { refreshMallLogin } from './mall-login'
 /** The start does without the code of web views. */
 const forgetVisitor = () => import('@/platform/device/web-view').then((view) => view.forgetVisitor())
 
+/** Those that went with the drafts of a deleted user. */
+const forgetFiles = () => import('@/platform/stored-files').then(({ storedFiles }) => storedFiles.remove())
+
 /** Belongs to the phone, whoever uses it. Everything else in storage is a user's. */
 const phoneKeys: readonly StorageKey[] = [
   'played_phone',
@@ -103,6 +106,7 @@ export function leaveUser(how: 'out' | 'deleted' | 'lost') {
   if (how !== 'lost') absent = undefined
   else if (user) absent = { user_code: user.user_code, pages, bringBack }
   if (user && how !== 'lost') quietly(forgetVisitor())
+  if (how === 'deleted') quietly(forgetFiles())
   present = ++count
   passPages(present, { waiting: absent?.pages })
 

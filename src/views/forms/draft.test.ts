@@ -2,21 +2,23 @@
 import { createApp, h, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { MediaTile } from '@/app/storage-keys'
+import { toLocalAddress } from '@/platform/device/files'
 import { createLife, lifeKey } from '@/platform/pages'
 import { storage, type StorageValues } from '@/platform/storage'
+import { storedFiles } from '@/platform/stored-files'
 import { dialogs, notice } from '@/platform/ui'
 import { useDraft, type Draft } from './draft'
-import { useUploads } from './uploads'
+import { useUploads, type Send } from './uploads'
 
 type Note = StorageValues['notes_data']
 const empty = (): Note => ({ title: '', share: '', imgList: [], cover: [], goods: [], city: '' })
 
-function openEditor(id?: number, more: (draft: Draft<Note>) => void = () => {}) {
+function openEditor(id?: number, more: (draft: Draft<Note>) => void = () => {}, sendPicture?: Send) {
   let draft!: Draft<Note>
   const life = createLife()
   const app = createApp({
     setup() {
-      draft = useDraft('notes_data', empty(), { id, unkept: ['cover'] })
+      draft = useDraft('notes_data', empty(), { id, unkept: ['cover'], sendPicture })
       more(draft)
       return () => h('p')
     },
@@ -195,6 +197,48 @@ test('an upload goes on when its page is left; what the app has broken off is to
   login('A2')
   expect(openEditor().data.imgList).toMatchObject([{ url: '/1.jpg' }])
   expect(notice.text).toBe('上次没有传完的图片，请重新添加')
+})
+
+test('a picture that waits for a network goes on after the app has ended, but for one that is not for the device', async () => {
+  const device = new Map<string, File>()
+  vi.spyOn(storedFiles, 'get').mockImplementation(async (id) => device.get(id))
+  vi.spyOn(storedFiles, 'set').mockImplementation(async (id, file) => void device.set(id, file))
+  vi.spyOn(storedFiles, 'remove').mockImplementation(async (...ids) => ids.forEach((id) => device.delete(id)))
+  const waits: Send = (_, { onProgress }) => {
+    onProgress!()
+    return new Promise(() => {})
+  }
+  const photo = (name: string) => {
+    const file = new File(['x'], name)
+    return { address: toLocalAddress(file), size: 1, file }
+  }
+  const open = (id?: number, sendPicture = waits) => openEditor(id, undefined, sendPicture)
+  const names = () => [...device.values()].map(({ name }) => name)
+
+  for (const id of [undefined, 7]) {
+    login('courier')
+    const first = open(id)
+    first.draft.fill({ title: '原来的' })
+    void useUploads(() => first.data.imgList, waits).add([photo('shop'), photo('door')])
+    void useUploads(() => first.data.cover, waits).add([photo('card')])
+    await vi.waitFor(() => expect(first.data.cover[0]!.waits && first.data.imgList[0]!.waits).toBe(true))
+    first.hide()
+    expect(names()).toEqual(['shop', 'door'])
+
+    // For somebody else the draft is opened anew, as after a start. No field is there yet that would send it.
+    login('courier, later')
+    const sent: string[] = []
+    const second = open(id, async ({ name }) => {
+      sent.push(name)
+      return { url: `/${name}.jpg` }
+    })
+    second.draft.fill({ title: '原来的' })
+    dialogs[0]?.answer(true)
+    await vi.waitFor(() => expect(second.data.imgList).toMatchObject([{ url: '/shop.jpg' }, { url: '/door.jpg' }]))
+    expect([sent, second.data.cover]).toEqual([['shop', 'door'], []])
+    second.leave()
+    expect(names()).toEqual([])
+  }
 })
 
 test('once a page above has sent something new, the one below begins another, with what was proposed', async () => {

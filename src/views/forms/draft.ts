@@ -7,16 +7,22 @@
 // What the user has written is stored when the typing pauses and when the page is hidden or left. It belongs to the user, like everything
 // in storage. Pages that use the same draft at once share it: what the page for pictures takes out is gone from the form below.
 //
+// Pictures that wait for a network when the app ends go on from the draft at the next start, if it names `sendPicture`.
+//
 // With `id` the form changes a record of the server, which `read` brings as in any other form. What was left unfinished on an earlier
 // visit is offered then, but for what has changed there since.
 import { effectScope, onScopeDispose, watch } from 'vue'
 import type { Id } from '@/api/shared'
+import type { MediaTile } from '@/app/storage-keys'
+import { quietly } from '@/infrastructure/request/failure'
 import { shared } from '@/infrastructure/request/session'
+import { localFile } from '@/platform/device/files'
 import { onHide, topPage } from '@/platform/pages'
 import { storage, type StorageKey, type StorageValues } from '@/platform/storage'
+import { storedFiles } from '@/platform/stored-files'
 import { dialog, toast } from '@/platform/ui'
 import { createForm, type Changes, type Form } from './form'
-import { isUploading, uploadingIn, withoutUploading } from './uploads'
+import { isUploading, resumeUploads, tellLost, uploadingIn, withoutUploading, type Send } from './uploads'
 
 /** Two names of fields are taken: `order` is what is being paid for (`earning-payment.ts`), `was` what a changed record held before. */
 export type DraftKey = { [Key in StorageKey]: StorageValues[Key] extends object ? Key : never }[StorageKey]
@@ -40,6 +46,8 @@ interface Options<Data> {
   id?: Id
   /** Not for the device, such as numbers of papers and cards. What is written there lasts as long as the app runs. */
   unkept?: readonly (keyof Data)[]
+  /** How its pictures go up, for a form that takes them with the camera: they are nowhere else. Without it none is kept on the device. */
+  sendPicture?: Send
 }
 
 const pauseMs = 400
@@ -58,7 +66,7 @@ const inMemory = new Map<string, Changes>()
 const take = (from: Fields, wanted: (name: string) => boolean) =>
   Object.fromEntries(Object.entries(from).filter(([name]) => wanted(name)))
 
-function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<Fields>) {
+function openDraft(place: DraftKey, empty: Fields, { id, unkept = [], sendPicture }: Options<Fields>) {
   const user = present()
   const form = createForm(empty)
   const { data } = form
@@ -71,16 +79,42 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
   const owner = `${user} ${place}`
 
   const stored = storage.get(place) as (Fields & { was?: Fields }) | undefined
-  const lost = uploadingIn(stored)
-  if (lost.length) toast(`上次没有传完的${lost.some(({ type }) => type === 'video') ? '视频' : '图片'}，请重新添加`)
-  const { was: before, ...written } = withoutUploading(stored ?? {})
+  const canResume = ({ type }: MediaTile) => type === 'image' && sendPicture !== undefined
+  const broken = uploadingIn(stored)
+  const lost = broken.filter((tile) => !canResume(tile))
+  if (lost.length) tellLost(lost.some(({ type }) => type === 'video') ? '视频' : '图片')
+  const { was: before, ...written } = withoutUploading(stored ?? {}, canResume)
   const known = stored && inMemory.get(owner)
   const left: Changes = { values: { ...written, ...known?.values }, was: { ...before, ...known?.was } }
   /** Changes of an earlier visit to a record, until the user has decided about them. What is ordered may be paid by now: that goes on. */
   let unfinished = id && stored && !stored.order ? left : undefined
   /** The user has not decided: they stay stored until something else is written, and are offered again on the next visit. */
   let putOff = false
-  if (!unfinished) form.restore(left.values)
+  /** For pictures among what has come back. */
+  const resume = (values: Fields) => sendPicture && void resumeUploads(data, uploadingIn(values), sendPicture)
+  if (!unfinished) {
+    form.restore(left.values)
+    resume(left.values)
+  }
+
+  /** Ids of the pictures whose files lie on the device. */
+  let kept = broken.filter(canResume).map((tile) => tile.id!)
+  /** Of what is stored, and so of no unkept field. */
+  function keepPictures(entry: Fields) {
+    const onTheirWay = uploadingIn(entry).filter(canResume)
+    // The others are in line behind the one that waits.
+    const waiting = onTheirWay.some(({ waits }) => waits) ? onTheirWay : []
+    for (const tile of waiting) {
+      const file = localFile(tile.url)
+      if (!file || kept.includes(tile.id!)) continue
+      kept.push(tile.id!)
+      quietly(storedFiles.set(tile.id!, file as File))
+    }
+    const over = kept.filter((name) => !onTheirWay.some((tile) => tile.id === name))
+    if (!over.length) return
+    kept = kept.filter((name) => !over.includes(name))
+    quietly(storedFiles.remove(...over))
+  }
 
   function save() {
     // A page of another user, who may log in again, must not write into this draft.
@@ -91,13 +125,14 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
     if (putOff) return
     inMemory.set(owner, { values: take(values, isUnkept), was: take(was, isUnkept) })
     // The unkept ones are stored as empty: once the app has ended they have to be filled in anew, or older ones would be sent.
-    if (isWritten)
-      storage.set(place, {
-        ...values,
-        ...take(empty, (name) => isUnkept(name) && name in values),
-        ...(id && { was: take(was, (name) => !isUnkept(name)) }),
-      } as never)
+    const entry = isWritten && {
+      ...values,
+      ...take(empty, (name) => isUnkept(name) && name in values),
+      ...(id && { was: take(was, (name) => !isUnkept(name)) }),
+    }
+    if (entry) storage.set(place, entry as never)
     else storage.remove(place)
+    keepPictures(entry || {})
   }
 
   // A scope of its own, since the draft outlives its pages while something is being uploaded or sent.
@@ -138,7 +173,10 @@ function openDraft(place: DraftKey, empty: Fields, { id, unkept = [] }: Options<
         first,
       ))
     putOff = goesOn === undefined
-    if (goesOn) Object.assign(data, values)
+    if (goesOn) {
+      Object.assign(data, values)
+      resume(values)
+    }
     unfinished = undefined
     rest()
   })

@@ -3,7 +3,7 @@ import type { BusinessHoursItem, ShopEntryInfo } from '@/api/content/shoot-task'
 import type { MediaTile } from '@/app/storage-keys'
 import { useDraft } from '@/views/forms/draft'
 import { distance, type Place } from '@/views/map/places'
-import type { ShopPhoto } from './photos'
+import { sendShopPhoto, type ShopPhoto } from './photos'
 
 type Photos = 'images' | 'open_phone_image' | 'open_time_image'
 
@@ -40,7 +40,7 @@ const empty = (): ShopEntry => ({
 })
 
 /** Both steps share it. `task` is the lead that is being confirmed. */
-export const useShopEntry = (task?: string) => useDraft('shop_entry', empty(), { of: task })
+export const useShopEntry = (task?: string) => useDraft('shop_entry', empty(), { of: task, sendPicture: sendShopPhoto })
 
 const urlOf = ([tile]: readonly MediaTile[]) => tile?.url ?? ''
 

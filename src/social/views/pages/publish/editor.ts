@@ -18,7 +18,7 @@ import { chooseFrom, toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { holds, type Check } from '@/views/forms/checks'
 import { draftKey, useDraft } from '@/views/forms/draft'
-import { fitting, noneWaits } from '@/views/forms/uploads'
+import { fitting, noneWaits, sendPostPicture } from '@/views/forms/uploads'
 import { useRecord } from '@/views/lists/record'
 
 export interface PublishDraft extends MediaPreviewPayload {
@@ -95,7 +95,7 @@ export function usePostEditor<Body extends NewPost>(kind: Kind<Body>) {
   const { data: draft, ...kept } = useDraft(
     kind.draft,
     { title: '', share: '', imgList: [], cover: [], goods: [], city: '' },
-    { id },
+    { id, sendPicture: sendPostPicture },
   )
 
   /** What could not be loaded is not published over. */

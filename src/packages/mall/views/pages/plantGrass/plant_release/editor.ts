@@ -76,6 +76,7 @@ export function usePlantEditor({ id, order_id }: { id?: string; order_id?: strin
     {
       of: order_id && `order ${order_id}`,
       id,
+      sendPicture: sendMallPicture,
     },
   )
   const pictures = useUploads(() => draft.pictures, sendMallPicture)

@@ -7,7 +7,7 @@ import { uploadApiFile } from '@/infrastructure/utils/upload'
 import { pickImages } from '@/platform/device/media'
 import { toast } from '@/platform/ui'
 import { useDraft } from '@/views/forms/draft'
-import { storedTile, useUploads } from '@/views/forms/uploads'
+import { storedTile, useUploads, type Send } from '@/views/forms/uploads'
 import { typeOf } from './steps'
 
 declare module '@/platform/storage' {
@@ -19,15 +19,14 @@ declare module '@/platform/storage' {
 
 export const canHandIn = ({ status }: Pick<RewardTaskEntry, 'status'>) => status === 1 || status === 4
 
+const sendPicture: Send = async (file, way) => {
+  const { data } = await uploadApiFile('post/uploadImage', file, way)
+  return { url: data.image_url, sendUrl: data.image_url, type: 'image' }
+}
+
 export function useProof(entry: () => RewardTaskEntry, verify: () => readonly TaskStep[]) {
-  const draft = useDraft('reward_proof', { imgList: [], content: '' }, { of: entry().id })
-  const uploads = useUploads(
-    () => draft.data.imgList,
-    async (file, way) => {
-      const { data } = await uploadApiFile('post/uploadImage', file, way)
-      return { url: data.image_url, sendUrl: data.image_url, type: 'image' }
-    },
-  )
+  const draft = useDraft('reward_proof', { imgList: [], content: '' }, { of: entry().id, sendPicture })
+  const uploads = useUploads(() => draft.data.imgList, sendPicture)
 
   watch(
     entry,
