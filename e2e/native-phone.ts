@@ -23,7 +23,7 @@ const shells = {
 }
 
 /** By these the app knows what it can call. */
-function pluginHeaders(system: System['name']) {
+function pluginHeaders(system: System['name']): Header[] {
   const { own, name, method } = shells[system]
   const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as { dependencies: object }
   return [own, ...Object.keys(dependencies).map((plugin) => `${plugin}/${system}`)]
@@ -33,14 +33,17 @@ function pluginHeaders(system: System['name']) {
     .filter((file) => /\.(?:java|kt|swift)$/.test(file))
     .flatMap((file) => {
       const source = readFileSync(file, 'utf8')
-      const [, given, byClass] = name.exec(source) ?? []
-      if (!given && !byClass) return []
-      const offered = [...source.matchAll(method)].map(([, one]) => one)
+      const found = name.exec(source)
+      if (!found) return []
+      const offered = [...source.matchAll(method)].map(([, one]) => one!)
       const answering = [...offered, 'checkPermissions', 'requestPermissions'].map((one) => ({
         name: one,
         rtype: 'promise',
       }))
-      return { name: given ?? byClass, methods: [{ name: 'addListener' }, { name: 'removeListener' }, ...answering] }
+      return {
+        name: found[1] ?? found[2]!,
+        methods: [{ name: 'addListener' }, { name: 'removeListener' }, ...answering],
+      }
     })
 }
 
@@ -51,11 +54,22 @@ declare global {
   }
 }
 
+interface Header {
+  name: string
+  methods: { name: string; rtype?: string }[]
+}
+
 /** Runs in the page, before Capacitor's own script. */
-function openBridge(system: System['name'], PluginHeaders: object[]) {
+function openBridge(system: System['name'], PluginHeaders: Header[]) {
   async function postMessage(message: unknown) {
     const answer = await window.toPhone(typeof message === 'string' ? message : JSON.stringify(message))
     if (answer) window.Capacitor.fromNative(answer)
+  }
+  // Capacitor refuses what the plugin doesn't have on this system, and the app may take that in silence.
+  for (const { name, methods } of PluginHeaders) {
+    const find = (isWanted: (method: { name: string }) => boolean) =>
+      methods.filter(isWanted)[0] ?? console.error(`${name} lacks a method on ${system}`)
+    Object.assign(methods, { find })
   }
   Object.assign(window, {
     Capacitor: { Plugins: {}, PluginHeaders },
