@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { setFirstPayPasswordApi } from '@/api/mall/user'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { disturbNext } from '#sandbox/core/controls'
 import { exchangeCoupons } from '#sandbox/trade/coupon-market'
 import { couponTrades } from '#sandbox/trade/coupon-trades'
 import { balanceOf, pay } from '#sandbox/trade/wallets'
@@ -12,8 +13,11 @@ import { showPage } from '../../../../../../../tests/show-page'
 const folder = 'packages/mall/views/pages/supply/new_convert_rice_grains'
 
 test('coupons are exchanged once, by who knows the password, and everybody sees it', async () => {
-  const app = await showPage(`${folder}/exchangeOut`)
+  const app = await showPage('packages/pexi/views/pages/mine/follow-list')
   const { world } = app.sandbox
+  // The page opens while the mall is busy.
+  disturbNext(world, 'POST ticket/rate/change', { reply: { status: 400, message: '系统繁忙' } })
+  await openPage(`${folder}/exchangeOut`)
   const has = () =>
     [balanceOf(world, buyer.user_code, 'exchange coupons'), balanceOf(world, buyer.user_code, 'rice grains')] as const
   const [coupons, grains] = has()

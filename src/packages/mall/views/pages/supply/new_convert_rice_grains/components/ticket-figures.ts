@@ -7,8 +7,8 @@ import {
   type TicketRate,
   type TicketRecords,
 } from '@/api/mall/wallet'
-import { quietly } from '@/infrastructure/request/failure'
 import { onShow } from '@/platform/pages'
+import { usePoll } from '@/views/page/timing'
 
 /** How many records there are in all. */
 export const totalOf = ({ count, paging_info }: TicketRecords<unknown>) => count ?? paging_info.count
@@ -27,7 +27,11 @@ export function useTicketFigures() {
     figures.rate = (await getTicketRateApi({ type: 'day' })).data
     await figures.loadExpect()
   }
-  // Figures that could not be had stay as they were.
-  onShow(() => quietly(load()))
+  // Figures that could not be had stay as they were. Nobody can exchange anything before they are known, so they are asked for again.
+  const poll = usePoll(async () => {
+    await load()
+    poll.stop()
+  }, 3000)
+  onShow(() => poll.start(true))
   return figures
 }
