@@ -203,9 +203,10 @@ export async function openNativePhone(name: System['name'], { as, isNew }: How =
       await phone.context.setOffline(offline)
       if (!offline) await page.unroute(isOwnFile)
     },
-    /** The system has ended the app, and its user opens it again. */
-    async restart() {
+    /** The system has ended the app, and its user opens it again, perhaps by a notification or a link. */
+    async restart(by?: () => void) {
       bridge.forgetAll()
+      by?.()
       await page.reload()
       await page.waitForFunction(() => window.quvaro)
       await addWechat()

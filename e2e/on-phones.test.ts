@@ -20,7 +20,7 @@ const photo = {
 }
 
 test.each(['android', 'ios'] as const)(
-  'a new user on %s logs in, takes a photo, is written to, saves a picture, pays by WeChat and loses the network',
+  'a new user on %s logs in, takes a photo, opens the app by a message, saves a picture, pays by WeChat and loses the network',
   async (system) => {
     const phone = await openNativePhone(system, { isNew: true })
     onTestFinished(phone.close)
@@ -52,7 +52,7 @@ test.each(['android', 'ios'] as const)(
     phone.happen('PushNotifications.pushNotificationReceived', message)
     const { notifications } = await phone.waitForCall('LocalNotifications.schedule')
     const [notification] = notifications as object[]
-    phone.happen('LocalNotifications.localNotificationActionPerformed', { notification })
+    await phone.restart(() => phone.happen('LocalNotifications.localNotificationActionPerformed', { notification }))
     await isAt('message/chat')
 
     await open('packages/mall/views/pages/goods_details/index', { id: 908 })
