@@ -26,8 +26,8 @@ export const lastUse = slice(() => new Map<string, number>())
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url')
 const sign = (text: string) => createHmac('sha256', secret).update(text).digest()
 
-export function createToken(world: World, sub: string, kind: TokenKind, life = lifetime[kind]) {
-  const payload: Token = { sub, kind, exp: seconds(world) + life, jti: randomUUID() }
+export function createToken(world: World, sub: string, kind: TokenKind) {
+  const payload: Token = { sub, kind, exp: seconds(world) + lifetime[kind], jti: randomUUID() }
   const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(payload)}`
   return { token: `${text}.${sign(text).toString('base64url')}`, exp: payload.exp }
 }

@@ -66,10 +66,16 @@ export const refundable = (order: Order, line: OrderLine) =>
 
 const worthIn = ({ lines }: Pick<Refund, 'lines'>) => sum(lines.map(({ worth }) => worth))
 /** How much of the money is for each line; the freight is for none. */
-export const sharesIn = (refund: Refund) =>
+const sharesIn = (refund: Refund) =>
   spread(
     Math.min(refund.amount, worthIn(refund)),
     refund.lines.map(({ worth }) => worth),
+  )
+/** The same as people read it: what comes back in all, freight included. */
+export const paidBackIn = ({ amount, lines }: Refund) =>
+  spread(
+    amount,
+    lines.map(({ worth }) => worth),
   )
 
 /** What pieces bring back, with their share of the freight while nothing has been sent. The last take what the others have left. */

@@ -31,8 +31,8 @@ export function ownGroup(call: Call, id: unknown = call.params.id) {
   return group
 }
 
-export function ownRefund(call: Call, id: unknown = call.params.id) {
-  const refund = refundBy(call.world, id)
+export function ownRefund(call: Call) {
+  const refund = refundBy(call.world, call.params.id)
   if (refund.buyer !== call.me.user_code) throw deny('售后单不存在')
   return refund
 }
@@ -43,8 +43,8 @@ export const serves = (store: Store, person: string, right?: StaffRight) =>
   store.owner === person || store.staff.some((one) => one.person === person && (!right || one.rights.includes(right)))
 
 /** The store that the request names by `mer_id`, for somebody of its staff with this right. */
-export function staffedStore(call: Call, right?: StaffRight, id: unknown = call.params.mer_id ?? call.data.mer_id) {
-  const store = storeBy(call.world, id)
+export function staffedStore(call: Call, right?: StaffRight) {
+  const store = storeBy(call.world, call.params.mer_id ?? call.data.mer_id)
   if (!serves(store, call.me.user_code, right)) throw noRight()
   return store
 }
@@ -81,8 +81,8 @@ export function soldOrder(
   return order
 }
 
-export function soldRefund(call: Call, id: unknown = call.params.id ?? call.data.id) {
-  const refund = refundBy(call.world, id)
+export function soldRefund(call: Call) {
+  const refund = refundBy(call.world, call.params.id ?? call.data.id)
   soldOrder(call, refund.order)
   return refund
 }
@@ -103,8 +103,8 @@ export function keptProduct(call: Call, id: unknown = call.params.id ?? call.dat
 // The mall's own people
 
 /** A store that the caller has brought in. */
-export function broughtStore(call: Call, id: unknown = call.data.mer_id) {
-  const store = storeBy(call.world, id)
+export function broughtStore(call: Call) {
+  const store = storeBy(call.world, call.data.mer_id)
   if (store.salesman !== call.me.user_code) throw noRight()
   return store
 }

@@ -40,8 +40,8 @@ const settlement = (person: Person, card_no: string) =>
     area_id: '440300',
   }) as const
 
-function withdrawToCard(world: World, { user_code, nickname }: Person, amount: number, at = 0) {
-  const { name, bank_name, card_number } = cardsOf(world, user_code)[at]!
+function withdrawToCard(world: World, { user_code, nickname }: Person, amount: number) {
+  const { name, bank_name, card_number } = cardsOf(world, user_code)[0]!
   withdraw(world, user_code, nickname, {
     way: 'bank card',
     amount,

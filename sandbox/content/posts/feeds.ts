@@ -14,7 +14,8 @@ import { canSee, feed, posts, statusOf, type StoredPost } from './record'
 const places = slice(() => new Map<string, number>())
 
 /** Another batch each time. After the last post the first comes again. */
-function batch(call: Call, name: string, all: readonly StoredPost[], size = Number(call.data.num ?? 10)) {
+function batch(call: Call, name: string, all: readonly StoredPost[]) {
+  const size = Number(call.data.num ?? 10)
   const key = `${call.viewer?.user_code} ${name}`
   const from = (places(call.world).get(key) ?? 0) % (all.length || 1)
   places(call.world).set(key, from + size)

@@ -33,7 +33,7 @@ import {
   type Stage,
 } from '../../trade/records'
 import type { QuotedLine } from '../../trade/quotes'
-import { paidBackBy, refundable, refundsOf, sharesIn } from '../../trade/refunds'
+import { paidBackBy, paidBackIn, refundable, refundsOf, worthOf, type Pieces } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
@@ -125,6 +125,17 @@ export const toLine = (world: World, order: Order, line: StoredLine): OrderLine 
   is_reply: line.reviewed ? 1 : 0,
   cart_info: snapshotOf(world, line),
 })
+
+/** What may go back, and what for. */
+export function toOffer(world: World, order: Order, pieces: Pieces[]) {
+  const { freight, amount } = worthOf(world, order, pieces)
+  const lineOf = (id: number) => order.lines.find((line) => line.id === id)!
+  return {
+    product: pieces.map(({ line, number }) => ({ ...toLine(world, order, lineOf(line)), refund_num: number })),
+    total_refund_price: yuan(cents(amount - freight)),
+    postage_price: yuan(freight),
+  }
+}
 
 export const offOf = (orders: Order[], what: keyof StoredLine['off']) =>
   sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
@@ -336,7 +347,7 @@ export const refundStatusOf: Record<RefundState, RefundStatus> = {
 export function toRefund(world: World, refund: Refund): RefundOrder {
   const order = trade(world).orders.find(({ id }) => id === refund.order)!
   const last = refund.history.at(-1)!
-  const shares = sharesIn(refund)
+  const shares = paidBackIn(refund)
   return {
     refund_order_id: refund.id,
     refund_order_sn: refund.sn,

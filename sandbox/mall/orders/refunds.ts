@@ -12,12 +12,11 @@ import type {
   getRefundReasonListApi,
   returnGoodsApi,
 } from '@/api/mall/orders'
-import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { deny, trade, type Order } from '../../trade/records'
-import { askRefund, refundable, sendBack, withdraw, worthOf } from '../../trade/refunds'
+import { askRefund, refundable, sendBack, withdraw } from '../../trade/refunds'
 import { ownOrder, ownRefund } from '../../trade/rights'
-import { toLine, toRefund } from './as-sent'
+import { toLine, toOffer, toRefund } from './as-sent'
 import { traceOf } from './parcels'
 
 const reasons = [
@@ -56,21 +55,8 @@ export default operations({
     const order = ownOrder(call)
     const pieces = piecesOf(order, call.data.ids)
     if (!pieces.length) throw deny('订单没有可退款的商品')
-    const { freight, amount } = worthOf(call.world, order, pieces)
-    return {
-      product: pieces.map(({ line, number }) => ({
-        ...toLine(
-          call.world,
-          order,
-          order.lines.find(({ id }) => id === line)!,
-        ),
-        refund_num: number,
-      })),
-      total_refund_price: yuan(cents(amount - freight)),
-      postage_price: yuan(freight),
-      status: freight ? 0 : 1,
-      activity_type: order.activity?.kind ?? 0,
-    }
+    const offer = toOffer(call.world, order, pieces)
+    return { ...offer, status: Number(offer.postage_price) ? 0 : 1, activity_type: order.activity?.kind ?? 0 }
   }),
   'POST refund/refund_message': answer<typeof getRefundMessageApi>(() => reasons),
   'GET common/refund_message': answer<typeof getRefundReasonListApi>(() => sellersReasons),

@@ -6,7 +6,7 @@ import { timeText, type World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
 import { isPaid, orderBy, piecesIn, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { paidFor } from '../../trade/orders'
-import { addressOf, sharesIn } from '../../trade/refunds'
+import { addressOf, paidBackIn } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { offOf, refundMark, refundStatusOf, toLine, toShared } from '../orders/as-sent'
 
@@ -38,7 +38,7 @@ export function toSold(world: World, order: Order): MerchantOrder {
 export function toAsked(world: World, refund: Refund) {
   const order = orderBy(world, refund.order)
   const address = addressOf(world, order)
-  const shares = sharesIn(refund)
+  const shares = paidBackIn(refund)
   return {
     refund_order_id: refund.id,
     refund_order_sn: refund.sn,

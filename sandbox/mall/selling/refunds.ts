@@ -12,13 +12,13 @@ import type {
   refundMarkApi,
 } from '@/api/mall/merchant-orders'
 import type { getStationReturnApi } from '@/api/mall/stations'
-import { cents, yuan } from '../../core/amounts'
+import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import type { World } from '../../core/world'
 import { orderBy, trade, type Order, type Refund } from '../../trade/records'
 import { agree, askRefund, refundable, takeBack, turnDown, worthOf } from '../../trade/refunds'
 import { sellerIn, soldOrder, soldRefund } from '../../trade/rights'
-import { toLine } from '../orders/as-sent'
+import { toOffer } from '../orders/as-sent'
 import { traceOf } from '../orders/parcels'
 import { toAsked } from './as-sent'
 
@@ -62,20 +62,7 @@ const openPieces = (order: Order) =>
 
 function check(call: Call) {
   const order = soldOrder(call)
-  const pieces = openPieces(order)
-  const { freight, amount } = worthOf(call.world, order, pieces)
-  return {
-    product: pieces.map(({ line, number }) => ({
-      ...toLine(
-        call.world,
-        order,
-        order.lines.find(({ id }) => id === line)!,
-      ),
-      refund_num: number,
-    })),
-    postage_price: yuan(freight),
-    total_refund_price: yuan(cents(amount - freight)),
-  }
+  return toOffer(call.world, order, openPieces(order))
 }
 
 const chosen = (call: Call) =>

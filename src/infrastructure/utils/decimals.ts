@@ -14,3 +14,14 @@ export const toCents = (value: Value) => exact(value).toFixed(2)
 /** All of its digits, where a small number would write itself as 1.2e-7. A text stays as it is. */
 export const plainText = (value: number | string) => (typeof value === 'string' ? value : exact(value).toFixed())
 export const above0 = (value: Value) => Number(value) > 0
+
+/** Long fractions are folded: 2.000123456 reads 2.0{5}456, with the number of digits left out in the braces. */
+export function compactDecimal(value: number | string) {
+  const text = plainText(value)
+  const [whole, decimals = ''] = text.split('.')
+  return decimals.length > 4 ? `${whole}.${decimals[0]}{${decimals.length - 4}}${decimals.slice(-3)}` : text
+}
+
+/** 9999, 1.23万. Cut and not rounded, so that nobody seems to have more than they do. */
+export const formatTicketAmount = (value: number | string) =>
+  Number(value) >= 10_000 ? `${Math.trunc(Number(value) / 100) / 100}万` : compactDecimal(value)

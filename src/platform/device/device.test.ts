@@ -2,7 +2,7 @@ import { sign } from 'node:crypto'
 import { version } from '../../../package.json'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { sheets, notice } from '../ui'
-import { preview, previewImages } from '../ui/image-preview'
+import { savePicture } from '../ui/image-preview'
 import { downloadPackage, type AppPackage } from './app-package'
 import { takeLaunchText } from './app'
 import { localFile, freeLocalAddress } from './files'
@@ -168,14 +168,12 @@ test('saving a previewed picture says how it went', async () => {
   // As the album's part finds it, which is loaded at the tap.
   const { playNext } = await import('./played')
   vi.stubGlobal('fetch', async () => new Response('picture'))
-  previewImages(['https://a.example/1.jpg'])
-  const [save] = preview.value!.actions
   for (const [outcome, text] of [
     ['done', '图片已保存'],
     ['refused', '保存失败'],
   ] as const) {
     playNext('saveToAlbum', outcome)
-    await save!.run('https://a.example/1.jpg')
+    await savePicture('https://a.example/1.jpg')
     expect(notice.text).toBe(text)
   }
 })

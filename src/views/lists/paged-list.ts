@@ -124,7 +124,7 @@ export function usePagedList<Item extends object, About = unknown>(
 
   async function request() {
     const mine = (run += 1)
-    const isRenewal = noteRequest()
+    const { isSilent } = noteRequest()
     const madeUpFor = removed.length
     const first = stale ? 1 : Math.max(1, pages + 1 - Math.ceil(madeUpFor / pageSize))
     const last = stale ? Math.max(1, pages) : first
@@ -151,7 +151,7 @@ export function usePagedList<Item extends object, About = unknown>(
       if (mine !== run) return
       if (error instanceof Error) logMistake('list', error)
       // A reason says more than that it failed.
-      else if (isRefusal(error) && !isRenewal) tellFailure(error)
+      else if (isRefusal(error) && !isSilent) tellFailure(error)
       const failed = error instanceof LoginNeeded ? 'as a guest' : true
       Object.assign(state, {
         loading: false,
@@ -217,3 +217,15 @@ export const mallPage = <Item>(
   { list, count }: { list: readonly Item[]; count?: number },
   { page, pageSize }: PageNumber,
 ): PageReply<Item> => ({ items: list, more: count === undefined ? list.length >= pageSize : page * pageSize < count })
+
+/** What loads a list from an operation of the mall: `usePagedList(mallRows(getAddressListApi))`. */
+export const mallRows =
+  <Item>(ask: (paging: { page: number; limit: number }) => Promise<{ data: Parameters<typeof mallPage<Item>>[0] }>) =>
+  async ({ page, pageSize }: PageNumber) =>
+    mallPage((await ask({ page, limit: pageSize })).data, { page, pageSize })
+
+/** The same for the content server. */
+export const contentRows =
+  <Item>(ask: (paging: PageNumber) => Promise<{ data: Parameters<typeof contentPage<Item>>[0] }>) =>
+  async ({ page, pageSize }: PageNumber) =>
+    contentPage((await ask({ page, pageSize })).data, { page, pageSize })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { compactDecimal, formatTicketAmount } from './amounts'
+import { compactDecimal, formatTicketAmount } from './decimals'
 
 test.each([
   [0.1234, '0.1234'],
