@@ -24,8 +24,13 @@ const config: CapacitorConfig = {
   plugins: {
     // The app itself leaves room for the bars above and below it, and is light.
     SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover', style: 'LIGHT' },
-    // Resources that don't show their first page in this time are taken back.
-    LiveUpdate: { readyTimeout: 15_000, autoDeleteBundles: true, publicKey: packageKey },
+    // Resources that don't show their first page in this time are taken back, and don't come again.
+    LiveUpdate: {
+      readyTimeout: 15_000,
+      autoBlockRolledBackBundles: true,
+      autoDeleteBundles: true,
+      publicKey: packageKey,
+    },
     LocalNotifications: { smallIcon: 'notification', iconColor: '#1B9AFF' },
     // In front, the app decides itself which pushed messages to show.
     PushNotifications: { presentationOptions: [] },

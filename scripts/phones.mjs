@@ -51,6 +51,17 @@ change(
   /(implementation "androidx\.)appcompat:appcompat:.*/,
   '$&\n    $1activity:activity:$androidxActivityVersion"',
 )
+// Several libraries bring this file, which means nothing on phones, and Gradle packs none that is there twice.
+change(
+  'android/app/build.gradle',
+  /\n {4}buildTypes \{/,
+  `
+    packaging {
+        resources {
+            excludes += 'META-INF/versions/9/OSGI-INF/MANIFEST.MF'
+        }
+    }$&`,
+)
 for (const name of ['MainActivity', 'FullScreenVideo'])
   copyFileSync(`scripts/native/${name}.java`, `android/app/src/main/java/com/quvaro/app/${name}.java`)
 
@@ -71,6 +82,13 @@ change(
         NotificationCenter.default.post(name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])`,
 )
 
+// iOS tells of the notification that has opened the app only to who is there when the start ends. Capacitor comes a moment later.
+change(
+  'ios/App/App/AppDelegate.swift',
+  /import Capacitor\n([^]*)\/\/ Override point .*/,
+  'import Capacitor\nimport UserNotifications\n$1UNUserNotificationCenter.current().delegate = self',
+)
+
 // The push plugin hears of its id only through the first two methods of the app.
 change(
   'ios/App/App/AppDelegate.swift',
@@ -87,6 +105,17 @@ change(
     // A video in full screen has a window of its own, and may be turned to the side.
     func application(_ application: UIApplication, supportedInterfaceOrientationsFor window: UIWindow?) -> UIInterfaceOrientationMask {
         return window?.rootViewController is CAPBridgeViewController ? .portrait : .allButUpsideDown
+    }
+}
+
+extension AppDelegate: UNUserNotificationCenterDelegate {
+    func userNotificationCenter(_ center: UNUserNotificationCenter, didReceive response: UNNotificationResponse, withCompletionHandler completionHandler: @escaping () -> Void) {
+        var token: NSObjectProtocol?
+        token = NotificationCenter.default.addObserver(forName: .capacitorViewDidAppear, object: nil, queue: .main) { _ in
+            if let token { NotificationCenter.default.removeObserver(token) }
+            // By now that is Capacitor.
+            center.delegate?.userNotificationCenter?(center, didReceive: response, withCompletionHandler: completionHandler)
+        }
     }
 }
 `,

@@ -170,6 +170,7 @@ export const plugins = {
   },
   LiveUpdate: {
     ready: () => ({}),
+    getBlockedBundles: () => ({ bundleIds: [] }),
     getDownloadedBundles: () => ({ bundleIds: [...bundles] }),
     downloadBundle: ({ bundleId }) =>
       void (bundles.has(bundleId) ? fail('bundle already exists.') : bundles.add(bundleId)),

@@ -54,6 +54,8 @@ async function fetchResources(
   onProgress: Progress,
 ): Promise<DownloadedPackage> {
   const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
+  const { bundleIds: takenBack } = await LiveUpdate.getBlockedBundles()
+  if (takenBack.includes(version)) throw new DeviceError('refused', '此版本无法在这台手机上启动，请等待新版本')
   const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ progress }) =>
     onProgress(Math.round(progress * 100)),
   )

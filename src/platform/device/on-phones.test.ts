@@ -175,9 +175,11 @@ test.each(['app', 'dialog'] as const)(
   },
 )
 
-test('resources that lie on the phone already are taken from there', async () => {
+test('resources that lie on the phone already are taken from there, unless they could not start', async () => {
   appConfig.packageHosts = 'apps.example'
   const pack = { kind: 'resources', url: 'https://apps.example/1.zip', version: '1.3.0', signature: 'ours' } as const
   for (let times = 0; times < 2; times++) await (await downloadPackage(pack))()
   expect(phone.asked('LiveUpdate.setNextBundle')).toEqual([{ bundleId: '1.3.0' }, { bundleId: '1.3.0' }])
+  phone.answer('LiveUpdate.getBlockedBundles', () => ({ bundleIds: ['1.3.0'] }))
+  await expect(downloadPackage(pack)).rejects.toMatchObject({ reason: 'refused' })
 })
