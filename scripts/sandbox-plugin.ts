@@ -38,6 +38,8 @@ function serve(load: (anew?: boolean) => Promise<Sandbox>, server: Server | null
 }
 
 export function sandbox(): Plugin {
+  // The servers' days are China's, whatever clock this machine has. Tests take it over as well.
+  process.env.TZ = 'Asia/Shanghai'
   return {
     name: 'sandbox',
     // By itself Vite answers the app on Android phones, but not on iPhones.

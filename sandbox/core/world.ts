@@ -77,7 +77,7 @@ export const day = 24 * hour
 /** Whole Unix seconds. */
 export const seconds = (world: World) => Math.floor(world.now() / 1000)
 
-/** The servers' way to write a time: "2024-03-10 12:00:00", in the sandbox's own time zone. Empty for what hasn't happened. */
+/** The servers' way to write a time: "2024-03-10 12:00:00". Empty for what hasn't happened. */
 export function timeText(ms: number | undefined) {
   if (!ms) return ''
   const date = new Date(ms - new Date(ms).getTimezoneOffset() * 60_000)

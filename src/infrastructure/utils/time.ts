@@ -1,5 +1,13 @@
 // Moments in words: when, how long ago, how long until. Times come as the servers write them, "2024-03-10 12:00:00", which phones' own `Date` doesn't read.
+//
+// That is China's time, wherever the phone is, and all pages show it. What is compared with it, or counted down to, comes from these two.
 import dayjs from 'dayjs'
+
+/** What the servers' clock shows now. */
+export const serverNow = () => dayjs(new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, -1))
+
+/** When a time of theirs is, in ms. */
+export const msOf = (time: string) => Date.parse(dayjs(time).format('YYYY-MM-DDTHH:mm:ss+08:00'))
 
 export type Time = string | number | Date
 
@@ -34,8 +42,8 @@ const steps = [
 ] as const
 
 /** In the largest unit of which one is full. A month has 30 days here, and a year 12 of them. */
-export function timeAgo(time: Time) {
-  let count = Date.now() - dayjs(time).valueOf()
+export function timeAgo(time: string) {
+  let count = Date.now() - msOf(time)
   let label = '刚刚'
   for (const [size, unit] of steps) {
     count = Math.floor(count / size)
@@ -44,8 +52,6 @@ export function timeAgo(time: Time) {
   }
   return label
 }
-
-export const remainingMs = (time: Time) => Math.max(0, dayjs(time).valueOf() - Date.now())
 
 /** When a time left of "HH:MM:SS" is over: `useCountdown(deadlineIn(entry.time_remaining), …)`. */
 export const deadlineIn = (remaining: string) =>

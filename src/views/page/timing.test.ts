@@ -40,6 +40,14 @@ test('a countdown ends once at zero, also after the phone has slept', async () =
   expect(over).toHaveBeenCalledTimes(1)
 })
 
+test('a deadline that can’t be read leaves no time, and isn’t told as over', async () => {
+  const over = vi.fn()
+  const { result: left } = onPage(() => useCountdown(Number.NaN, over))
+  await pass(2)
+  expect(left.clock).toBe('00:00:00')
+  expect(over).not.toHaveBeenCalled()
+})
+
 test('a list of countdowns has one clock, which rests with its page', async () => {
   const { life } = onPage(() => {
     for (let n = 0; n < 100; n++) useCountdown(Date.now() + 60_000 + n)

@@ -96,7 +96,8 @@ export function useCountdown(deadline: MaybeRefOrGetter<number | undefined>, onE
   function tick() {
     rest()
     const end = toValue(deadline)
-    left.value = Math.max(0, (end ?? 0) - Date.now())
+    // A time that can't be read is none.
+    left.value = Math.max(0, (end || 0) - Date.now())
     if (!end || !shown.value) return
     // Wakes just after the shown second changes.
     if (left.value) rest = wakeAt(Date.now() + (left.value % 1000 || 1000), tick)

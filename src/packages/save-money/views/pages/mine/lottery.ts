@@ -1,6 +1,7 @@
 // How the coin lottery writes exchange coupons, and when one of its rounds takes nobody more.
 import dayjs from 'dayjs'
 import type { LotteryRound } from '@/api/earning/task-center'
+import { serverNow } from '@/infrastructure/utils/time'
 
 const wan = 10_000
 
@@ -10,5 +11,6 @@ export const formatTickets = (value: number | string) =>
 
 /** Its deadline counts only once enough people have joined. */
 export const isFull = ({ bet_num = 0, part_num = 0 }: Partial<LotteryRound>) => bet_num >= part_num
-export const isClosed = (round: Partial<LotteryRound>, now = dayjs()) =>
-  isFull(round) && Boolean(round.end_time) && !now.isBefore(dayjs(round.end_time))
+/** Without a time that can be read it goes on. */
+export const isClosed = (round: Partial<LotteryRound>, now = serverNow()) =>
+  isFull(round) && Number(dayjs(round.end_time || '')) <= Number(now)
