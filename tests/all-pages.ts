@@ -6,7 +6,7 @@ import App from '@/app/app.vue'
 import { devTools } from '@/app/dev-tools'
 import { start } from '@/app/start'
 import { pagesSettled } from '@/platform/pages'
-import { writeLike, type Hand } from '#sandbox/core/handwriting'
+import { writeLike, type Dialect } from '#sandbox/core/dialects'
 import { createSandbox } from '#sandbox/index'
 import { samples } from '../e2e/sample-queries'
 import { connect } from './connect'
@@ -24,7 +24,7 @@ export const pageOnTop = () => document.querySelector('.page.on-top')!
 export const fieldsOnTop = () => [...pageOnTop().querySelectorAll<HTMLInputElement>('input, textarea')]
 
 /** `look` is called once nothing is on its way any more; it can wait for that again. */
-export async function visitAll(look: (route: string, settled: () => Promise<void>) => unknown, hand?: Hand) {
+export async function visitAll(look: (route: string, settled: () => Promise<void>) => unknown, dialect?: Dialect) {
   localStorage.clear()
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-02T10:00:00+08:00') })
   let seed = 1
@@ -62,7 +62,7 @@ export async function visitAll(look: (route: string, settled: () => Promise<void
   setActivePinia(pinia)
   const app = createApp(App).use(pinia)
   await start(app)
-  writeLike(sandbox.world, hand)
+  writeLike(sandbox.world, dialect)
   const own = (await (await fetch('/sandbox/control/own')).json()) as Record<string, string | number>
 
   const who = (route: string) => samples[route]?.as ?? 'buyer'

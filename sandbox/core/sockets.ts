@@ -1,7 +1,7 @@
 // Websocket endpoints. A subject is a file with a default export made by `socket`.
 import type { Person } from '../world/people'
 import { logCall } from './controls'
-import { written } from './handwriting'
+import { written } from './dialects'
 import { slice, type World } from './world'
 
 export interface Connection {

@@ -11,7 +11,7 @@ import { hunt } from '../content/hunt/records'
 import { feed, posts } from '../content/posts/record'
 import { sum, yuan } from '../core/amounts'
 import { callLog, disturbNext } from '../core/controls'
-import { writeLike } from '../core/handwriting'
+import { writeLike } from '../core/dialects'
 import type { World } from '../core/world'
 import { running } from '../mall/activities/seckills'
 import { customersOf } from '../mall/selling/customers'
@@ -79,9 +79,9 @@ export default (world: World) =>
       disturbNext(world, operation, disturbance)
       return http.json({})
     })
-    /** How the servers write from now on: `{ "hand": "texts" }`, see core/handwriting.ts; as usual without one. */
+    /** How the servers write from now on: `{ "dialect": "texts" }`, see core/dialects.ts; as usual without one. */
     .post('/control/write', async (http) => {
-      writeLike(world, (await http.req.json()).hand)
+      writeLike(world, (await http.req.json()).dialect)
       return http.json({})
     })
     /** Where the piece of the captcha belongs, of the newest one unless a token is given. */

@@ -7,7 +7,6 @@ const { ask } = CouponHttp
 export interface TaobaoGoods {
   item_basic_info: { pict_url: string; title: string; annual_vol: string }
   price_promotion_info: { final_promotion_price: Amount; zk_final_price: Amount; reserve_price: Amount }
-  /** Links without a scheme. */
   publish_info: { coupon_share_url?: string; click_url: string }
 }
 

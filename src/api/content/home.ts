@@ -1,5 +1,6 @@
 // Feeds, posts, comments and follows, and what the start page asks for.
-import { SocialHttp, type ContentEnvelope } from '@/infrastructure/request/content'
+import { SocialHttp } from '@/infrastructure/request/content'
+import type { ContentEnvelope } from '@/infrastructure/request/envelope'
 import type {
   ByLetter,
   Follow,

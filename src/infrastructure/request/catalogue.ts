@@ -1,5 +1,5 @@
 // How catalogues describe an operation in one line, whichever server answers it.
-import { sendOnce, upToDate } from './same-words'
+import { sendOnce, upToDate } from './deduplicate'
 
 /** Arguments of an operation: none, an optional record or a record. */
 type Args<Params> = [Params] extends [void] ? [] : void extends Params ? [data?: Exclude<Params, void>] : [data: Params]

@@ -127,9 +127,12 @@ function renewing(renewal: object) {
 }
 const fresh = `head.${btoa('{"exp":99}')}.mark`
 
-test('requests whose token has run out wait for one renewal and go out once more', async () => {
+test.each([
+  { code: 200, data: { token: fresh } },
+  { code: 200, encode: true, data: JSON.stringify({ token: fresh }) },
+])('requests whose token has run out wait for one renewal and go out once more', async (renewal) => {
   storage.set('token', 'old')
-  renewing({ code: 200, data: { token: fresh } })
+  renewing(renewal)
   const replies = await Promise.all([SocialHttp.get('a')(), EarnHttp.post('b')()])
   expect(replies.map(({ data }) => data)).toEqual([7, 7])
   expect(requests.map(({ url }) => url)).toEqual(['a', 'b', 'login/refreshToken', 'a', 'b'])

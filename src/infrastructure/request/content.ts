@@ -5,19 +5,11 @@ import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { describe, type Description, type Operation, type Path } from './catalogue'
+import { readEnvelope, type ContentEnvelope } from './envelope'
 import { reportFrontendError } from './error-reporter'
 import { noEnvelope, told, Unanswered, unansweredBy } from './failure'
 import { fit, type Shape } from './fit'
 import { holdAnswer, holdSession, LoginNeeded, renewalDone, renewToken, sessionExpired, SessionOver } from './session'
-
-export interface ContentEnvelope<Data = unknown> {
-  code: number
-  message: string
-  data: Data
-  encode?: boolean
-  /** Path of the operation, as far as the server tells it. */
-  path?: string
-}
 
 /** What differs between the two areas. */
 interface Area {
@@ -41,19 +33,6 @@ const knownResponseCodes = new Set([
   801001,
 ])
 const privateChatCodes = [301001, 301002, 301003, 301004, 301005]
-
-function read(body: unknown): Partial<ContentEnvelope> {
-  if (typeof body !== 'object' || !body) return {}
-  const envelope = body as ContentEnvelope
-  if (envelope.encode && typeof envelope.data === 'string') {
-    try {
-      return { ...envelope, data: JSON.parse(envelope.data) }
-    } catch {
-      // Kept as it came.
-    }
-  }
-  return envelope
-}
 
 interface ContentDescription extends Description {
   /** Result codes that no other caller wants to judge by the envelope. */
@@ -80,7 +59,7 @@ async function ask(path: string, send: Send, noReply: unknown, asks = false) {
     }).catch(() => undefined)
     if (!(await reachesUser())) throw new SessionOver()
     if (!reply) throw noReply
-    return { token, reply, envelope: read(reply.body) }
+    return { token, reply, envelope: readEnvelope(reply.body) }
   }
   const first = await attempt()
   const {

@@ -4,7 +4,7 @@ import { CouponHttp } from './coupon'
 
 test.each([
   { answer: '{"code":200,"data":[1]}', envelope: { code: 200, data: [1] }, toast: '' },
-  { answer: '{"code":500}', envelope: { code: 500 }, toast: '系统繁忙，请稍后重试' },
+  { answer: '{"code":500,"data":[]}', envelope: { code: 500 }, toast: '系统繁忙，请稍后重试' },
   { answer: '<html>', envelope: {}, toast: '系统繁忙，请稍后重试' },
   { answer: undefined, envelope: {}, toast: '' },
 ])('$answer arrives as $envelope', async ({ answer, envelope, toast }) => {

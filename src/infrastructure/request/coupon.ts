@@ -19,7 +19,8 @@ async function request<Data>(path: string, data: object | undefined, shape: Shap
   const envelope = typeof reply.body === 'object' && reply.body ? (reply.body as CouponEnvelope<Data>) : {}
   if (envelope.code === 200) return { ...envelope, data: fit(envelope.data, shape) as Data }
   if (!isRenewal) toast('系统繁忙，请稍后重试')
-  return envelope
+  // The empty list in a refusal would pass for an answer.
+  return { ...envelope, data: undefined }
 }
 
 export const CouponHttp = {

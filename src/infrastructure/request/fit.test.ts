@@ -10,6 +10,18 @@ test.each<[what: string, shape: Shape, written: unknown, read: unknown]>([
   ['numbers as texts', ['n'], ['5', '-0.50', 7, '0'], [5, -0.5, 7, 0]],
   ['codes that begin with a zero, and words', ['n'], ['0044', '1.2w'], ['0044', '1.2w']],
   ['codes as numbers', ['t'], [13800000001], ['13800000001']],
+  [
+    'addresses without a scheme',
+    ['t'],
+    ['//host.com/a.jpg', '/a.jpg', '// 好'],
+    ['https://host.com/a.jpg', '/a.jpg', '// 好'],
+  ],
+  [
+    'moments that are not set',
+    ['t'],
+    ['0000-00-00 00:00:00', '1970-01-01 08:00:00', '1970-01-01'],
+    ['', '', '1970-01-01'],
+  ],
   ['yes and no', ['b'], [1, '1', true, 0, '0', false, ''], [true, true, true, false, false, false, false]],
   ['what there is for a yes', ['b'], [{ id: 3 }, []], [true, false]],
   ['a list as a record', ['n'], { 2: '7', 5: '8' }, [7, 8]],

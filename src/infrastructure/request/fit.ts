@@ -21,10 +21,16 @@ function numberIn(value: unknown) {
   return /^-?(0|[1-9]\d{0,14})(\.\d+)?$/.test(value) ? Number(value) : value || undefined
 }
 
+/** A moment that isn't set: what databases keep for it, and the first second of all, as it reads in China. */
+const noMoment = /^(0000-00-00|1970-01-01 08:00:00)/
+/** Many leave "https:" out. The pages of an iPhone's app have a scheme of their own, and would look there. */
+const noScheme = /^(?=\/\/[\w-]+\.)/
+
 /** Geocoders, for example, write an empty list for a name that there isn't. */
 function textIn(value: unknown) {
   if (typeof value === 'number') return String(value)
-  return typeof value === 'object' && isNothing(value) ? undefined : value
+  if (typeof value === 'string') return noMoment.test(value) ? '' : value.replace(noScheme, 'https:')
+  return isNothing(value) ? undefined : value
 }
 
 /** Some name what there is in place of a yes. */

@@ -5,6 +5,7 @@ import { http } from '@/platform/network'
 import { openPage, openPages, toRouteText, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
+import { readEnvelope } from './envelope'
 
 export const loginPage = 'packages/pexi/views/pages/mine/login'
 
@@ -124,7 +125,7 @@ async function renew(operation: string) {
     // Everything else that is asked for waits for it.
     timeout: 15_000,
   })
-  const { code, data } = (body ?? {}) as { code?: number; data?: { token?: string } }
+  const { code, data } = readEnvelope<{ token?: string }>(body)
   if (!isCurrent()) return false
   if (code === 401 || code === 406) sessionExpired(operation)
   if (code !== 200 || !data?.token) return false

@@ -3,15 +3,16 @@ import { appConfig } from '@/app/settings'
 
 type ImageHost = 'aliyunImgUrl' | 'imgUrl'
 
-/** Servers name pictures by a path or by a whole address. Paths start with a slash. */
-const isWhole = (path: string) => /^(http|data:|blob:)/.test(path)
+/** Servers name pictures by a whole address or by a path, which may lack its first slash. */
+const pictureAt = (host: string, path = '') =>
+  /^(http|data:|blob:)/.test(path) ? path : host + path.replace(/^(?=[^/])/, '/')
 
 export const resolveImageUrl = (path: string | undefined, host: ImageHost = 'aliyunImgUrl') =>
-  isWhole(path ?? '') ? path! : appConfig[host] + (path ?? '')
+  pictureAt(appConfig[host], path)
 
 /** Pictures of the second store lie under "/qny" of the main host. */
 export const cdnImageUrl = (path: string | undefined, host: ImageHost = 'imgUrl') =>
-  isWhole(path ?? '') ? path! : `${appConfig.aliyunImgUrl}${host === 'imgUrl' ? '/qny' : ''}${path ?? ''}`
+  pictureAt(`${appConfig.aliyunImgUrl}${host === 'imgUrl' ? '/qny' : ''}`, path)
 
 /** Videos, sounds and other files. Servers name them by whole addresses, at times without "https:", or by a path on the content server. */
 export const resolveFileUrl = (address: string | undefined) =>

@@ -85,3 +85,14 @@ test('a partner with one shop alone makes room for it', async () => {
   await goBack()
   expect(topPage()!.route).toBe('packages/pexi/views/pages/explore/index')
 })
+
+test('an offer of Taobao opens by its link, which comes without "https:"', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue({} as Window)
+  playNext('hasApp', { value: false })
+  const page = await showPage('packages/pexi/views/pages/explore/taobao-coupon')
+  await page.waitFor('领券')
+  await page.tap('领券')
+  await vi.waitFor(() => expect(open).toHaveBeenCalled())
+  expect(open.mock.calls[0]![0]).toMatch(/^https:\/\/example\.com\/taobao\/\d+$/)
+  open.mockRestore()
+})

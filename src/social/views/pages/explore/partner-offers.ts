@@ -92,7 +92,7 @@ export const taobaoOffer =
   }
 /** The Taobao app finds the offer by the command on the clipboard; without the app the browser shows it. */
 export async function openTaobaoCommand({ publish_info }: TaobaoGoods) {
-  const url = `https:${publish_info.coupon_share_url || publish_info.click_url}`
+  const url = publish_info.coupon_share_url || publish_info.click_url
   const { data: command } = await whileWanted(() => answered(couponApi.changePasswordApi({ url })), '加载中...')
   if (!command?.model) return toast(gone)
   await copyText(command.model)

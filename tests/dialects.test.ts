@@ -1,14 +1,14 @@
 // However the servers write, each page reads the same.
 import { beforeAll, expect, test, vi } from 'vitest'
-import type { Hand } from '#sandbox/core/handwriting'
+import type { Dialect } from '#sandbox/core/dialects'
 import { fieldsOnTop, pageOnTop, visitAll } from './all-pages'
 
 /** What each page says, by its route. */
-async function readAll(hand?: Hand) {
+async function readAll(dialect?: Dialect) {
   const said = new Map<string, string>()
   await visitAll((route) => {
     said.set(route, `${pageOnTop().textContent}|${fieldsOnTop().map(({ value }) => value)}`)
-  }, hand)
+  }, dialect)
   return said
 }
 
@@ -19,8 +19,8 @@ beforeAll(async () => {
   usual = await readAll()
 }, 600_000)
 
-test.each(['texts', 'lists', 'nulls', 'gaps'] as const)('as %s', { timeout: 600_000 }, async (hand) => {
-  const pages = await readAll(hand)
+test.each(['texts', 'lists', 'nulls', 'gaps'] as const)('as %s', { timeout: 600_000 }, async (dialect) => {
+  const pages = await readAll(dialect)
   expect(Object.fromEntries(pages)).toEqual(Object.fromEntries(usual))
 })
 

@@ -33,7 +33,7 @@ const promises = Object.entries(replies).map(
   ([operation, shape]) => [new RegExp(`^${operation.replaceAll('*', '[^/]+')}$`), shape] as const,
 )
 
-const hands = {
+const dialects = {
   /** Numbers as texts, yes as "1", codes of digits as numbers. */
   texts: (data: unknown) =>
     rewrite(data, (value) => {
@@ -55,18 +55,18 @@ const hands = {
   /** Only what the app relies on. */
   least: (data: unknown, operation: string) => least(data, promises.find(([asked]) => asked.test(operation))?.[1]),
 }
-export type Hand = keyof typeof hands
+export type Dialect = keyof typeof dialects
 
-/** `HAND=texts npm test` lets all tests meet such servers. */
-const inUse = slice(() => ({ hand: process.env.HAND as Hand | undefined }))
+/** `DIALECT=texts npm test` lets all tests meet such servers. */
+const inUse = slice(() => ({ dialect: process.env.DIALECT as Dialect | undefined }))
 
 /** All servers write like this from now on; without a name as usual. */
-export const writeLike = (world: World, hand?: Hand) => {
-  inUse(world).hand = hand
+export const writeLike = (world: World, dialect?: Dialect) => {
+  inUse(world).dialect = dialect
 }
 
-/** An answer in the hand that is in use. The operation is named like "mall GET user/address/7". */
+/** An answer in the dialect that is spoken. The operation is named like "mall GET user/address/7". */
 export function written(world: World, data: unknown, operation: string) {
-  const { hand } = inUse(world)
-  return hand ? hands[hand](data, operation) : data
+  const { dialect } = inUse(world)
+  return dialect ? dialects[dialect](data, operation) : data
 }
