@@ -24,7 +24,8 @@ async function checkMallSession() {
   // Guests have no session that could be lost. They may look around until something needs a user.
   if (!middle_token) return
   const reply = await checkMiddleToken({ middle_token }).catch(() => undefined)
-  if (reply?.data.is_correct !== false) return
+  // Another one may have taken its place meanwhile.
+  if (reply?.data.is_correct !== false || middle_token !== storage.get('middle_token')) return
   loseMallSession()
   goMallLogin('登录已失效，请重新登录', 2000)
 }

@@ -72,6 +72,8 @@ export interface StorageValues {
 
   // Mall session, written and read through `Cache`
   LOGIN_STATUS_TOKEN: string
+  /** When it ends, in Unix seconds. 0 where nobody can tell. */
+  mall_token_time: number
   mall_uid: number
   mall_user_code: string
   /** When the mall's entries end, by key, in Unix seconds. */

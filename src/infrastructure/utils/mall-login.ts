@@ -42,9 +42,10 @@ export async function loadMallUser() {
   return data
 }
 
-const lacksMallLogin = () => storage.get('isLogin') && !Cache.get('LOGIN_STATUS_TOKEN')
+const hasEnded = () => (storage.get('mall_token_time') || Infinity) * 1000 < Date.now()
+const lacksMallLogin = () => storage.get('isLogin') && (!Cache.get('LOGIN_STATUS_TOKEN') || hasEnded())
 
-/** Sees to it that users have a mall session. Guests look around without one. */
+/** Sees to it that users have a mall session, or the mall takes them for guests. Those look around without one. */
 export async function keepMallLogin() {
   if (lacksMallLogin()) await refreshMallLogin()
 }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { messageApi } from '@/api/content/message'
 import { userCenterApi } from '@/api/content/user'
+import { createRelationApi } from '@/api/mall/products'
 import { getMallUserApi } from '@/api/mall/user'
 import { SessionOver } from '@/infrastructure/request/session'
 import { openPage, pressBack, switchTab, topPage } from '@/platform/pages'
@@ -216,4 +217,14 @@ test('after a month both servers still know the user', async () => {
   const [inMall, { data }] = await Promise.all([getMallUserApi(), userCenterApi.getUserMyInfoApi()])
   expect([inMall.data.uid, data.mall_uid]).toEqual([buyer.mall_uid, buyer.mall_uid])
   expect(topPage()?.route).toBe(goods)
+})
+
+test('after a week the mall still knows what its user likes', async () => {
+  const { view } = await showPage(home)
+  await createRelationApi({ type: 0, type_id: 102 })
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 8 * 86_400_000)
+  await openPage(goods, { id: 102 })
+  await vi.waitFor(() => expect(view().textContent).toContain('收藏'))
+  expect(view().querySelector('.starred')).toBeTruthy()
+  vi.restoreAllMocks()
 })

@@ -47,6 +47,7 @@ const sessionKeys: readonly StorageKey[] = [
   'is_push_message',
   'resetTabKey',
   'LOGIN_STATUS_TOKEN',
+  'mall_token_time',
   'mall_uid',
   'mall_user_code',
   'mall_expiry',

@@ -58,9 +58,10 @@ export const useMallAppStore = defineStore('mall_app', {
   },
 
   actions: {
-    /** `time`, the token's end, is by the server's clock and of no use here. */
-    LOGIN({ token }: { token: string; time: number }) {
+    LOGIN({ token, time }: { token: string; time: number }) {
       Cache.set('LOGIN_STATUS_TOKEN', token)
+      // One that has ended already tells that this phone's clock is wrong.
+      storage.set('mall_token_time', time * 1000 > Date.now() ? time : 0)
       storage.remove('auth_token')
       Object.assign(this, { token, isLogin: true })
     },
