@@ -51,7 +51,6 @@ function save(call: Call) {
   })
   if (!all.includes(address)) all.push(address)
   if (address.is_default || isFirst) makeDefault(world, address)
-  return { address_id: address.address_id }
 }
 
 export default operations({

@@ -62,8 +62,8 @@ export interface AppEvents {
   /** Opens and closes the sheet that shares or hides the video on screen. */
   open_shear: []
   close_shear: [nothing: { mas: '' }]
-  /** The address for the order that is being made has been written or changed. */
-  updataAddress: [address_id: number]
+  /** A new address has been written, for the order that is being made. `known` are those that there were before. */
+  updataAddress: [known: number[]]
   /** A count-down has reached its end. */
   endTime: [id: string | number]
   /** For whoever opened the crop page, told by the key. */

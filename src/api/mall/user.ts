@@ -224,10 +224,9 @@ export interface InvoiceTitle {
 export const getAddressListApi = get<MallList<MallAddress>, Paging | void>('user/address/lst')
 export const getAddressDetailApi = get<MallAddress, Id>((id) => at`user/address/detail/${id}`)
 /** With `address_id` 0 it is a new one. */
-export const saveAddressApi = post<
-  { address_id: number },
-  Omit<MallAddress, 'province' | 'city' | 'district' | 'street'>
->('user/address/create')
+export const saveAddressApi = post<null, Omit<MallAddress, 'province' | 'city' | 'district' | 'street'>>(
+  'user/address/create',
+)
 export const setDefaultAddressApi = post<null, Id>((id) => at`user/address/update/${id}`)
 export const deleteAddressApi = post<null, Id>((id) => at`user/address/delete/${id}`)
 /** The regions right below one; 0 gives the provinces. */

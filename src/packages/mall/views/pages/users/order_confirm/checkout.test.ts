@@ -205,9 +205,11 @@ test('who has never heard how the mall can be paid can try again, and pays from 
   await shown.waitFor('微信支付')
 })
 
-test('an address that is written for the order is where it goes, also when its answer gets lost', async () => {
+/** What is ordered then goes there. */
+async function writeAddress() {
   const { tap, type, waitFor } = shown
-  await tap('林一舟　13800000001')
+  const { route } = topPage()!
+  shown.view().querySelector<HTMLElement>('.place')!.click()
   await waitFor('添加新地址')
   await tap('添加新地址')
   await waitFor('立即保存')
@@ -219,10 +221,18 @@ test('an address that is written for the order is where it goes, also when its a
     await tap(name)
   }
   await type('请填写具体地址', '学府路1号')
-  disturbNext(shown.sandbox.world, 'POST user/address/create', { lost: true })
   await tap('立即保存')
   await waitFor('老战友　13700000009')
   expect(topPage()!.route).toBe(route)
+}
+test('an address that is written for an order is where it goes', writeAddress)
+test('so does one whose answer gets lost', async () => {
+  disturbNext(shown.sandbox.world, 'POST user/address/create', { lost: true })
+  await writeAddress()
+})
+test('so does the stock of a post station', async () => {
+  await openPurchase()
+  await writeAddress()
 })
 
 test('a connection that is lost while choosing costs nothing that was typed', async () => {

@@ -109,13 +109,19 @@ export function useCheckout(kind: CheckoutKind) {
     },
   })
 
-  /** Written on the way, for this order. */
-  let added: number | undefined
-  on('updataAddress', (id) => {
-    added = id
+  /** The addresses that there were before one was written on the way, for this order. */
+  let known: number[] | undefined
+  on('updataAddress', (ids) => {
+    known = ids
   })
   async function findAddress() {
-    const id = added ?? quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
+    const before = known
+    if (before) {
+      const { list } = (await getAddressListApi({ page: 1, limit: 999 })).data
+      const written = list.find(({ address_id }) => !before.includes(address_id))
+      if (written) return written
+    }
+    const id = quote.choice.address?.address_id ?? Number(query.addressId ?? 0)
     // Only the server can say that it has been deleted meanwhile.
     const chosen = id
       ? await getAddressDetailApi(id).catch((failure) => {
@@ -146,6 +152,7 @@ export function useCheckout(kind: CheckoutKind) {
       toast('订单可能已经生成，请先查看', { ms: 3000 })
       return page.replace(kind.orders, kind.ordersQuery(query))
     }
+    if (part.address) known = undefined
     await whileLoading('', () => reprice(part))
   }
 
@@ -159,7 +166,7 @@ export function useCheckout(kind: CheckoutKind) {
       // At the very first start nobody knows yet how the mall can be paid. The balance is no guess: it would be spent.
       if (!methods.value.length && !(await loadMallGlobalConfig())) throw noAnswer
       await reprice({ address })
-      added = undefined
+      known = undefined
       found = mine
     } while (found < shows)
   }
