@@ -186,9 +186,9 @@ export interface FreightTemplate {
   undelives: Regions
 }
 
-/** Older ones name their regions in one text, and lack what has never been set. */
+/** Older ones name their regions in one text, and lack what has never been set. What is no list of ids says nothing. */
 export interface StoredRegions {
-  city_id?: number[]
+  city_id?: unknown
   city_name?: RegionNode[] | string
 }
 export type StoredFreightTemplate = Omit<FreightTemplate, 'region' | 'free' | 'undelives'> & {

@@ -2,7 +2,8 @@
 import type { FreightTemplate, Regions, StoredFreightTemplate, StoredRegions } from '@/api/mall/merchant-goods'
 
 /** Where there is no list of regions, their ids are those of the named ones; the whole country has no name. */
-function regionsOf({ city_id: ids, city_name = [] }: StoredRegions): Regions {
+function regionsOf({ city_id, city_name = [] }: StoredRegions): Regions {
+  const ids = Array.isArray(city_id) ? city_id.map(Number) : undefined
   const places =
     typeof city_name === 'string'
       ? city_name.split(',').map((name, at) => ({ id: ids?.[at] ?? 0, name, parent_id: 0, snum: 0 }))

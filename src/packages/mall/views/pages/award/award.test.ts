@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { getShareBenefitDataApi, setShareBenefitConfigApi, type ShareBenefitConfig } from '@/api/mall/store-awards'
+import { openPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
 import { awards } from '#sandbox/trade/awards'
 import { move } from '#sandbox/trade/orders'
 import { productBy, trade } from '#sandbox/trade/records'
@@ -78,6 +80,13 @@ test('directors open with the highest shareholders; what was changed is dropped 
   await waitFor('请输入三级股东达标的团队总业绩')
   await tap('取消')
   await vi.waitFor(() => expect(directors().disabled).toBe(false))
+})
+
+test('a store that has never divided its award can do so', async () => {
+  const { sandbox, waitFor } = await showPage('packages/mall/views/pages/award/index', { mer_id }, { as: 'merchant' })
+  disturbNext(sandbox.world, 'GET h5/merchant/getShareBenefitConfig', { reply: { status: 200, message: '', data: [] } })
+  await openPage('packages/mall/views/pages/award/awardAllot/index', { mer_id })
+  await waitFor('常规奖励')
 })
 
 test.each([

@@ -150,6 +150,23 @@ test('each share of a payment is listed, also when two are alike', async () => {
   await vi.waitFor(() => expect(view().querySelectorAll('dl')).toHaveLength(4))
 })
 
+test('all that one payment has moved is in the flow', async () => {
+  const {
+    sandbox: { world },
+    view,
+  } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
+  const payment = { order_sn: 'S1', financial_record_sn: 'F1', user_info: '', create_time: '2027-01-01 10:00:00' }
+  const list = [
+    { ...payment, financial_type: 'order', number: '100.00' },
+    { ...payment, financial_type: 'give_price', number: '-2.00' },
+  ]
+  disturbNext(world, 'POST h5/merchant/get_capital_record', {
+    reply: { status: 200, message: '', data: { list, count: 2 } },
+  })
+  await openPage(`${pages}/capital_bill/index`, { mer_id })
+  await vi.waitFor(() => expect(view().querySelectorAll('article')).toHaveLength(2))
+})
+
 test('the threshold counts once it is saved; the switch turns back when it is tapped too often', async () => {
   const { sandbox, waitFor, tap, type, view } = await showPage(
     `${pages}/settlement/index`,
@@ -178,6 +195,17 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
     const settling = callLog(world).filter(({ operation }) => operation.includes('settle'))
     expect(settling.at(-1)!.operation).toBe('GET h5/mer_offline/settle/info')
   })
+})
+
+test('a switch that is refused leaves the form as it was', async () => {
+  const { sandbox, waitFor, tap } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  await waitFor('手动提现')
+  disturbNext(sandbox.world, 'POST h5/mer_offline/settle/set_settle_type', {
+    reply: { status: 400, message: '结算通道维护中' },
+  })
+  await tap('是否开启自定义结算方式')
+  await waitFor('结算通道维护中')
+  await waitFor('手动提现')
 })
 
 test('the form shows what the server goes by, not what was tapped or loaded before', async () => {

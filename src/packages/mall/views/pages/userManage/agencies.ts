@@ -28,7 +28,7 @@ export const agencyKinds: Record<AgencyCategory, Kind> = {
 
 const pathOf = (area?: CityArea): string => (area ? pathOf(area.parent) + area.name : '')
 export const agencyRegionLabel = ({ category, cityArea }: ShareBenefitAgency) =>
-  agencyKinds[category].place ?? pathOf(cityArea)
+  agencyKinds[category]?.place ?? pathOf(cityArea)
 
 /** Whether somebody has lost an agency now. */
 export async function dismiss(mer_id: Id, { uid, id: agency_id }: ShareBenefitAgency) {

@@ -1,7 +1,7 @@
 // The account at the payment provider, as its form holds it, and its way from and to the server.
 import type { MerchantRegion } from '@/api/mall/merchant'
 import type { SentSettleAccount } from '@/api/mall/payouts'
-import type { SettleAccount } from '@/api/mall/wallet'
+import { getSettleAccountListApi, type SettleAccount } from '@/api/mall/wallet'
 import { isValidBankCardNo, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
 import { filled, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
 import { isMobile } from '@/views/forms/patterns'
@@ -33,6 +33,12 @@ type Regions = Record<string, MerchantRegion>
 const validity: ['cert_validity_type', 'begin', 'end'] = ['cert_validity_type', 'begin', 'end']
 /** What the provider takes for papers without an end. */
 const noEnd = '20991231'
+
+/** Nothing while none is bound: the record has no number then. */
+export async function boundAccount() {
+  const { data } = await getSettleAccountListApi()
+  return data?.id ? data : undefined
+}
 
 export const cardOf = ({ card_info, name, card_no, bank_code }: SettleAccount) => ({
   card_name: card_info?.card_name || name,

@@ -77,3 +77,11 @@ test('whoever comes back while their withdrawal is on its way makes no second on
   await vi.waitFor(() => expect(figure()).not.toBe(held))
   expect(withdrawals(world)).toHaveLength(before + 1)
 })
+
+test('whoever has no account at the payment provider can add one, also where its record comes without a number', async () => {
+  const page = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'newcomer' })
+  const data = { bank_name: '', card_info: [] }
+  disturbNext(page.sandbox.world, 'GET user/hf/list', { reply: { status: 200, message: '', data } })
+  await openPage('packages/mall/views/pages/supply/settle_accounts/index')
+  await page.waitFor('添加结算账户')
+})

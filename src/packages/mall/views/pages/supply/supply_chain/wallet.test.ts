@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { openPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../../tests/show-page'
 
@@ -9,6 +9,22 @@ test('nobody reads that they have nothing while the wallet is on its way', async
   await openPage('packages/mall/views/pages/supply/supply_chain/index')
   await waitFor('我的米粒')
   expect(text()).toContain('我的米粒--')
+})
+
+test.each([
+  ['comes late', { delay: 300 }],
+  ['could not be had', { status: 500 }],
+])('a merchant whose record %s gets to their store, not to the application for one', async (_, disturbance) => {
+  const { sandbox, tap, waitFor } = await showPage(
+    'packages/pexi/views/pages/home/revision-index',
+    {},
+    { as: 'merchant' },
+  )
+  disturbNext(sandbox.world, 'GET user/profile', disturbance)
+  await openPage('packages/mall/views/pages/supply/supply_chain/index')
+  await waitFor('商家管理')
+  await tap('商家管理')
+  await vi.waitFor(() => expect(topPage()?.route).toBe('packages/mall/views/pages/admin/business/index'))
 })
 
 test('one tap brings back all that a broken line has kept from a page', async () => {
