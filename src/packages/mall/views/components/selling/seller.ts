@@ -26,7 +26,7 @@ import {
   type RefundCreation,
   type Shipment,
 } from '@/api/mall/merchant-orders'
-import { markWelfareOrderApi } from '@/api/mall/orders'
+import { getExpressCompaniesApi, markWelfareOrderApi } from '@/api/mall/orders'
 import type { Paging } from '@/api/mall/shared'
 import {
   answerStationRefundApi,
@@ -41,10 +41,12 @@ import {
   getStationSalesApi,
   shipStationOrderApi,
   verifyStationOrderApi,
+  welfareOrderDetailApi,
   welfareRefundDetailApi,
 } from '@/api/mall/stations'
 import type { Id } from '@/api/shared'
 import type { Query, QueryRecord } from '@/platform/pages'
+import { loadCompanies } from './parcels'
 import type { SalesTab } from './states'
 
 export type Way = readonly [route: PageRoute, query: QueryRecord]
@@ -74,6 +76,7 @@ const storeSelling = (mer_id: Id) => {
       getMerchantRefundsApi(mer_id, { page, limit, store_name, status: 6 }),
     order: (id: Id) => orderDetailAdminApi(mer_id, id),
     remark: (id: Id, remark: string) => orderMarkApi(mer_id, id, { remark }),
+    companies: loadCompanies,
     ship: (id: Id, shipment: Shipment) => shipOrderApi(mer_id, id, shipment),
 
     byCode: (code: string) => getOrderByCodeApi(mer_id, code),
@@ -121,6 +124,7 @@ const stationSelling = (welfare_post_id: Id): Seller => ({
   refunds: ({ page, limit }) => getStationRefundsApi({ page, limit, welfare_post_id, status: 6 }),
   order: (id) => getStationSaleApi({ id, welfare_post_id }),
   remark: (order_id, remark) => markWelfareOrderApi({ remark, order_id, welfare_post_id }),
+  companies: async () => (await getExpressCompaniesApi()).data,
   // One parcel, or the station's own courier.
   ship: (order_id, { delivery_type, delivery_name = '', delivery_id = '', remark, delivery_info: [parcel] = [] }) =>
     shipStationOrderApi({
@@ -162,6 +166,18 @@ const stationSelling = (welfare_post_id: Id): Seller => ({
   after: { shipping: () => undefined, review: () => undefined },
 })
 
-/** Who a page is about. Some pages call the store `merId`. */
-export const sellerOf = ({ welfare_post_id, mer_id, merId }: Query): Seller =>
-  Number(welfare_post_id) > 0 ? stationSelling(welfare_post_id!) : storeSelling(mer_id ?? merId ?? '')
+/** All orders that belong to a post station have a list and a page of their own, apart from its sales. */
+function stationOrders(welfare_post_id: Id): Seller {
+  const { pages, ...selling } = stationSelling(welfare_post_id)
+  return {
+    ...selling,
+    order: (order_id) => welfareOrderDetailApi({ order_id, welfare_post_id }),
+    pages: { ...pages, order: (id) => [`${admin}/orderDetail/index`, { id, welfare_post_id }] },
+  }
+}
+
+/** Who a page is about. Some pages call the store `merId`. `all`: of a post station not only what it sells. */
+export const sellerOf = ({ welfare_post_id, mer_id, merId }: Query, all = false): Seller =>
+  Number(welfare_post_id) > 0
+    ? (all ? stationOrders : stationSelling)(welfare_post_id!)
+    : storeSelling(mer_id ?? merId ?? '')

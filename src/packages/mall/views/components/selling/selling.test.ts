@@ -83,8 +83,10 @@ test.each([
   } = await open(side.list, { ...side.seller, types: 0 })
   await tap(tab)
   const order = sold(world, 'to ship', side)
+  order.note = '周日不在家'
   await tapIn(order.sn, '去发货')
   await waitFor('确认提交')
+  await waitFor('周日不在家')
   await waitFor('快递单号')
   await tap('确认提交')
   await waitFor('请填写快递单号')
@@ -445,4 +447,20 @@ test('after a night in the background "today" is another day, in the sum as well
         start: tomorrow,
       }),
     )
+})
+
+test.each([
+  ['all its orders', `${pages}/admin/orderList/index`, 'detail'],
+  ['its sales', station.list, 'sell/detail'],
+] as const)('a post station has two lists, each with its own records: %s', async (_, list, operation) => {
+  const {
+    sandbox: { world },
+    tap,
+    waitFor,
+  } = await open(list, station.seller)
+  await waitFor('打开详情')
+  await tap('打开详情')
+  await waitFor('下单时间：')
+  const asked = callLog(world).map((call) => call.operation)
+  expect(asked.filter((one) => /order\/.*detail/.test(one))).toEqual([`GET welfare/order/${operation}`])
 })
