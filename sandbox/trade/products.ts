@@ -14,6 +14,13 @@ export const isForSale = (world: World, { shown, review, recycled, store, statio
   storeBy(world, store).open &&
   (!station || stationBy(world, station).open)
 
+/** Whoever closes for the holidays still has their goods: buyers are told to come back. */
+export function checkOpen(world: World, { store, station }: Product) {
+  const sellers = [storeBy(world, store), ...(station ? [stationBy(world, station)] : [])]
+  const closed = sellers.find(({ open }) => !open)
+  if (closed) throw deny(`${closed.name}暂停营业，请稍后再来`)
+}
+
 /** Whoever has brought the store in looks at its goods; a post station's are the mall's. */
 export const waitsForSalesman = (world: World, { review, store, station, recycled, deleted }: Product) =>
   review === 'waiting' && !station && !recycled && !deleted && storeBy(world, store).salesman !== undefined

@@ -6,12 +6,11 @@ import { cents, spread, sum } from '../core/amounts'
 import type { World } from '../core/world'
 import { covers, isMember, isUsable } from './coupons'
 import { freightPrice, reaches } from './freights'
-import { isForSale, skuOf } from './products'
+import { checkOpen, isForSale, skuOf } from './products'
 import {
   deny,
   offerBy,
   productBy,
-  stationBy,
   storeBy,
   trade,
   type Activity,
@@ -137,9 +136,7 @@ function termsOf(world: World, buyer: string, line: Wish['lines'][number], produ
 export function checkLine(world: World, buyer: string, line: Wish['lines'][number]) {
   const product = productBy(world, line.product)
   const sku = skuOf(product, line.sku)
-  const sellers = [storeBy(world, product.store), ...(product.station ? [stationBy(world, product.station)] : [])]
-  const closed = sellers.find(({ open }) => !open)
-  if (closed) throw deny(`${closed.name}暂停营业，请稍后再来`)
+  checkOpen(world, product)
   if (!isForSale(world, product) || !sku) throw deny(`${product.name}已下架`)
   const terms = termsOf(world, buyer, line, product, sku)
   if (!Number.isInteger(line.number) || line.number < 1) throw deny('购买个数不能为0！')

@@ -28,7 +28,7 @@ import { matches } from '../../core/search'
 import { answer, idsIn, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { chance } from '../../core/world'
 import { covers } from '../../trade/coupons'
-import { priceOf, productsForSale, stockOf } from '../../trade/products'
+import { checkOpen, isForSale, priceOf, productsForSale, stockOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import { deny, offerBy, productBy, storeBy, trade, type Product, type Store } from '../../trade/records'
 import { goodShare, reviewsOf } from '../../trade/reviews'
@@ -119,9 +119,10 @@ const pages: Record<string, string> = {
 const command = /\/@[1-9].*?(\d+)-(\d+)-(\d+)\*\//
 
 /** Seckills are goods by an id of their own. */
-const visible = (call: Call, id: unknown = call.params.id) => {
-  const product = productBy(call.world, goodsBehind(call.world, { kind: 1, id: Number(id) }))
-  if (!productsForSale(call.world).includes(product)) throw deny('商品已下架')
+const visible = (call: Call) => {
+  const product = productBy(call.world, goodsBehind(call.world, { kind: 1, id: Number(call.params.id) }))
+  checkOpen(call.world, product)
+  if (!isForSale(call.world, product)) throw deny('商品已下架')
   return product
 }
 

@@ -2,6 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { loginAs } from '@/app/dev-tools'
 import { goBack, openPage, topPage } from '@/platform/pages'
+import { notice } from '@/platform/ui'
+import { createSandbox } from '#sandbox/index'
 import { trade } from '#sandbox/trade/records'
 import { goodsNamed } from '#sandbox/world/goods'
 import { showPage } from '../../../../../../tests/show-page'
@@ -78,12 +80,19 @@ test('guests look at everything and log in to buy; goods that are gone lead back
   const { tap, waitFor } = await showPage(route, { id: boots }, { as: 'guest' })
   await waitFor('立即购买')
   await tap('立即购买')
-  await waitFor('请登录')
+  await vi.waitFor(() => expect(notice.text).toBe('请登录'))
   await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/mine/login'))
 
   const gone = await showPage(route, { id: 1 })
   await gone.waitFor('商品已下架')
   await vi.waitFor(() => expect(topPage()?.route).not.toBe(route))
+})
+
+test('a shop on holiday is called closed, not its goods gone', async () => {
+  const sandbox = createSandbox()
+  for (const store of trade(sandbox.world).stores) store.open = false
+  const { waitFor } = await showPage(route, { id: boots }, { sandbox })
+  await waitFor('山行者户外暂停营业，请稍后再来')
 })
 
 test('a guest who logs in belongs to whoever has sent them the goods', async () => {

@@ -107,6 +107,8 @@ test("tidying: all marked lines go, then those that can't be bought", async () =
   await loadMallGlobalConfig()
   await tap('管理')
   await tap('删除')
+  await waitFor('确定删除选中的4种商品？')
+  await tap('确定')
   await waitFor('暂无商品，去添加点什么吧')
   await waitFor('该商品已失效')
   await waitFor('为你推荐')

@@ -151,3 +151,13 @@ test('a presell whose window is open asks for its balance, and goes on when that
   await vi.waitFor(() => expect(text()).not.toContain('等待买家付尾款'))
   expect(order.stage).toBe('to ship')
 })
+
+test('an order that has arrived stays among all of them, and can be rated there', async () => {
+  const { sandbox, tap, view, waitFor } = await showPage(orders, { status: -1 })
+  await waitFor('确认收货')
+  const card = [...view().querySelectorAll('article')].find(({ textContent }) => textContent.includes('确认收货'))!
+  await tap('确认收货')
+  disturbNext(sandbox.world, 'GET order/list', { delay: 60_000 })
+  await tap('确定')
+  await vi.waitFor(() => expect(card.textContent).toContain('去评价'))
+})

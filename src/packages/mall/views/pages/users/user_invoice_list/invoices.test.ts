@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { disturbNext } from '#sandbox/core/controls'
 import { trade } from '#sandbox/trade/records'
-import { topPage } from '@/platform/pages'
+import { deleteReceiptApi } from '@/api/mall/user'
+import { openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
 
 const list = 'packages/mall/views/pages/users/user_invoice_list/index'
@@ -71,5 +72,22 @@ test('a refused title stays on the open sheet, which takes the new one that is w
   await vi.waitFor(() => expect(offers()).toHaveLength(before - 1))
   expect(trade(sandbox.world).orders.filter(({ invoice }) => invoice?.title.receipt_title === '林一舟改')).toHaveLength(
     1,
+  )
+})
+
+test('somebody’s first title is taken by the sheet that asked for it', async () => {
+  const { tap, type, waitFor, view } = await showPage('packages/mall/views/pages/annex/vip_clause/index')
+  for (const id of [1, 2]) await deleteReceiptApi(id)
+  await openPage('packages/mall/views/pages/users/order_list/index', { status: 1 })
+  await waitFor('申请开票')
+  await tap('申请开票')
+  await tap('选择')
+  await tap('添加新的抬头')
+  await waitFor('保存')
+  await type('需要开具发票的姓名', '林一舟')
+  await tap('保存')
+  await waitFor('选择发票')
+  await vi.waitFor(() =>
+    expect(view().querySelector<HTMLInputElement>('[placeholder="需要开具发票的姓名"]')!.value).toBe('林一舟'),
   )
 })
