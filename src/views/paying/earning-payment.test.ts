@@ -7,6 +7,7 @@ import { accounts } from '#sandbox/world/people'
 import { messageApi } from '@/api/content/message'
 import { openPartnerPage } from '@/infrastructure/utils/links'
 import { loadPage } from '@/app/page-modules'
+import { playNext } from '@/platform/device/played'
 import { goBack, openPage, replacePage, startPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showPage, type ShownPage } from '../../../tests/show-page'
@@ -134,6 +135,16 @@ test('who changes their mind in Alipay has cancelled the order', async () => {
   await shown.tap('取消')
   for (let n = 0; n < 5; n++) await pass(2)
   expect(stateOf(20001)).toBe('cancelled')
+})
+
+test('who has no WeChat pays in another way, and isn’t asked whether they have paid', async () => {
+  playNext('openMiniProgram', 'missing')
+  await shown.tap('hfWxLite')
+  await vi.waitFor(() => expect(stateOf(20001)).toBe('open'))
+  await pass(1)
+  await shown.tap('alipay')
+  await ways.alipay!()
+  expect([20001, 20002].map(stateOf)).toEqual(['cancelled', 'paid'])
 })
 
 test('an order that its server has closed is in nobody’s way', async () => {

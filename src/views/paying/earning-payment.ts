@@ -194,7 +194,11 @@ export function useEarningPayment<Made extends EarningOrder>({
     return async () => {
       awaitPayment(nameOf(made), { page: toRouteText(page.route, page.query), draft: draft.place })
       poll.start()
-      await go()
+      await go().catch((failure: unknown) => {
+        // No cashier has opened, so nobody can have paid.
+        endPayment(nameOf(made))
+        throw failure
+      })
       // Who has paid without leaving the page wants to see it at once.
       if (isOpen(made) && page.onTop.value) poll.start(true)
     }

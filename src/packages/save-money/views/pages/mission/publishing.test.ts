@@ -6,6 +6,7 @@ import { entriesOf, tasks } from '#sandbox/content/earning/tasks/record'
 import { playNext } from '@/platform/device/played'
 import { goBack, openPage, topPage } from '@/platform/pages'
 import { dialogs, holdsTaps } from '@/platform/ui'
+import { useMineStore } from '@/store/modules/mine'
 import { forgetPlace, showPage, type ShownPage } from '../../../../../../tests/show-page'
 
 const pages = 'packages/save-money/views/pages/mission'
@@ -272,6 +273,20 @@ test('a paused task gets a higher price and other steps', async () => {
   await arrives('mission/task-publish')
   await shown.waitFor('问卷反馈 徒步问卷')
   expect(task).toMatchObject({ price: 2, places: 40, state: 2 })
+})
+
+test('a fee that was another one when its page opened is right at the next try', async () => {
+  const { shown } = await openTask('周末徒步路线问卷')
+  await shown.waitFor('任务已暂停')
+  useMineStore().configDefaults.reward_service_charge = 5
+  await shown.tap('加量')
+  await shown.type('请输入增加数量', '10')
+  await shown.waitFor('15.75')
+  await shown.tap('确认增加')
+  await payBy(shown, '支付宝')
+  await shown.waitFor('金额有变化，请核对后重新确认')
+  await shown.tap('加量')
+  await shown.waitFor('16.50')
 })
 
 test('a task that was deleted without an answer is gone, and its page with it', async () => {

@@ -127,6 +127,8 @@ test.each([
   disturb()
   await pass(5)
   await vi.waitFor(() => expect(shown.text()).toMatch(/已领取|领取失败/))
+  // The phone is online again.
+  topPage()!.life.renew()
   dispatchEvent(new Event('online'))
   await pass(6)
   await shown.waitFor('已领取')

@@ -1,7 +1,7 @@
-import { expect, test, vi } from 'vitest'
-import { callLog } from '#sandbox/core/controls'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { playNext } from '@/platform/device/played'
-import { goBack, openRoute, switchTab, topPage } from '@/platform/pages'
+import { goBack, openRoute, pressBack, switchTab, topPage } from '@/platform/pages'
 import { useMyHomeStore } from '@/store/modules/my-home'
 import { usePacketStore } from '@/store/modules/packet'
 import { showPage, type ShownPage } from '../../../../../../tests/show-page'
@@ -47,6 +47,22 @@ test('a packet that was drawn leaves the map, one that was left stays', async ()
   }
 })
 
+test('a packet that was drawn leaves the map, also when its page was left before the answer came', async () => {
+  const shown = await showMap()
+  const before = labelled(shown, '的红包').length
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  labelled(shown, '的红包')[0]!.click()
+  await vi.waitFor(() => labelled(shown, '领取红包')[0]!.click())
+  await shown.waitFor('倒计时5s')
+  disturbNext(shown.sandbox.world, 'POST hongbao/draw', { delay: 1000 })
+  await vi.advanceTimersByTimeAsync(5000)
+  await pressBack()
+  await arrives('tabbar/index')
+  expect(labelled(shown, '的红包')).toHaveLength(before)
+  await vi.waitFor(() => expect(labelled(shown, '的红包')).toHaveLength(before - 1))
+})
+
 /** The map with the names of members' packets on it. */
 async function showPins() {
   // Without a size the map draws none.
@@ -81,6 +97,14 @@ test("a member's packet that was drawn isn't there either when the packets are s
   await shown.tap('红包')
   await vi.waitFor(() => expect(pins().length).toBeGreaterThan(0))
   expect(pins()).not.toContain(drawn)
+})
+
+test('packets that a search could not get come without another one', async () => {
+  const shown = await showMap()
+  disturbNext(shown.sandbox.world, 'GET money/homepage', { reply: { code: 500, message: '系统繁忙' } })
+  await shown.tap('刷新')
+  await shown.waitFor('系统繁忙')
+  await vi.waitFor(() => expect(labelled(shown, '的红包').length).toBeGreaterThan(3))
 })
 
 test('who has too few coins is told where they come from', async () => {

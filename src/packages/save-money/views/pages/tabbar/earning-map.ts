@@ -1,7 +1,8 @@
 // What the earning map shows and does: what lies around the user, and what becomes of it when it is tapped.
-import { reactive, shallowReactive } from 'vue'
+import { reactive, shallowReactive, watch } from 'vue'
 import type { MapPacket, MapTask } from '@/api/earning/home'
 import { useLocation } from '@/infrastructure/utils/location'
+import { onRenewal } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { useMemberStore } from '@/store/modules/member'
 import { useMyHomeStore } from '@/store/modules/my-home'
@@ -106,6 +107,15 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     map.tasks = reward_task.map((task, at) => ({ task, ...others[at]!, delay: at * stagger }))
   }
 
+  async function loadHomepage(stagger: number) {
+    await home.moneyHomepageInfo(home.address_info)
+    if (placed) return
+    placed = true
+    placeHomepageItems(stagger)
+  }
+  // What could not be loaded comes without another search for the user's place.
+  onRenewal(() => map.located && !placed && loadHomepage(50))
+
   async function locateAndLoadHomepage(stagger: number) {
     map.located = await useLocation()
     if (!map.located) return
@@ -118,10 +128,7 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     }
     if (placeText(centre) !== placeText(map.centre)) map.centre = centre
     if (moved && map.mode === 2) void loadNearbyFriends()
-    await home.moneyHomepageInfo(home.address_info)
-    if (placed) return
-    placed = true
-    placeHomepageItems(stagger)
+    await loadHomepage(stagger)
   }
 
   async function loadNearbyFriends() {
@@ -179,6 +186,15 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     }, fallMs)
   }
 
+  /** The packet whose page was opened last. Whoever leaves that quickly is back before it is known whether they have drawn it. */
+  let opened: typeof map.offered
+  function takeDrawn() {
+    if (!opened || packetStore.is_Draw_hongbao !== opened.packet.rpk_id) return
+    takeAway(opened)
+    opened = undefined
+  }
+  watch(() => packetStore.is_Draw_hongbao, takeDrawn)
+
   /** For users, each time the map shows: what they did on the page above it has its effect here. */
   async function onShowHandle() {
     if (map.stripShown && home.task_id) {
@@ -189,7 +205,8 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     const { offered } = map
     map.offered = undefined
     if (offered) {
-      if (packetStore.is_Draw_hongbao === offered.packet.rpk_id) takeAway(offered)
+      opened = offered
+      takeDrawn()
     } else await locateAndLoadHomepage(50)
     await member.getRedEnvelopeRewardPool()
   }

@@ -1,10 +1,11 @@
-import { test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { territoryAt } from '#sandbox/content/earning/territories'
 import { bills, payBill } from '#sandbox/core/bills'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { merchant } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
-import { showPage } from '../../../../../../tests/show-page'
+import { openPage } from '@/platform/pages'
+import { forgetPlace, showPage } from '../../../../../../tests/show-page'
 
 test('a district that is refused leaves the one before in sight', async () => {
   const { sandbox, tap, waitFor } = await showPage('packages/save-money/views/pages/territory/index')
@@ -31,4 +32,22 @@ test('who pays for a district that somebody else has just bought reads so', asyn
   territoryAt(world, '440306').owner = merchant.user_code
   payBill(world, 'earning-20001')
   await waitFor('宝安区没有买到，您的付款会退回')
+})
+
+test('whoever can’t be found buys a district all the same', async () => {
+  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  await forgetPlace()
+  // As the page opens, and once more for the order.
+  for (let times = 0; times < 2; times++) playNext('locate', { value: null })
+  await openPage('packages/save-money/views/pages/territory/index', { area_code: '440306' })
+  await waitFor('获取位置失败')
+  await tap('取消')
+  await tap('已阅读并同意Quvaro')
+  await tap('我要成为领主')
+  await waitFor('支付宝')
+  playNext('pay', 'done')
+  await tap('支付宝')
+  const orders = () => callLog(sandbox.world).filter(({ operation }) => operation === 'POST landlord/createOrder')
+  await vi.waitFor(() => expect(orders()).toHaveLength(1))
+  expect(orders()[0]!.data).toEqual({ area_code: '440306', location_area_code: '' })
 })

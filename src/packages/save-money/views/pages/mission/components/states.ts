@@ -1,15 +1,17 @@
-// What the states of a reward task, and of what somebody does for it, are called on each page.
+// What the states of a reward task, and of what somebody does for it, are called on each page. One that servers add later has no name.
 import type { OwnEntry, RewardEntryStatus, RewardTask, RewardTaskEntry, RewardTaskStatus } from '@/api/earning/reward'
 import { deadlineIn } from '@/infrastructure/utils/time'
 
-export const taskStates: Record<
-  RewardTaskStatus,
-  {
-    /** In lists. */
-    label: string
-    /** On the task's own page. */
-    headline: string
-  }
+export const taskStates: Partial<
+  Record<
+    RewardTaskStatus,
+    {
+      /** In lists. */
+      label: string
+      /** On the task's own page. */
+      headline: string
+    }
+  >
 > = {
   0: { label: '待支付', headline: '待支付' },
   1: { label: '发布中', headline: '任务发布中' },
@@ -19,18 +21,20 @@ export const taskStates: Record<
   5: { label: '审核失败', headline: '任务审核失败' },
 }
 
-export const entryStates: Record<
-  RewardEntryStatus,
-  {
-    /** To the publisher. */
-    label: string
-    /** To other doers; of who has passed they hear the money. */
-    seen: string
-    /** To the doer, in the list of what they take part in: how it stands, what follows, and the words at the end of the row. */
-    mine: readonly [state: string, then: string, offer: string]
-    /** What the time left is for. */
-    clock?: string
-  }
+export const entryStates: Partial<
+  Record<
+    RewardEntryStatus,
+    {
+      /** To the publisher. */
+      label: string
+      /** To other doers; of who has passed they hear the money. */
+      seen: string
+      /** To the doer, in the list of what they take part in: how it stands, what follows, and the words at the end of the row. */
+      mine: readonly [state: string, then: string, offer: string]
+      /** What the time left is for. */
+      clock?: string
+    }
+  >
 > = {
   1: { label: '待提交', seen: '待提交', mine: ['已报名', '提交剩余时间：', '提交'], clock: '任务完成剩余时间：' },
   2: {

@@ -6,7 +6,7 @@ import { sampleTreasures } from '#sandbox/content/hunt/samples'
 import { buyer } from '#sandbox/world/people'
 import { loginAs } from '@/app/dev-tools'
 import { playNext } from '@/platform/device/played'
-import { openPage } from '@/platform/pages'
+import { openPage, pressBack, topPage } from '@/platform/pages'
 import { forgetPlace, showPage } from '../../../../../../../tests/show-page'
 
 const day = 86_400_000
@@ -45,7 +45,10 @@ test('a merchant, found at the second try, starts a competition; a player signs 
   await page.waitFor('确认提交')
   // Servers write an empty list without its sums.
   disturbNext(world, 'GET hunt/game/adminMyList', { reply: { code: 200, data: [] } })
+  disturbNext(world, 'POST hunt/game/addGame', { delay: 500 })
   await page.tap('确认提交')
+  pressBack()
+  await expect.poll(() => topPage()!.route).toBe(`${here}/competition/index`)
   await page.waitFor('提交成功')
 
   await loginAs('buyer')
