@@ -122,11 +122,12 @@ export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton'
 
 /**
  * For what is held of a server: `ask` asks for it again when something on the page was refused or got no answer, unless the page has
- * just done so by its `onShow`. The returned function is to be called with each request, and tells whether a renewal asks.
+ * just done so by its `onShow`. The returned function is to be called with each request, and tells whether a renewal asks, and whether a
+ * refusal is told.
  */
 export function onRenewal(ask: () => unknown) {
   const life = getCurrentInstance() ? inject(lifeKey, undefined) : undefined
-  if (!life) return () => false
+  if (!life) return () => ({ renews: false, isSilent: false })
   let isAsked = false
   useHook('renewal', () => {
     if (!isAsked) ask()
@@ -134,6 +135,6 @@ export function onRenewal(ask: () => unknown) {
   })
   return () => {
     isAsked = life.renews
-    return life.isRenewing()
+    return { renews: life.renews, isSilent: life.isRenewing() }
   }
 }

@@ -7,8 +7,11 @@ test.each([
   ['leaves no gap', [1, 2, 3], [7, 8], [], [7, 8]],
   ['drops what was taken back', [1, 2, 3, 4], [2, 4], [], [1, 2, 4]],
   ['keeps what was said meanwhile', [1, 2, 5], [1, 2, 3], [5], [1, 2, 3, 5]],
-])('loading the newest messages %s', (_, held, newest, meanwhile: number[], expected) => {
+  ['leaves no gap behind what was held at a failure', [1, 2, 7, 8], [8, 9], [], [8, 9], [1, 2]],
+  ['joins what reaches back over that', [1, 2, 4], [2, 3, 4], [], [1, 2, 3, 4], [1, 2]],
+])('loading the newest messages %s', (_, held, newest, meanwhile: number[], expected, cutOff?: number[]) => {
   const toMessages = (ids: number[]) => ids.map((id) => ({ id }) as ChatMessage)
   const before = new Set(held.filter((id) => !meanwhile.includes(id)))
-  expect(merge(toMessages(held), before, toMessages(newest)).map(({ id }) => id)).toEqual(expected)
+  const merged = merge(toMessages(held), before, toMessages(newest), cutOff && new Set(cutOff))
+  expect(merged.map(({ id }) => id)).toEqual(expected)
 })

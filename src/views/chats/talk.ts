@@ -22,6 +22,8 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
 
   let asked = 0
   let answered = 0
+  /** What was held when the newest ones could not be loaded: something is missing behind it. */
+  let cutOff: ReadonlySet<unknown> | undefined
   /** Loads everything that was said up to now. Resolves with the newest messages, or undefined when that failed. */
   async function catchUp() {
     const mine = (asked += 1)
@@ -35,8 +37,9 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
     if (mine === asked) Object.assign(first, { loading: false, failed: !newest, reason })
     if (newest && mine > answered) {
       answered = mine
-      messages.value = merge(messages.value, before, newest)
-    }
+      messages.value = merge(messages.value, before, newest, cutOff)
+      cutOff = undefined
+    } else if (mine > answered) cutOff ??= before
     return newest
   }
 
@@ -75,8 +78,10 @@ export function merge<Message extends ChatMessage>(
   held: readonly Message[],
   before: ReadonlySet<unknown>,
   newest: readonly Message[],
+  cutOff?: ReadonlySet<unknown>,
 ) {
-  const from = held.findIndex(({ id }) => id === newest[0]?.id)
+  const start = newest[0]?.id
+  const from = !cutOff || cutOff.has(start) ? held.findIndex(({ id }) => id === start) : 0
   const known = new Set(newest.map(({ id }) => id))
   return [...held.slice(0, Math.max(0, from)), ...newest, ...held.filter(({ id }) => !before.has(id) && !known.has(id))]
 }

@@ -93,7 +93,7 @@ export function useRecord<Data>(
   async function request(polls: boolean) {
     run += 1
     const mine = run
-    const isRenewal = noteRequest()
+    const { renews, isSilent } = noteRequest()
     Object.assign(state, { loading: true, failed: false, reason: '' })
     try {
       const answer = await ask()
@@ -101,7 +101,7 @@ export function useRecord<Data>(
       readBy = user()
       lastFailure = undefined
       // What is the same stays itself: one of its rows may be the user's choice.
-      if (!(polls || isRenewal) || JSON.stringify(answer) !== JSON.stringify(data.value)) {
+      if (!(polls || renews) || JSON.stringify(answer) !== JSON.stringify(data.value)) {
         arrived?.(answer)
         data.value = isThere(answer) ? answer : undefined
       }
@@ -115,8 +115,8 @@ export function useRecord<Data>(
       else if (isRefusal(error)) {
         const isNews = !polls || error !== lastFailure
         // What was tapped has told a reason of its own.
-        if (isNews && !isRenewal) tellFailure(error)
-        if (isNews) void leaveIfGone(!isRenewal)
+        if (isNews && !isSilent) tellFailure(error)
+        if (isNews) void leaveIfGone(!isSilent)
       }
       // Nobody reads of a failure where something has worked, and only the look at it afterwards hasn't.
       else if (!polls && !data.value) tellFailure(isUnanswered(error) ? noAnswer : error)
@@ -176,9 +176,8 @@ export function useRecord<Data>(
 export function useRecordOf<Question, Data>(
   question: Ref<Question> | (() => Question),
   ask: (question: Question) => Promise<Data>,
-  arrived?: (data: Data) => unknown,
 ) {
-  const record = useRecord(() => ask(toValue(question)), arrived)
+  const record = useRecord(() => ask(toValue(question)))
   watch(question, record.reset)
   return record
 }

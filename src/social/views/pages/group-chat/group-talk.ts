@@ -16,7 +16,7 @@ import { useGroupStore } from '@/store/modules/group'
 import { useGroupSocket } from '@/views/chats/group-socket'
 import { everybody } from '@/views/chats/mentions'
 import { useTalk } from '@/views/chats/talk'
-import { useUnheard } from '@/views/chats/unheard'
+import { useOutbox } from '@/views/chats/outbox'
 import { toMessage, underwayMessage, type GroupMessage } from './group-messages'
 
 export type Said = Omit<TalkFrame['data'], 'sender_id' | 'receiver_id' | 'type'>
@@ -38,7 +38,7 @@ export function useGroupTalk(group_id: number) {
   function leaveForGood(text: string, reason = text) {
     if (farewell.value) return
     farewell.value = reason
-    unheard.refused({ all: true })
+    outbox.refused({ all: true })
     toast(text)
     page.later(2000, page.back)
   }
@@ -57,8 +57,8 @@ export function useGroupTalk(group_id: number) {
     return list.map((record) => toMessage(record, me))
   })
 
-  const unheard = useUnheard(`group ${group_id}`, () => socket)
-  first.next = () => unheard.opened(catchUp())
+  const outbox = useOutbox(`group ${group_id}`, () => socket)
+  first.next = () => outbox.opened(catchUp())
   const readMute = () =>
     quietly(
       store.muteCheck({ group_id }).then((status) => {
@@ -66,13 +66,13 @@ export function useGroupTalk(group_id: number) {
       }),
     )
   function hear(record: GroupChatMessage) {
-    unheard.hear(record)
+    outbox.hear(record)
     if (record.msg_type === 'notice') notice.value = record.content
     else if (record.msg_type === 'quit_group') leaveForGood('你已被移出该群聊', record.content)
     else if (record.msg_type === 'mute_member' && !record.msg_id) {
       // Sent to this user only: the server has refused their last message.
       add({ ...toMessage(record, me), id: `refused ${messages.value.length}`, record: undefined })
-      unheard.refused()
+      outbox.refused()
       readMute()
     } else if (record.msg_type === 'video_cover_image') {
       // Only the sender's own app knows what becomes of it.
@@ -113,7 +113,7 @@ export function useGroupTalk(group_id: number) {
     received(frame: GroupSocketFrame) {
       if (frame.event === 'event_talk' && frame.data.receiver_id === group_id) hear(frame.data)
     },
-    holds: unheard.some,
+    holds: outbox.some,
     opened() {
       behind = false
       void first.next()
@@ -155,7 +155,7 @@ export function useGroupTalk(group_id: number) {
         .filter((video) => video.group_id === group_id)
         .map((video) => underwayMessage(video, avatar)),
     ]),
-    send: (said: Said) => unheard.say(frameOf(said)),
+    send: (said: Said) => outbox.say(frameOf(said)),
     /** To another group. */
     forward(said: Said, to: number) {
       const sent = socket.send(frameOf(said, to))

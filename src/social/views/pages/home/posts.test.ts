@@ -146,6 +146,24 @@ test('a comment that is liked while the comments are being read anew stays liked
   expect(heart().getAttribute('aria-pressed')).toBe('true')
 })
 
+test('a comment stands there once, also when the phone is online again while it is sent', async () => {
+  const page = await showPage('packages/pexi/views/pages/home/essay', { id })
+  const { world } = page.sandbox
+  await vi.waitFor(() => expect(page.view().querySelector('.comment')).not.toBeNull())
+  disturbNext(world, 'POST post/comment', { late: 500 })
+  await page.tap('说点什么...')
+  await page.waitFor('发送')
+  const field = document.querySelector('textarea')!
+  field.value = '这凳子我也想要'
+  field.dispatchEvent(new Event('input'))
+  await page.tap('发送')
+  const shown = () => page.text().match(/这凳子我也想要/g)
+  await vi.waitFor(() => expect(comments(world).some(({ text }) => text === '这凳子我也想要')).toBe(true))
+  topPage()!.life.renew()
+  await vi.waitFor(() => expect(shown()).toHaveLength(2))
+  await vi.waitFor(() => expect(shown()).toHaveLength(1))
+})
+
 test('what has been said stays in sight when the comments can’t be read afterwards', async () => {
   const page = await showPage('packages/pexi/views/pages/home/essay', { id })
   const { world } = page.sandbox

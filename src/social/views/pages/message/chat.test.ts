@@ -40,6 +40,12 @@ test('what is written arrives, is answered, and what could not go out stays in t
   expect(talk.messages.at(-1)!.from).toBe(other.user_code)
 })
 
+test('whoever pastes more than the field takes is told so', async () => {
+  const { type } = await chatWith(5)
+  await type(field, '长'.repeat(500))
+  expect(notice.text).toBe('最多输入500字')
+})
+
 test.each([
   ['已被对方拉黑', setBlocked],
   ['用户不存在', (world: World, other: Person) => accounts(world).splice(accounts(world).indexOf(other), 1)],
@@ -107,6 +113,18 @@ test('a stranger gets three messages before an answer', async () => {
   say(world, talk, other, { kind: 'text', content: '你好呀' })
   more()
   expect(talk.messages).toHaveLength(5)
+})
+
+test('who has answered is not called a stranger while the chat is still loading', async () => {
+  const { view, waitFor, world } = await chatWith(5)
+  disturbNext(world, 'GET chat/messages', { delay: 300 })
+  const told: string[] = []
+  const watcher = new MutationObserver(() => told.push(view().querySelector('.notice')?.textContent ?? ''))
+  watcher.observe(document.body, { childList: true, subtree: true })
+  await openPage(chat, { user_id: 4, user_name: '苏小满' })
+  await waitFor('马上！！')
+  watcher.disconnect()
+  expect(told.join('')).toBe('')
 })
 
 test('what is said quickly arrives in its order, pictures too; one that fails holds up no other', async () => {

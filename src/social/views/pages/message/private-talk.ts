@@ -180,10 +180,11 @@ export function usePrivateTalk() {
     messages,
     first,
     refusal,
-    /** Until they have answered, a stranger can be written to three times. */
+    /** Until they have answered, a stranger can be written to three times. Whether they have is known by what was said. */
     limited: computed(
       () =>
         strange.value &&
+        !first.loading &&
         !peer.value?.is_user_attention &&
         messages.value.length <= 3 &&
         new Set(messages.value.map(({ mine }) => mine)).size <= 1,

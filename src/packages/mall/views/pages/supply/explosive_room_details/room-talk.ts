@@ -9,9 +9,9 @@ import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { useGroupSocket } from '@/views/chats/group-socket'
 import type { ChatMessage } from '@/views/chats/messages'
+import { useOutbox } from '@/views/chats/outbox'
 import { useTalk } from '@/views/chats/talk'
 import type { Spoken } from '@/views/chats/talk-bar.vue'
-import { useUnheard } from '@/views/chats/unheard'
 import { useRecord } from '@/views/lists/record'
 
 type Said = Omit<Spoken, 'msg_type'> & { msg_type: RoomChatMessage['msg_type'] }
@@ -117,8 +117,8 @@ export function useRoomTalk(room_id: number) {
   let greeted = false
   const dialog = { sender_id: me, receiver_id: room_id, type: 3 as const }
   const frameOf = (said: Said): TalkFrame => ({ event: 'event_talk', data: { ...dialog, ...said } })
-  const unheard = useUnheard(`room ${room_id}`, () => socket)
-  records.first.next = () => unheard.opened(records.catchUp())
+  const outbox = useOutbox(`room ${room_id}`, () => socket)
+  records.first.next = () => outbox.opened(records.catchUp())
 
   const socket = useGroupSocket({
     kind: 'room',
@@ -132,13 +132,13 @@ export function useRoomTalk(room_id: number) {
         data.msg_type !== 'notice' &&
         data.msg_type !== 'quit_group'
       ) {
-        unheard.hear(data)
+        outbox.hear(data)
         // Somebody has taken a seat since.
         if (room.data?.users.every(({ user_code }) => user_code !== data.sender_id)) void room.load()
         records.add({ ...view(data), record: data })
       }
     },
-    holds: unheard.some,
+    holds: outbox.some,
     entered() {
       greeted = false
     },
@@ -157,7 +157,7 @@ export function useRoomTalk(room_id: number) {
   watch(
     () => room.data?.room.status,
     (_, before) => {
-      if (before === 1 && !checkOpen()) unheard.refused({ all: true })
+      if (before === 1 && !checkOpen()) outbox.refused({ all: true })
     },
   )
 
@@ -173,7 +173,7 @@ export function useRoomTalk(room_id: number) {
     send(said: Said) {
       // It may have filled up, and doesn't say so.
       void room.load()
-      return unheard.say(frameOf(said))
+      return outbox.say(frameOf(said))
     },
     members: async (search: string) => {
       const {

@@ -31,7 +31,7 @@ const patience = 8000
 const most = 2
 
 /** `chat`: whose text it is, see `useTyped`. */
-export function useUnheard(
+export function useOutbox(
   chat: string,
   socket: () => Pick<ReturnType<typeof useGroupSocket>, 'lost' | 'send' | 'renew' | 'settle'>,
 ) {
