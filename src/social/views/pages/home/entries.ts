@@ -51,6 +51,7 @@ export function useEntries() {
   let retryMs = firstRetryMs
   async function load() {
     const current = ++run
+    const before = rows.value
     state.loading = true
     const hurry = setTimeout(() => {
       state.impatient = true
@@ -58,6 +59,8 @@ export function useEntries() {
     try {
       const [{ is_login, list }] = await Promise.all([home.userEntriesList(), decideReview()])
       if (current !== run) return
+      // Their user has sorted them meanwhile.
+      if (rows.value !== before) return void inTurn(load)
       state.loggedIn = is_login
       keep(list)
       state.failed = false

@@ -9,10 +9,18 @@ import { useHomeStore } from '@/store/modules/home'
 /** All of this is extra: what fails stays as it was. */
 const ignore = () => {}
 
+type ParcelNews = Awaited<ReturnType<ReturnType<typeof useHomeStore>['getOrderLogistics']>>
+declare module '@/platform/storage' {
+  interface StorageValues {
+    /** As last heard: coming later than the shortcuts, its banner would push them away under a finger. */
+    parcel_news: ParcelNews
+  }
+}
+
 export function useHomeNews() {
   const home = useHomeStore()
   const logo = ref(storage.get('ai_logo'))
-  const parcel = ref<Awaited<ReturnType<typeof home.getOrderLogistics>>>()
+  const parcel = ref(storage.get('parcel_news'))
 
   async function loadLogo() {
     const address = await getAiLogoTitle()
@@ -29,6 +37,7 @@ export function useHomeNews() {
       .getOrderLogistics()
       .then((news) => {
         parcel.value = news
+        storage.set('parcel_news', news)
       })
       .catch(ignore)
     // The first screen does without groups and messages.
@@ -57,6 +66,7 @@ export function useHomeNews() {
     async openParcel() {
       const id = parcel.value?.logistics?.order_id
       if (!id) return
+      storage.remove('parcel_news')
       home.readOrderLogistics({ order_id: String(id) }).catch(ignore)
       await ensureMallLogin(
         toRouteText('packages/mall/views/pages/users/goods_logistics/index', { orderId: id, backOrder: true }),

@@ -4,7 +4,7 @@ import { nextTick } from 'vue'
 import { release } from '#sandbox/content/upgrades'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { play, playNext } from '@/platform/device/played'
-import { goBack, openPage, topPage } from '@/platform/pages'
+import { goBack, openPage, pagesSettled, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { wait } from '@/platform/wait'
 import { showPage } from '../../../../../tests/show-page'
@@ -31,6 +31,20 @@ test('what greets people depends on how they answered the last time', async () =
   await tap('去逛逛')
   await vi.waitFor(() => expect(topPage()?.route).toBe('packages/pexi/views/pages/mall-home/index'))
   expect(text()).not.toContain('每日签到')
+})
+
+test('whoever has gone on while they were joining a group is not fetched to its chat', async () => {
+  const { sandbox, tap, waitFor } = await showPage(home)
+  await comeBack()
+  await waitFor('每日签到')
+  await tap('关闭')
+  await waitFor('邀请你加入群聊')
+  disturbNext(sandbox.world, 'POST activity/joinGroupChat', { delay: 300 })
+  await tap('立即加入')
+  await openPage('packages/pexi/views/pages/mine/follow-list')
+  await wait(500)
+  await pagesSettled()
+  expect(topPage()?.route).toBe('packages/pexi/views/pages/mine/follow-list')
 })
 
 test('a greeting can be left while the server is gone', async () => {
@@ -66,6 +80,14 @@ test('a new version can be put off where it is offered, also when the home page 
   await vi.waitFor(() => expect(document.querySelectorAll('.update')).toHaveLength(2))
   await tap('暂不更新')
   await vi.waitFor(() => expect(view().querySelector<HTMLElement>('.sub-window')!.style.display).toBe('none'))
+})
+
+test('a parcel that was told of last time stands there from the start, so that no shortcut moves under a finger', async () => {
+  const { sandbox, waitFor } = await showPage(home)
+  await waitFor('新快递信息')
+  disturbNext(sandbox.world, 'GET home/orderLogistics', { status: 502 })
+  const { text } = await showPage(home, {}, { sandbox })
+  expect(text()).toContain('新快递信息')
 })
 
 test('shortcuts stay while the server fails, and a tap asks for them again', async () => {
@@ -161,4 +183,31 @@ test('a shortcut that the server keeps is back', async () => {
   await nextTick()
   expect(row()).toBeUndefined()
   await vi.waitFor(() => expect(row()).toBeDefined())
+})
+
+test('a shortcut that was pinned while they were loading stays where it is', async () => {
+  const { sandbox, waitFor, view } = await showPage(home)
+  await waitFor('宣发素材')
+  disturbNext(sandbox.world, 'GET user/entries/list', { late: 500 })
+  play('network', 'wifi')
+  const loads = () => callLog(sandbox.world).filter(({ operation }) => operation === 'GET user/entries/list').length
+  const before = loads()
+  await vi.waitFor(() => expect(loads()).toBe(before + 1))
+  const row = [...view().querySelectorAll('li')].find(({ textContent }) => textContent!.includes('宣发素材'))!
+  row.querySelector<HTMLElement>('.pin')!.click()
+  await vi.waitFor(() => expect(loads()).toBe(before + 2))
+  await wait(100)
+  expect(view().querySelector('li')!.textContent).toContain('宣发素材')
+})
+
+test('a shortcut that was added stands on the page, however its sheet was closed', async () => {
+  const { tap, waitFor, view } = await showPage(home)
+  await tap('更多')
+  await waitFor('自定义入口')
+  await tap('自定义入口')
+  await waitFor('添加寻宝')
+  await tap('添加寻宝')
+  await waitFor('添加成功')
+  view().querySelector<HTMLElement>('[aria-label=自定义入口] [aria-label=关闭]')!.click()
+  await vi.waitFor(() => expect(view().querySelector('.entries')!.textContent).toContain('寻宝'))
 })
