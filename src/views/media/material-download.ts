@@ -6,7 +6,7 @@ import { saveToAlbum } from '@/platform/device/media'
 import { download } from '@/platform/network'
 import { dialog, toast } from '@/platform/ui'
 
-const forAlbum = ['mp4', 'png', 'jpg', 'jpeg', 'webp']
+const forAlbum = ['.mp4', '.png', '.jpg', '.jpeg', '.webp']
 
 /** Offers the file until it has been opened or isn't wanted. */
 async function offer(path: string) {
@@ -18,6 +18,9 @@ async function offer(path: string) {
 }
 
 export function useMaterialDownload(address: string, name: string) {
+  const [ending = ''] = /\.\w+(?=$|[?#])/.exec(address) ?? []
+  /** A caption has no ending, and without it phones don't know what opens the file. */
+  const fileName = name.endsWith(ending) ? name : name + ending
   const state = reactive({
     busy: false,
     /** In percent. */
@@ -32,10 +35,10 @@ export function useMaterialDownload(address: string, name: string) {
             state.progress = percent
           },
         })
-        if (forAlbum.includes(address.split('.').at(-1)!)) {
+        if (forAlbum.includes(ending)) {
           await saveToAlbum(file, address)
           toast('下载成功')
-        } else void offer(await keepFile(name, file))
+        } else void offer(await keepFile(fileName, file))
         state.done = true
       } catch {
         toast('下载失败')

@@ -130,3 +130,21 @@ test('a loaded text stays whole, however long, and can only get shorter', async 
   expect(await type('老街肠粉王')).toBe('老街肠粉')
   app.unmount()
 })
+
+test.each([
+  [11, '+86 139 1234 5678', '13912345678'],
+  [11, '86 139-1234-5678', '13912345678'],
+  [19, '6222 0212 3456 7890 123', '6222021234567890123'],
+])('a number of %i digits is whole when it is pasted as %s', async (maxlength, pasted, number) => {
+  document.body.innerHTML = '<div id="app"></div>'
+  const record = reactive({ number: '' })
+  const formDesc = [{ name: 'number', attr: { type: 'number', maxlength } }]
+  const app = createApp(() => h(ComForm, { formData: record, formDesc }))
+  app.mount('#app')
+  const input = document.querySelector('input')!
+  input.value = pasted
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+  await nextTick()
+  expect(record.number).toBe(number)
+  app.unmount()
+})

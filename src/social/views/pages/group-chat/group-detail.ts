@@ -97,14 +97,16 @@ export function useGroupPictures(key: string, { group_id, detail, editGroupInfo 
     Object.assign(detail.value!.group, { [field]: image_url ?? valData })
     toast('修改成功')
   })
-  return (type: keyof typeof pictures) =>
-    page.open('packages/mall/views/pages/product/addGoods/crop-v2', {
+  return (type: keyof typeof pictures) => {
+    const present = detail.value?.group[pictures[type]]
+    return page.open('packages/mall/views/pages/product/addGoods/crop-v2', {
       type,
       key: own,
       title: '群头像',
-      localimg: cdnImageUrl(detail.value?.group[pictures[type]]),
+      localimg: present && cdnImageUrl(present),
       h_ratio: type === 'group-bg' ? 0.46 : 1,
     })
+  }
 }
 
 export const roleNames: Partial<Record<GroupRole, string>> = { 2: '管理', 3: '群主' }

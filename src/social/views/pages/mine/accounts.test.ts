@@ -57,7 +57,7 @@ test('a forgotten password gives way to a new one after a code by SMS', async ()
     type,
     waitFor,
   } = await showPage(`${mine}/login`, {}, { as: 'guest' })
-  await type('请输入手机号', `+86 ${buyer.mobile}`)
+  await type('请输入手机号', `86${buyer.mobile}`)
   await tap('忘记密码')
   await arrives(`${mine}/pages/forget_password`)
   await tap('获取验证码')

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { playNext } from '@/platform/device/played'
 import { topPage } from '@/platform/pages'
+import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../tests/show-page'
 
 const mine = 'packages/pexi/views/pages/mine'
@@ -35,4 +36,16 @@ test('a file is reported as saved once it is, and can be tried again when not', 
   playNext('keepFile', { value: 'files/文案.txt' })
   text!.click()
   await waitFor('文件地址:files/文案.txt')
+})
+
+test('what is no picture and no video for the album keeps its ending under its caption: phones open it by that', async () => {
+  const { sandbox, view, tap, waitFor } = await showPage('packages/save-money/views/pages/mine/assist')
+  await tap('素材中心')
+  const clip = { url: '/sandbox/media/noodles.mp3', title: '早起的人有金币' }
+  const data = { items: [clip], pageInfo: { total: 1, totalPage: 1 } }
+  disturbNext(sandbox.world, 'GET help/material', { reply: { code: 200, message: '', data } })
+  await tap('视频')
+  await waitFor('早起的人有金币')
+  view().querySelector<HTMLElement>('.load')!.click()
+  await waitFor('文件地址:/files/早起的人有金币.mp3')
 })

@@ -204,3 +204,25 @@ test('a video without a cover of its own shows how it begins; its answer may get
     { cover: expect.stringContaining('snapshot') },
   ])
 })
+
+test('a video whose cover was refused waits for its author', async () => {
+  const {
+    sandbox: { world },
+    type,
+    tap,
+    waitFor,
+  } = await showPage(`${pages}/s_video`)
+  await type('值得记录的事…', '海边的早晨')
+  playNext('pickVideo', { value: new File([new Uint8Array(10)], '1.mp4', { type: 'video/mp4' }) })
+  await tap('添加视频')
+  await tap('从相册选择')
+  await waitFor('上传成功')
+  disturbNext(world, 'POST post/uploadImage', { delay: 300, reply: { code: 500, message: '图片不清晰' } })
+  playNext('pickImages', { value: [picture('1.png')] })
+  await tap('添加封面')
+  await tap('从相册选择')
+  await tap('发布')
+  await waitFor('图片不清晰')
+  await waitFor('添加封面')
+  expect(callLog(world).some(({ operation }) => operation === 'POST post/submitVideo')).toBe(false)
+})
