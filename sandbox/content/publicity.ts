@@ -91,7 +91,7 @@ export default operations({
     const { posters, clips = [], texts } = found
     return {
       images: posters.map(([thing, text]) => ({
-        url: picture(`banners/${thing}.svg?w=1372&text=${encodeURIComponent(text)}&as=.png`),
+        url: picture(`banners/${thing}.png?w=1372&text=${encodeURIComponent(text)}`),
         origin_name: `${text}.png`,
       })),
       video_files: clips.map((clip) => ({ url: media(`${clip}.mp4`), origin_name: `${clip}.mp4` })),

@@ -14,7 +14,7 @@ const walls = [
 ]
 
 /** A window with the weather of the hour behind it. */
-function window({ w, h, t, hour, below }: Stage, x: number, y: number, size: number) {
+function window({ h, hour, below }: Stage, x: number, y: number, size: number) {
   const [width, height] = [size, size * 1.16]
   const pane = `<g transform="translate(${n(x)} ${n(y)})">`
   return (
@@ -22,19 +22,19 @@ function window({ w, h, t, hour, below }: Stage, x: number, y: number, size: num
     `<defs><clipPath id="pane"><rect width="${n(width)}" height="${n(height)}"/></clipPath></defs><g clip-path="url(#pane)">` +
     ground({ w: width, h: height }, light[hour].sky, { id: 'outside', upright: true }) +
     `<circle cx="${n(width * 0.7)}" cy="${n(height * 0.3)}" r="${n(size * 0.12)}" fill="${light[hour].sun}"/>` +
-    `${clouds({ w: width, h: height, t: t + 9, seed: 'pane', hour, below: 0 }, 0.2, 0.3)}</g>` +
+    `${clouds({ w: width, h: height, seed: 'pane', hour, below: 0 }, 0.2, 0.3)}</g>` +
     `${rect(width / 2 - size * 0.02, 0, size * 0.04, height, '#fff')}${rect(0, height * 0.48, width, size * 0.04, '#fff')}</g>` +
     // Light that falls into the room.
     (hour === 'night'
       ? ''
-      : `<path d="M${n(x)} ${n(y + height)}h${n(width)}L${n(x + width * 1.5 - t * w * 0.004)} ${n(h + below)}h${n(-width * 1.3)}z" fill="#fff" opacity=".16"/>`)
+      : `<path d="M${n(x)} ${n(y + height)}h${n(width)}L${n(x + width * 1.5)} ${n(h + below)}h${n(-width * 1.3)}z" fill="#fff" opacity=".16"/>`)
   )
 }
 
-function lamp({ w, h, t }: Stage, x: number) {
+function lamp({ w, h }: Stage, x: number) {
   const unit = Math.min(w, h)
   return (
-    `<g transform="translate(${n(w * x)} 0) rotate(${n(Math.sin(t * 1.2) * 2.5)})">${rect(-unit * 0.004, 0, unit * 0.008, h * 0.16, '#8A7F78')}` +
+    `<g transform="translate(${n(w * x)} 0)">${rect(-unit * 0.004, 0, unit * 0.008, h * 0.16, '#8A7F78')}` +
     `<path d="M${n(-unit * 0.1)} ${n(h * 0.16 + unit * 0.08)}a${n(unit * 0.1)} ${n(unit * 0.1)} 0 0 1 ${n(unit * 0.2)} 0z" fill="#F2A65A"/>` +
     `<circle cy="${n(h * 0.16 + unit * 0.08)}" r="${n(unit * 0.028)}" fill="#FFF3C4"/><circle cy="${n(h * 0.16 + unit * 0.08)}" r="${n(unit * 0.22)}" fill="#FFF3C4" opacity=".22"/></g>`
   )
@@ -75,7 +75,7 @@ export function room(stage: Stage) {
 
 /** A stall in an alley in the evening. */
 export function stall(stage: Stage) {
-  const { w, h, t, seed, below } = stage
+  const { w, h, seed, below } = stage
   const unit = Math.min(w, h)
   const [wall, shade] = pick(
     [
@@ -101,7 +101,7 @@ export function stall(stage: Stage) {
       const y = h * (0.185 + 0.035 * Math.sin(((index + 0.5) / 5) * Math.PI))
       return (
         `<circle cx="${n(x)}" cy="${n(y + unit * 0.05)}" r="${n(unit * 0.11)}" fill="#FFB45C" opacity=".2"/>` +
-        emoji('red-paper-lantern', x, y + unit * 0.05, unit * 0.13, { turn: Math.sin(t * 1.4 + index) * 5 })
+        emoji('red-paper-lantern', x, y + unit * 0.05, unit * 0.13, { turn: Math.sin(index) * 5 })
       )
     })
     .join('')

@@ -9,7 +9,7 @@ interface Place {
   floor: number
   /** How large things are: rooms are seen from nearer than landscapes. */
   near: number
-  /** Outside the camera moves on; at a table seen from above things lie around the middle. */
+  /** Outside whoever walks looks to the right; at a table seen from above things lie around the middle. */
   view: 'outside' | 'inside' | 'above'
 }
 

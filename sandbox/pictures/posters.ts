@@ -10,5 +10,5 @@ export function poster(size: Size, name: string, text: string, note: string) {
     ` stroke="#fff" stroke-width="${n(high * 0.22)}" stroke-linejoin="round" paint-order="stroke" ${font}>${escape(words)}</text>`
   const call =
     line(h * 0.12 + letter * 0.5, letter, 800, text) + line(h * 0.12 + letter * 1.5, letter * 0.46, 500, note)
-  return scene(size, name, { variant: 1, t: 0 }).replace(/<\/svg>$/, `${call}</svg>`)
+  return scene(size, name).replace(/<\/svg>$/, `${call}</svg>`)
 }

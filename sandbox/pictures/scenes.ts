@@ -96,19 +96,19 @@ function sceneOf(name: string, variant: number): Scene {
   }
 }
 
-function steam(x: number, y: number, size: number, t: number) {
+function steam(x: number, y: number, size: number) {
   return [-0.22, 0, 0.22]
     .map((side, index) => {
-      const rise = (t * 0.35 + index / 3) % 1
+      const rise = index / 3
       const from = y - size * (0.1 + rise * 0.3)
-      const sway = size * 0.07 * Math.sin(t * 2 + index * 2)
+      const sway = size * 0.07 * Math.sin(index * 2)
       return `<path d="M${n(x + side * size)} ${n(from)}c${n(size * 0.1 + sway)} ${n(-size * 0.1)} ${n(-size * 0.1 + sway)} ${n(-size * 0.2)} ${n(sway)} ${n(-size * 0.32)}" fill="none" stroke="#fff" stroke-width="${n(size * 0.045)}" stroke-linecap="round" opacity="${(0.75 * Math.sin(Math.PI * (rise * 0.8 + 0.2))).toFixed(2)}"/>`
     })
     .join('')
 }
 
-/** Gulls far away, their wings beating. */
-function birds({ w, h, t }: Stage) {
+/** Gulls far away. */
+function birds({ w, h }: Stage) {
   const unit = Math.min(w, h)
   return [
     [0.2, 0.2, 1],
@@ -117,8 +117,8 @@ function birds({ w, h, t }: Stage) {
   ]
     .map(([x, y, size], index) => {
       const wing = unit * 0.022 * size!
-      const lift = wing * (0.7 + 0.5 * Math.sin(t * 7 + index * 2))
-      return `<path d="M${n(w * (x! + t * 0.03) - wing * 2)} ${n(h * y!)}q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0" fill="none" stroke="#fff" stroke-width="${n(unit * 0.006)}" stroke-linecap="round" stroke-linejoin="round"/>`
+      const lift = wing * (0.7 + 0.5 * Math.sin(index * 2))
+      return `<path d="M${n(w * x! - wing * 2)} ${n(h * y!)}q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0q${n(wing)} ${n(-lift)} ${n(wing * 2)} 0" fill="none" stroke="#fff" stroke-width="${n(unit * 0.006)}" stroke-linecap="round" stroke-linejoin="round"/>`
     })
     .join('')
 }
@@ -132,7 +132,7 @@ const seats = [
 ] as const
 
 /** Around a plate, as somebody sees them who stands at the table. */
-function lying({ w, h, t }: Stage, [main, ...company]: string[]) {
+function lying({ w, h }: Stage, [main, ...company]: string[]) {
   const unit = Math.min(w, h)
   const corners = [
     [0.14, 0.13, -18],
@@ -144,64 +144,54 @@ function lying({ w, h, t }: Stage, [main, ...company]: string[]) {
     company
       .map((thing, index) => {
         const [x, y, turn] = corners[index % 4]!
-        return emoji(thing, w * x, h * y, unit * 0.24, { turn: turn + Math.sin(t + index) * 2 })
+        return emoji(thing, w * x, h * y, unit * 0.24, { turn: turn + Math.sin(index) * 2 })
       })
       .join('') +
     emoji(main!, w / 2, h / 2, unit * 0.46) +
-    (hot.has(main!) ? steam(w / 2, h / 2, unit * 0.46, t) : '')
+    (hot.has(main!) ? steam(w / 2, h / 2, unit * 0.46) : '')
   )
 }
 
-export function scene(size: Size, name: string, { variant = 1, t = 0 } = {}) {
+export function scene(size: Size, name: string, variant = 1) {
   const { place, hour = 'day', things } = sceneOf(name, variant)
   const { floor, draw, near, view } = places[place]
   const below = size.h > size.w * 1.6 && view !== 'above' ? size.h * 0.13 : 0
-  const stage: Stage = { w: size.w, h: size.h - below, t, hour, seed: `${name}${variant}`, below }
+  const stage: Stage = { w: size.w, h: size.h - below, hour, seed: `${name}${variant}`, below }
   const { w, h } = stage
   const unit = Math.min(w, h)
-  const zoom = (1 + t * 0.008).toFixed(4)
-  const camera = `<g transform="translate(${n(w / 2)} ${n(h / 2)}) scale(${zoom}) translate(${n(-w / 2)} ${n(-h / 2)})">${draw(stage)}`
   const [main, ...company] = things.split(' ')
-  if (view === 'above') return svg(size, `${camera}${lying(stage, [main!, ...company])}</g>`)
+  if (view === 'above') return svg(size, draw(stage) + lying(stage, [main!, ...company]))
 
   const stand = (thing: string, [x, lower, part]: readonly [number, number, number]) => {
     const swims = afloat.has(thing)
-    // Whoever goes looks to the right, where the camera moves to.
     const goes = view === 'outside' && /walking|running|biking|^dog$/.test(thing)
-    const tall = unit * part * near * (thing === 'fire' ? 1 + 0.05 * Math.sin(t * 11) : 1)
-    const left = w * (x - (view === 'outside' && !goes && !swims ? t * 0.02 : 0))
-    const foot = swims ? h * (0.71 + 0.008 * Math.sin(t * 1.6)) : h * (floor + lower)
-    const step = goes ? Math.abs(Math.sin(t * 5)) * tall * 0.025 : Math.sin(t * 1.7 + x * 9) * tall * 0.006
+    const tall = unit * part * near
+    const left = w * x
+    const foot = h * (swims ? 0.71 : floor + lower)
     return (
       (swims ? '' : shadow(left, foot, tall * 0.8, 0.16)) +
-      emoji(thing, left, foot - tall * 0.45 - step, tall, {
+      emoji(thing, left, foot - tall * 0.45, tall, {
         flip: goes || chance(thing + name) < 0.3,
-        turn: swims ? Math.sin(t * 1.6 + 1) * 5 : 0,
+        turn: swims ? 4.2 : 0,
       }) +
-      (hot.has(thing) ? steam(left, foot - tall * 0.78, tall, t) : '')
+      (hot.has(thing) ? steam(left, foot - tall * 0.78, tall) : '')
     )
   }
   const standing = things.split(' ').filter((thing) => !flying.has(thing))
   const flyers = company.filter((thing) => flying.has(thing) && thing !== 'bird')
   return svg(
     size,
-    camera +
+    draw(stage) +
       (company.includes('bird') ? birds(stage) : '') +
       flyers
         .map((thing, index) =>
-          emoji(
-            thing,
-            w * (0.24 + index * 0.4 + t * 0.025),
-            h * (0.26 + index * 0.07 + Math.sin(t * 1.3 + index) * 0.012),
-            unit * 0.13,
-          ),
+          emoji(thing, w * (0.24 + index * 0.4), h * (0.26 + index * 0.07 + Math.sin(index) * 0.012), unit * 0.13),
         )
         .join('') +
       // From the back to the front.
       [1, 2, 0, 3]
         .filter((index) => standing[index])
         .map((index) => stand(standing[index]!, seats[index]!))
-        .join('') +
-      '</g>',
+        .join(''),
   )
 }

@@ -1,12 +1,10 @@
-// Sky, hills and light of scenes. All of it moves when the time `t` (seconds) goes on.
+// Sky, hills and light of scenes.
 import { between, chance } from '../core/world'
 import { emoji } from './emoji'
 import { ground, n, type Size } from './paint'
 
 export type Hour = 'dawn' | 'day' | 'dusk' | 'night'
 export interface Stage extends Size {
-  /** Seconds since the picture began to move. */
-  t: number
   seed: string
   hour: Hour
   /** Upright pictures go on below their foot by this much, since players write there. */
@@ -47,14 +45,12 @@ export const light: Record<Hour, { sky: string[]; ridges: string[]; sun: string;
 export const rect = (x: number, y: number, w: number, h: number, colour: string, more = '') =>
   `<rect x="${n(x)}" y="${n(y)}" width="${n(w)}" height="${n(h)}" fill="${colour}" ${more}/>`
 
-export function clouds({ w, h, t, seed, hour }: Stage, top: number, height: number) {
+export function clouds({ w, h, seed, hour }: Stage, top: number, height: number) {
   const unit = Math.min(w, h)
   return [0, 1, 2]
     .map((index) => {
       const size = unit * between(0.1, 0.17, `${seed}cloud${index}`)
-      const x =
-        ((w * (index * 0.42 + between(0, 0.2, `${seed}x${index}`)) + t * unit * (0.018 + index * 0.008)) % (w * 1.5)) -
-        w * 0.15
+      const x = w * (index * 0.42 + between(0, 0.2, `${seed}x${index}`) - 0.15)
       const y = h * (top + height * between(0, 1, `${seed}y${index}`))
       const puff = (dx: number, dy: number, r: number) =>
         `<circle cx="${n(x + dx * size)}" cy="${n(y + dy * size)}" r="${n(r * size)}"/>`
@@ -67,15 +63,15 @@ export function clouds({ w, h, t, seed, hour }: Stage, top: number, height: numb
 }
 
 export function sky(stage: Stage, sunHeight: number) {
-  const { w, h, t, seed, hour } = stage
+  const { w, h, seed, hour } = stage
   const unit = Math.min(w, h)
   const x = w * between(0.28, 0.72, `${seed}sun`)
-  const y = h * sunHeight - (hour === 'dawn' ? t * h * 0.012 : hour === 'dusk' ? -t * h * 0.01 : 0)
+  const y = h * sunHeight
   const stars =
     hour !== 'night'
       ? ''
       : Array.from({ length: 46 }, (_, star) => {
-          const bright = 0.5 + 0.5 * Math.sin(t * 2 + star * 1.7)
+          const bright = 0.5 + 0.5 * Math.sin(star * 1.7)
           return `<circle cx="${n(w * chance(`${seed}${star}a`))}" cy="${n(h * 0.6 * chance(`${seed}${star}b`))}" r="${n(unit * 0.0035 * (1 + (star % 3) / 2))}" fill="#fff" opacity="${(0.35 + bright * 0.55).toFixed(2)}"/>`
         }).join('')
   const round = (size: number, opacity: number) =>
@@ -91,11 +87,11 @@ export function sky(stage: Stage, sunHeight: number) {
 
 /** A hilly line across the picture, filled down to its foot. `sharp` makes peaks out of hills. */
 export function ridge(
-  { w, h, t, seed, below }: Stage,
+  { w, h, seed, below }: Stage,
   at: number,
   height: number,
   colour: string,
-  { sharp = false, speed = 0, id = '' } = {},
+  { sharp = false, id = '' } = {},
 ) {
   const points: string[] = []
   const waves = [1.1, 2.3, 4.7].map((often, index) => ({
@@ -104,7 +100,7 @@ export function ridge(
     part: 1 / (index * 1.1 + 1),
   }))
   for (let step = 0; step <= 60; step += 1) {
-    const place = step / 60 + t * speed
+    const place = step / 60
     const sum = waves.reduce((total, { often, from, part }) => {
       if (!sharp) return total + part * Math.sin(place * often * 3.4 + from)
       return total + part ** 1.6 * (1 - 4 * Math.abs(((place * often * 0.9 + from) % 1) - 0.5))
@@ -118,11 +114,11 @@ export const mist = ({ w, h }: Stage, at: number) =>
   `<defs><linearGradient id="mist${at * 100}" x2="0" y2="1"><stop stop-color="#fff" stop-opacity="0"/><stop offset=".6" stop-color="#fff" stop-opacity=".36"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient></defs>` +
   rect(0, h * at, w, h * 0.2, `url(#mist${at * 100})`)
 
-/** Things in a row at the foot of a place, passing by slowly when the camera moves. */
-export function row({ w, h, t, seed }: Stage, names: string[], at: number, size: number, speed = 0) {
+/** Things in a row at the foot of a place. */
+export function row({ w, h, seed }: Stage, names: string[], at: number, size: number) {
   const unit = Math.min(w, h)
   return Array.from({ length: 7 }, (_, index) => {
-    const x = w * ((((index + between(-0.25, 0.25, `${seed}${at}${index}`)) / 6 - t * speed + 2.1) % 1.2) - 0.1)
+    const x = w * ((((index + between(-0.25, 0.25, `${seed}${at}${index}`)) / 6 + 2.1) % 1.2) - 0.1)
     const scale = unit * size * between(0.75, 1.2, `${seed}s${at}${index}`)
     return emoji(names[index % names.length]!, x, h * at - scale * 0.42, scale)
   }).join('')

@@ -35,14 +35,13 @@ interface Wish {
   number: number
   text: string
   note: string
-  t: number
   hue?: number
 }
 
 const kinds: Record<string, { size: [number, number]; draw: (wish: Wish) => string }> = {
   goods: { size: [800, 800], draw: ({ size, name, dye, number }) => goods(size, { name, dye, shot: number }) },
   faces: { size: [200, 200], draw: ({ size, name }) => face(size, name) },
-  scenes: { size: [900, 1200], draw: ({ size, name, number, t }) => scene(size, name, { variant: number, t }) },
+  scenes: { size: [900, 1200], draw: ({ size, name, number }) => scene(size, name, number) },
   shops: { size: [800, 600], draw: ({ size, name, text }) => shopFront(size, name, text) },
   signs: { size: [200, 200], draw: ({ size, name }) => shopSign(size, name) },
   tiles: { size: [208, 208], draw: ({ size, name, hue }) => tile(size, name, hue) },
@@ -94,7 +93,6 @@ function draw(path: string, query: Record<string, string>) {
     number: Number(number ?? 1),
     text: query.text ?? '',
     note: query.note ?? '',
-    t: Number(query.t ?? 0),
     hue: query.hue ? Number(query.hue) : undefined,
   })
 }
