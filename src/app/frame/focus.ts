@@ -14,7 +14,7 @@ export function returnFocus(to: Element | null) {
   if (target instanceof HTMLElement) target.focus({ preventScroll: true })
 }
 
-export function useFocus(frame: Ref<HTMLElement | undefined>, entry: PageEntry, covered: Ref<boolean>) {
+export function useFocus(frame: Ref<HTMLElement | null>, entry: PageEntry, covered: Ref<boolean>) {
   let left: Element | null = null
 
   function take(wanted: Element | null) {

@@ -50,7 +50,7 @@ export const motionOf = (entry: PageEntry): TransitionHooks => ({
 const edge = 24
 
 /** The way back of iPhones, which their web views leave to the app. Other phones have theirs in the system. */
-export function useSwipeBack(frame: Ref<HTMLElement | undefined>, entry: PageEntry) {
+export function useSwipeBack(frame: Ref<HTMLElement | null>, entry: PageEntry) {
   if (system.name !== 'ios' || entry.row.swipeBack === false) return
   let start: PointerEvent | undefined
   let drawn = 0

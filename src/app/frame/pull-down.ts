@@ -5,7 +5,7 @@ import type { Life } from '@/platform/pages'
 const pullToRefresh = 60
 const pullLimit = 100
 
-export function usePullDown(area: Ref<HTMLElement | undefined>, life: Life) {
+export function usePullDown(area: Ref<HTMLElement | null>, life: Life) {
   /** How far the indicator has come down, in px. */
   const pulled = ref(0)
   const refreshing = ref(false)

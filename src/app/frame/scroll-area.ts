@@ -2,7 +2,7 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import type { Life } from '@/platform/pages'
 
-export function useScrollArea(area: Ref<HTMLElement | undefined>, life: Life) {
+export function useScrollArea(area: Ref<HTMLElement | null>, life: Life) {
   let frame = 0
   onMounted(() => {
     area.value!.addEventListener(

@@ -3,7 +3,7 @@ import { onMounted, type Ref } from 'vue'
 import { stopSound } from '@/platform/device/player'
 import type { Life } from '@/platform/pages'
 
-export function useSilence(frame: Ref<HTMLElement | undefined>, life: Life) {
+export function useSilence(frame: Ref<HTMLElement | null>, life: Life) {
   let stopped: HTMLMediaElement[] = []
   function silence() {
     const players = [...frame.value!.querySelectorAll<HTMLMediaElement>('video, audio')]

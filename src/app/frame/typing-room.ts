@@ -11,7 +11,7 @@ function footOf(area: HTMLElement) {
 }
 
 /** Where the keyboard makes the app's window smaller. Where it covers the app, it covers such bars as well. */
-export function useTypingRoom(area: Ref<HTMLElement | undefined>, covered: Ref<boolean>) {
+export function useTypingRoom(area: Ref<HTMLElement | null>, covered: Ref<boolean>) {
   watch(
     () => !covered.value && keyboard.height > 0 && !keyboard.covers,
     (isUp) => {

@@ -8,7 +8,7 @@ const slack = 8
 
 /** `selector` names what can be pressed in the area. */
 export function useLongPress(
-  area: Readonly<Ref<HTMLElement | undefined>>,
+  area: Readonly<Ref<HTMLElement | null>>,
   selector: string,
   pressed: (element: HTMLElement) => void,
 ) {

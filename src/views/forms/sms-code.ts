@@ -1,6 +1,6 @@
 // A code by SMS: a right phone number, a solved captcha, the message, and a minute until the next one.
 //
-//     const captcha = ref<Captcha>()
+//     const captcha = useTemplateRef('captcha')
 //     const sms = useSmsCode('login', captcha)
 //
 //     <button @click="sms.ask(form.mobile)">{{ sms.label }}</button>
@@ -23,7 +23,7 @@ interface Options {
   bare?: boolean
 }
 
-export function useSmsCode(event: SmsEvent, captcha: Ref<Captcha | undefined>, { bare = false }: Options = {}) {
+export function useSmsCode(event: SmsEvent, captcha: Ref<Captcha | null>, { bare = false }: Options = {}) {
   const mine = useMineStore()
   const deadline = ref<number>()
   const left = useCountdown(deadline)

@@ -14,8 +14,8 @@ import type { AskedAct, SoldAct } from './states'
 type Ways = Partial<Record<SoldAct, (order: MerchantOrder) => unknown>>
 
 interface SoldPage {
-  price: Ref<InstanceType<typeof PriceChange> | undefined>
-  remark: Ref<InstanceType<typeof RemarkSheet> | undefined>
+  price: Ref<InstanceType<typeof PriceChange> | null>
+  remark: Ref<InstanceType<typeof RemarkSheet> | null>
   /** An order has changed: shows how it stands. */
   done: () => Promise<void>
 }

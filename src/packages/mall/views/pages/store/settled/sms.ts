@@ -10,7 +10,7 @@ import { useAction, useCountdown } from '@/views/page/timing'
 
 /** `of` names the application that is being mended. */
 export function useApplicationCode(
-  captcha: Ref<Captcha | undefined>,
+  captcha: Ref<Captcha | null>,
   { of, agreed }: { of?: string; agreed: Ref<boolean> },
 ) {
   const next = ref<number>()
