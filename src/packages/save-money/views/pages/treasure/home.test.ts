@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { loginAs } from '@/app/dev-tools'
 import { goBack, openPage } from '@/platform/pages'
 import { playNext } from '@/platform/device/played'
@@ -13,6 +13,17 @@ async function open(as?: string) {
   await openPage(home)
   return page
 }
+
+test('once it is known where its user is, the page asks once for what is on', async () => {
+  const page = await open()
+  await page.waitFor('广州市')
+  await page.waitFor('景田街坊寻宝赛')
+  const asked = callLog(page.sandbox.world).map(({ operation }) => operation)
+  expect(asked.filter((one) => /^GET hunt\/activity/.test(one)).sort()).toEqual([
+    'GET hunt/activity/city',
+    'GET hunt/activity/homepage',
+  ])
+})
 
 test('players sign up for an activity and go on into its hunt', async () => {
   const page = await open()

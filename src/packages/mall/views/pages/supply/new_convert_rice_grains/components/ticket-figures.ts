@@ -8,6 +8,7 @@ import {
   type TicketRecords,
 } from '@/api/mall/wallet'
 import { onShow } from '@/platform/pages'
+import { wait } from '@/platform/wait'
 import { usePoll } from '@/views/page/timing'
 
 /** How many records there are in all. */
@@ -27,11 +28,20 @@ export function useTicketFigures() {
     figures.rate = (await getTicketRateApi({ type: 'day' })).data
     await figures.loadExpect()
   }
-  // Figures that could not be had stay as they were. Nobody can exchange anything before they are known, so they are asked for again.
+  // Figures that could not be had stay as they were. Nobody can exchange anything before they are known, so they are asked for again,
+  // ever more seldom.
+  let failures = 0
   const poll = usePoll(async () => {
-    await load()
-    poll.stop()
+    try {
+      await load()
+      poll.stop()
+    } catch {
+      await wait(3000 * failures++)
+    }
   }, 3000)
-  onShow(() => poll.start(true))
+  onShow(() => {
+    failures = 0
+    poll.start(true)
+  })
   return figures
 }
