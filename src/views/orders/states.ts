@@ -168,9 +168,6 @@ export interface Offer<Act extends string = OrderAct> {
   main?: boolean
 }
 
-export const lookOf = ({ act, main }: { act: string; main?: boolean }) =>
-  !main ? 'plain' : act.startsWith('pay') ? '' : 'soft'
-
 /** Those whose condition holds, in their order. */
 export const offers = <Act extends string = OrderAct>(
   ...rows: [holds: unknown, act: Act, text: string, main?: boolean][]

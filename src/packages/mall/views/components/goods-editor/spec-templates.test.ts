@@ -30,7 +30,7 @@ test.each([
   view().querySelector<HTMLElement>('.sheet footer button')!.click()
   await waitFor('礼盒')
   expect(groups()).toEqual([first, '礼盒'])
-  view().querySelector<HTMLElement>('.main > .button')!.click()
+  view().querySelector<HTMLElement>('.card-page > .button')!.click()
   await waitFor(`礼盒：要(加 5 元)、不要`)
 
   await tap('管理')
