@@ -4,6 +4,7 @@ import { onShow, usePage } from '@/platform/pages'
 import { leadsTo } from '@/platform/pages/ahead'
 import { useGroupStore } from '@/store/modules/group'
 import { contentPage, usePagedList } from '@/views/lists/paged-list'
+import { openGroupChat } from './groups'
 import { useGroupSocket } from './group-socket'
 
 export function useMyGroups() {
@@ -35,9 +36,6 @@ export function useMyGroups() {
 
   return {
     list,
-    open(group: MyGroupItem) {
-      store.$patch({ current_group_id: group.group_id, group_info_simple: { ...group, join_status: 1 } as object })
-      return page.open('packages/pexi/views/pages/group-chat/group-chat', { group_id: group.group_id })
-    },
+    open: (group: MyGroupItem) => openGroupChat(page, group),
   }
 }

@@ -2,8 +2,7 @@
 import type { CartSnapshot, PresellTerms } from '@/api/mall/orders'
 import type { ProductKind } from '@/api/mall/shared'
 import type { Amount } from '@/api/shared'
-
-const tags: Partial<Record<ProductKind, string>> = { 1: '秒杀', 2: '预售', 3: '助力', 4: '拼团' }
+import { activityNames } from './activity-names'
 
 export function orderLineView(line: CartSnapshot, kind: ProductKind) {
   const { product, productAttr, productPresell, productPresellAttr, productAssistAttr, activeSku } = line
@@ -16,7 +15,7 @@ export function orderLineView(line: CartSnapshot, kind: ProductKind) {
     picture: (kind === 2 && productPresellAttr?.image) || productAttr.image || product.image,
     name: (kind === 2 && productPresell?.store_name) || product.store_name,
     spec: productAttr.sku,
-    tag: tags[kind],
+    tag: activityNames[kind],
     price: prices[kind] ?? productAttr.price,
   }
 }

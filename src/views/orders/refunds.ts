@@ -1,13 +1,10 @@
 // What a refund is called in each state, and what its buyer can do about it.
 import type { RefundableLine, RefundOrder, RefundStatus } from '@/api/mall/orders'
 import { money } from '@/infrastructure/utils/numbers'
+import type { Offer } from './states'
 
 export type RefundAct = 'open' | 'send back' | 'delete' | 'withdraw' | 'track' | 'ask again'
-export interface RefundOffer {
-  act: RefundAct
-  text: string
-  main?: boolean
-}
+type RefundOffer = Offer<RefundAct>
 
 interface RefundState {
   stage: 'under review' | 'send back' | 'on its way back' | 'paid' | 'refused' | 'withdrawn'

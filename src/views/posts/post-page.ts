@@ -1,11 +1,11 @@
 // What the pages of notes and articles have in common: the post of the query, and the comment that a message has led to.
-import { computed, nextTick, ref, watch } from 'vue'
-import { isReviewMode } from '@/infrastructure/utils/review-mode'
-import { onShow, usePage } from '@/platform/pages'
+import { computed, nextTick, watch } from 'vue'
+import { usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { usePostsStore } from '@/store/modules/posts'
 import { useRecord } from '@/views/lists/record'
 import { isOwnPost } from './following'
+import { useReactionsShown } from './reactions'
 
 /** The post that the page is about. One that was deleted leads back. */
 export function usePostRecord() {
@@ -33,12 +33,7 @@ export function usePostPage({ commentsAt = 400 } = {}) {
     Boolean(page.query.isMyEnter || (known.value && type !== 'teaching' && isOwnPost(known.value))),
   )
 
-  /** Comments and figures; while the stores review the app there are none. */
-  const talk = ref(false)
-  onShow(async () => {
-    talk.value = !(await isReviewMode())
-  })
-
+  const talk = useReactionsShown()
   // The comment is the first one below the post.
   if (recover) {
     watch([() => record.data, talk], async ([post, shown]) => {

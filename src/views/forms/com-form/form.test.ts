@@ -3,6 +3,7 @@ import { createApp, h, nextTick, reactive, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { emit } from '@/platform/events'
 import { pageKey, type Page } from '@/platform/pages'
+import { wait } from '@/platform/wait'
 import { moneyText } from '../checks'
 import ComForm from './index.vue'
 import { brokenRule, type FieldRule } from './rules'
@@ -141,6 +142,8 @@ test.each([
   const formDesc = [{ name: 'number', attr: { type: 'number', maxlength } }]
   const app = createApp(() => h(ComForm, { formData: record, formDesc }))
   app.mount('#app')
+  // Vue drops what happens in the moment of mounting.
+  await wait(5)
   const input = document.querySelector('input')!
   input.value = pasted
   input.dispatchEvent(new Event('input', { bubbles: true }))
