@@ -1,32 +1,23 @@
-// What members get, by package: month, quarter and year in this order.
-export const privileges = [
-  { sign: 'rain', name: '发起红包雨', line: '所有用户看到你的项目' },
-  { sign: 'envelope', name: '红包无限领', line: '红包领取无上限' },
-  { sign: 'badge', name: '会员身份标识', line: '红色昵称特殊标识' },
-  { sign: 'chat', name: '更多私聊', line: '每日更多私聊次数' },
-  { sign: 'price', name: '低价发布', line: '会员专属发布价格体系' },
-  { sign: 'eyes', name: '优先曝光度', line: '长期免费优先曝光项目' },
-] as const
-
-const publishing = ['更低的价格，更多的用户看到你发布的资讯（城市红包雨）；', '半价发布红包信息（会员发布）；']
-const yearly = '每日自动引流（年度会员专属）；'
-
+// What members may do, by package: month, quarter and year in this order.
 const packages = [
-  { name: '月度会员', chats: '每日私聊30人；', profiles: '每日查看30人的个人信息；', more: ['免费全面展示项目信息'] },
-  { name: '季度会员', chats: '每日私聊100人；', profiles: '每日查看100人的个人信息；', more: ['免费全面展示项目信息'] },
-  {
-    name: '年度会员',
-    chats: '每日私聊无限制；',
-    profiles: '每日查看个人信息无限制；',
-    more: [yearly, '免费全面展示项目信息'],
-  },
+  { name: '月度会员', chats: '每日私聊30人；', profiles: '每日查看30人的个人信息；' },
+  { name: '季度会员', chats: '每日私聊100人；', profiles: '每日查看100人的个人信息；' },
+  { name: '年度会员', chats: '每日私聊无限制；', profiles: '每日查看个人信息无限制；' },
 ]
 
 /** The whole statement, with a heading where the package is one of the three. */
 export function statementOf(at: number) {
-  const { chats, profiles, more } = packages[at] ?? packages[0]!
+  const { chats, profiles } = packages[at] ?? packages[0]!
   const sections = [
-    { title: '发布特权', lines: [...publishing, ...more] },
+    {
+      title: '发布特权',
+      lines: [
+        '更低的价格，更多的用户看到你发布的资讯（城市红包雨）；',
+        '半价发布红包信息（会员发布）；',
+        ...(at === 2 ? ['每日自动引流（年度会员专属）；'] : []),
+        '免费全面展示项目信息',
+      ],
+    },
     {
       title: '优先特权',
       lines: [

@@ -215,7 +215,6 @@ export function usePacketForm(name: keyof typeof kinds, ask: Ask, { checks, fiel
             title: '温馨提示',
             content: kind.question,
             cancelText: '修改',
-            confirmText: '确定',
             mask_click: false,
           }))
         )

@@ -2,17 +2,8 @@
 import type { OwnEntry, RewardEntryStatus, RewardTask, RewardTaskEntry, RewardTaskStatus } from '@/api/earning/reward'
 import { deadlineIn } from '@/infrastructure/utils/time'
 
-export const taskStates: Partial<
-  Record<
-    RewardTaskStatus,
-    {
-      /** In lists. */
-      label: string
-      /** On the task's own page. */
-      headline: string
-    }
-  >
-> = {
+/** In lists, and on the task's own page. */
+export const taskStates: Partial<Record<RewardTaskStatus, { label: string; headline: string }>> = {
   0: { label: '待支付', headline: '待支付' },
   1: { label: '发布中', headline: '任务发布中' },
   2: { label: '已暂停', headline: '任务已暂停' },
@@ -21,31 +12,20 @@ export const taskStates: Partial<
   5: { label: '审核失败', headline: '任务审核失败' },
 }
 
-export const entryStates: Partial<
-  Record<
-    RewardEntryStatus,
-    {
-      /** To the publisher. */
-      label: string
-      /** To other doers; of who has passed they hear the money. */
-      seen: string
-      /** To the doer, in the list of what they take part in: how it stands, what follows, and the words at the end of the row. */
-      mine: readonly [state: string, then: string, offer: string]
-      /** What the time left is for. */
-      clock?: string
-    }
-  >
-> = {
-  1: { label: '待提交', seen: '待提交', mine: ['已报名', '提交剩余时间：', '提交'], clock: '任务完成剩余时间：' },
-  2: {
-    label: '待审核',
-    seen: '待审核',
-    mine: ['等待发布者审核', '剩余时间：', '审核中'],
-    clock: '等待发布者审核剩余时间：',
-  },
-  3: { label: '审核通过', seen: '已赚', mine: ['恭喜你', '获得悬赏！', '审核通过'] },
-  4: { label: '已拒绝', seen: '已拒绝', mine: ['审核失败', '提交剩余时间：', '重新提交'], clock: '任务完成剩余时间：' },
-  5: { label: '已结束', seen: '已结束', mine: ['任务结束', '提交时间已过期', '删除'] },
+interface EntryState {
+  /** To the publisher. */
+  label: string
+  /** To the doer, in the list of what they take part in: how it stands, what follows, and the words at the end of the row. */
+  mine: readonly [state: string, then: string, offer: string]
+  /** What the time left is for. */
+  clock?: string
+}
+export const entryStates: Partial<Record<RewardEntryStatus, EntryState>> = {
+  1: { label: '待提交', mine: ['已报名', '提交剩余时间：', '提交'], clock: '任务完成剩余时间：' },
+  2: { label: '待审核', mine: ['等待发布者审核', '剩余时间：', '审核中'], clock: '等待发布者审核剩余时间：' },
+  3: { label: '审核通过', mine: ['恭喜你', '获得悬赏！', '审核通过'] },
+  4: { label: '已拒绝', mine: ['审核失败', '提交剩余时间：', '重新提交'], clock: '任务完成剩余时间：' },
+  5: { label: '已结束', mine: ['任务结束', '提交时间已过期', '删除'] },
 }
 
 /** An entry with the moment, in ms, at which its time is over. */
