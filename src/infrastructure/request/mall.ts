@@ -37,6 +37,13 @@ export const isMallUser = () => Boolean(storage.get('isLogin') || Cache.get('LOG
 
 export { askForLogin as goMallLogin }
 
+/** For what only users of the mall may do: `if (!forMallUsers()) return`. Guests are sent to the login. */
+export function forMallUsers() {
+  if (isMallUser()) return true
+  askForLogin()
+  return false
+}
+
 export function loseMallSession() {
   Cache.clear('LOGIN_STATUS_TOKEN')
   emit('mall-session-lost')

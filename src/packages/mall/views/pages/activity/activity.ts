@@ -4,7 +4,7 @@ import type { ActivityGoods, GroupCounts } from '@/api/mall/activities'
 import { buyNowApi, createRelationApi, deleteRelationApi, getPriceRuleApi } from '@/api/mall/products'
 import { quietly } from '@/infrastructure/request/failure'
 import { glimpseOf } from '@/infrastructure/utils/goods'
-import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
+import { forMallUsers } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink, welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { onShow, toRouteText, usePage } from '@/platform/pages'
@@ -16,13 +16,6 @@ import { useSellerContact } from '@/views/orders/contact'
 import { useAction } from '@/views/page/timing'
 import type { ActivityKind } from './kinds'
 import { stepQuantity, typedQuantity, type Limits } from './quantities'
-
-/** Guests are sent to the login. */
-export function forBuyers() {
-  if (isMallUser()) return true
-  goMallLogin()
-  return false
-}
 
 /** Places that a group has yet to fill, as far as the server tells. */
 export const placesLeft = ({ buying_count_num = 0, yet_buying_num = 0 }: GroupCounts) =>
@@ -77,7 +70,7 @@ export function useActivity<Offer extends object>(
 
   /** The first tap opens the choice, the second one buys. */
   async function buy() {
-    if (!forBuyers()) return
+    if (!forMallUsers()) return
     if (!choice.cartAttr) {
       choice.cartAttr = true
       return
@@ -100,7 +93,7 @@ export function useActivity<Offer extends object>(
   }
 
   const like = useAction(async () => {
-    if (!forBuyers()) return
+    if (!forMallUsers()) return
     const { isRelation } = goods.value!
     await (isRelation ? deleteRelationApi : createRelationApi)({ type: kind.type, type_id: id })
     goods.value!.isRelation = !isRelation
@@ -108,7 +101,7 @@ export function useActivity<Offer extends object>(
 
   function contactSeller() {
     const { mer_id, merchant, product_id } = goods.value!
-    if (merchant?.services_type || forBuyers()) {
+    if (merchant?.services_type || forMallUsers()) {
       return contact(
         { mer_id, merchant, welfare_post_id: 0 },
         { productId: product_id, ...(kind.askedAs && { [kind.askedAs]: id }) },
@@ -131,6 +124,8 @@ export function useActivity<Offer extends object>(
     get limits() {
       return limits
     },
+    /** So many of them, in what they are counted by: "12(双)". */
+    counted: (count = 0) => `${count}${goods.value!.unit_name && `(${goods.value!.unit_name})`}`,
     showChoice(open: boolean) {
       choice.cartAttr = open
     },
@@ -146,7 +141,7 @@ export function useActivity<Offer extends object>(
       select.cart_num = typedQuantity(select.cart_num, select.stock, limits)
     },
     async shareLink() {
-      if (!forBuyers()) return
+      if (!forMallUsers()) return
       await keepMallLogin()
       await copyShareLink(toRouteText(page.route, { spid: mall.uid, id }))
     },

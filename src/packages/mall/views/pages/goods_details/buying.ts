@@ -11,7 +11,7 @@ import {
 } from '@/api/mall/products'
 import type { ProductDetail } from '@/api/mall/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
-import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
+import { forMallUsers } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { copyShareLink } from '@/infrastructure/utils/mall-links'
 import { toRouteText, usePage } from '@/platform/pages'
@@ -37,16 +37,10 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
   const contact = useSellerContact()
   const { id = '', source, spid = '' } = page.query
 
-  function forBuyers() {
-    if (isMallUser()) return true
-    goMallLogin()
-    return false
-  }
-
   /** The first tap opens the choice, the second one buys. */
   const buy = useAction(async (atOnce: boolean) => {
     if (!atOnce && product.value!.sc_product_id) return toast('该商品不支持加入购物车')
-    if (!forBuyers()) return
+    if (!forMallUsers()) return
     if (!choice.cartAttr) {
       choice.cartAttr = true
       return
@@ -80,7 +74,7 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
   })
 
   const like = useAction(async () => {
-    if (!forBuyers()) return
+    if (!forMallUsers()) return
     const { isRelation } = product.value!
     await (isRelation ? deleteRelationApi : createRelationApi)({ type: 0, type_id: id })
     product.value!.isRelation = !isRelation
@@ -98,7 +92,7 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
     )
 
   async function share() {
-    if (!forBuyers()) return
+    if (!forMallUsers()) return
     await keepMallLogin()
     await copyShareLink(toRouteText(page.route, { spid: mall.uid, id }))
   }
@@ -108,5 +102,5 @@ export function useBuying({ product, choice, refusal, added }: Shown) {
     toast(message)
   })
 
-  return { buy, like, ask, share, awaitArrival, forBuyers }
+  return { buy, like, ask, share, awaitArrival }
 }

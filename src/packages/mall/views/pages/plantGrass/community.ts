@@ -1,14 +1,12 @@
 // What the pages of buyers' posts have in common.
 import {
-  followPostAuthorApi,
   likePostApi,
   type CommunityPost,
   type LinkedGoods,
   type PickerGoods,
   type PostLinkedGoods,
 } from '@/api/mall/community'
-import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
-import { toast } from '@/platform/ui'
+import { forMallUsers } from '@/infrastructure/request/mall'
 
 /** The goods of a post or an order, which come in two forms. Those that are gone are left out. */
 export const goodsIn = (linked: readonly PostLinkedGoods[] = []) =>
@@ -30,7 +28,7 @@ const turning = new WeakSet<Liked>()
 
 /** Turns the viewer's like over, on the server and then here: one tap at a time, while other posts and replies take theirs. */
 export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => Promise<Envelope>) {
-  if (!isMallUser()) return void goMallLogin()
+  if (!forMallUsers()) return
   if (turning.has(liked)) return
   turning.add(liked)
   try {
@@ -45,15 +43,4 @@ export async function turnLike<Envelope>(liked: Liked, send: (status: 0 | 1) => 
 }
 export const likePost = async (post: CommunityPost) => {
   await turnLike(post, (status) => likePostApi(post.community_id, status))
-}
-
-/** Returns whether the viewer follows the author now. */
-export async function followAuthor(uid: number, follow: boolean) {
-  if (!isMallUser()) {
-    goMallLogin()
-    return !follow
-  }
-  const { message } = await followPostAuthorApi(uid, follow ? 1 : 0)
-  toast(message)
-  return follow
 }

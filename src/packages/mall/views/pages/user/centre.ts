@@ -4,7 +4,7 @@ import { getOrderCountsApi, type MallOrderCounts } from '@/api/mall/orders'
 import type { MallUserInfo } from '@/api/mall/shared'
 import { getMallMenusApi, type MallGlobalConfig, type MallMenuEntry } from '@/api/mall/user'
 import { quietly } from '@/infrastructure/request/failure'
-import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
+import { forMallUsers, isMallUser } from '@/infrastructure/request/mall'
 import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { onShow, openRoute } from '@/platform/pages'
 import { toast } from '@/platform/ui'
@@ -85,12 +85,11 @@ export function useCentre() {
     isSvip: computed(() => isOn('svip_switch_status') && Number(user.value.is_svip) > 0),
     /** For users only; others log in first. */
     open(url: string) {
-      if (!isMallUser()) return goMallLogin()
+      if (!forMallUsers()) return
       if (url.startsWith('http')) return openRoute(`${mallPage}/supply/supply_chain/index`)
       if (!url.includes(allianceEntry)) return openRoute(url)
       if (alliance.value) showsAlliance.value = true
-      else toast('您未加入联盟企业', { ms: 2000 })
-      return undefined
+      else toast('您未加入联盟企业')
     },
   })
 }

@@ -1,17 +1,11 @@
 // One assist: a buyer gets goods for less when enough friends help.
 import { reactive, ref } from 'vue'
-import {
-  createAssistApi,
-  getAssistApi,
-  getAssistHelpersApi,
-  helpAssistApi,
-  type AssistHelper,
-} from '@/api/mall/activities'
+import { createAssistApi, getAssistApi, getAssistHelpersApi, helpAssistApi } from '@/api/mall/activities'
 import { buyNowApi } from '@/api/mall/products'
 import { welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
-import { usePagedList } from '@/views/lists/paged-list'
+import { mallRows, usePagedList } from '@/views/lists/paged-list'
 import { useRecord } from '@/views/lists/record'
 
 export function useAssist() {
@@ -23,11 +17,8 @@ export function useAssist() {
     () => page.leave(1500, page.back),
   )
 
-  const helpers = usePagedList<AssistHelper>(
-    async ({ page: number, pageSize }) => {
-      const { data } = await getAssistHelpersApi(id, { offset: (number - 1) * pageSize, limit: pageSize })
-      return { items: data.list, more: data.list.length === pageSize }
-    },
+  const helpers = usePagedList(
+    mallRows(({ page, limit }) => getAssistHelpersApi(id, { offset: (page - 1) * limit, limit })),
     { pageSize: 20, key: () => undefined },
   )
 

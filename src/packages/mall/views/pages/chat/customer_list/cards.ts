@@ -24,7 +24,10 @@ const activity = 'packages/mall/views/pages/activity'
 const goodsPage = (route: PageRoute, id: Id) => ({ route, query: { id } })
 
 type Goods = { image: string; store_name: string; price: Amount }
-const goods = ({ image: picture, store_name: name, price }: Goods, target?: ServiceCard['target']): ServiceCard => ({
+export const goodsCard = (
+  { image: picture, store_name: name, price }: Goods,
+  target?: ServiceCard['target'],
+): ServiceCard => ({
   picture,
   name,
   price,
@@ -34,21 +37,21 @@ const goods = ({ image: picture, store_name: name, price }: Goods, target?: Serv
 /** What a card of a message shows, to the buyer or to the staff. Nothing when the server has left out what it is about. */
 export function cardOf(message: ServiceMessage, isStaff: boolean): ServiceCard | undefined {
   const { msn_type, send_type, product, presell, productGroup, orderInfo, refundOrder } = message
-  if (msn_type === 4 && product?.product_id)
-    return goods(product, goodsPage('packages/mall/views/pages/goods_details/index', product.product_id))
-  if (msn_type === 7 && presell?.product && presell.product_presell_id) {
-    return goods(
+  if (msn_type === 4 && product)
+    return goodsCard(product, goodsPage('packages/mall/views/pages/goods_details/index', product.product_id))
+  if (msn_type === 7 && presell) {
+    return goodsCard(
       { ...presell, image: presell.product.image },
       goodsPage(`${activity}/presell_details/index`, presell.product_presell_id),
     )
   }
-  if (msn_type === 8 && productGroup?.product && productGroup.product_group_id) {
-    return goods(
+  if (msn_type === 8 && productGroup) {
+    return goodsCard(
       productGroup.product,
       goodsPage(`${activity}/combination_details/index`, productGroup.product_group_id),
     )
   }
-  if (msn_type === 5 && orderInfo?.order_id) {
+  if (msn_type === 5 && orderInfo) {
     const { order_id, order_sn, mer_id, total_num, pay_price, orderProduct } = orderInfo
     const first = orderProduct[0]?.cart_info.product
     return {
@@ -64,7 +67,7 @@ export function cardOf(message: ServiceMessage, isStaff: boolean): ServiceCard |
         : { route: 'packages/mall/views/pages/order_details/index', query: { order_id } },
     }
   }
-  if (msn_type === 6 && refundOrder?.refund_order_id) {
+  if (msn_type === 6 && refundOrder) {
     const { refund_order_sn: sn, order_id, refund_num, refund_price, refundProduct } = refundOrder
     const line = refundProduct[0]?.product?.cart_info
     const card = { title: '退款单号：', sn, picture: line?.product.image ?? '', name: line?.product.store_name ?? '' }

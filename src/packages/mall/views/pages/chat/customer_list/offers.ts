@@ -4,8 +4,9 @@ import { getGroupBuyDetailApi, getPresellDetailApi } from '@/api/mall/activities
 import { getOrderDetailApi, getRefundDetailApi } from '@/api/mall/orders'
 import { getProductDetailApi } from '@/api/mall/products'
 import type { MsnType } from '@/api/mall/service'
+import { quietly } from '@/infrastructure/request/failure'
 import type { Query } from '@/platform/pages'
-import { orderOffer, refundOffer, type ServiceCard } from './cards'
+import { goodsCard, orderOffer, refundOffer, type ServiceCard } from './cards'
 
 export interface Offer {
   /** On its button. */
@@ -15,36 +16,22 @@ export interface Offer {
   card: ServiceCard
 }
 
-const goods = ({
-  image: picture,
-  store_name: name,
-  price,
-}: {
-  image: string
-  store_name: string
-  price: ServiceCard['price']
-}): ServiceCard => ({ picture, name, price })
-
 /** Goods are offered as what the buyer has seen them as: in a presell, in a group buy, or ordinary ones. */
 async function goodsOffer(productId: number, presellId: number, groupId: number): Promise<Offer> {
   const send = '发送商品'
   if (presellId) {
     const { data } = await getPresellDetailApi(presellId)
-    return { send, kind: 7, id: presellId, card: goods({ ...data, image: data.product.image }) }
+    return { send, kind: 7, id: presellId, card: goodsCard({ ...data, image: data.product.image }) }
   }
-  if (groupId) return { send, kind: 8, id: groupId, card: goods((await getGroupBuyDetailApi(groupId)).data.product) }
-  return { send, kind: 4, id: productId, card: goods((await getProductDetailApi(productId)).data) }
+  if (groupId)
+    return { send, kind: 8, id: groupId, card: goodsCard((await getGroupBuyDetailApi(groupId)).data.product) }
+  return { send, kind: 4, id: productId, card: goodsCard((await getProductDetailApi(productId)).data) }
 }
 
 export function useOffers({ productId, presellId, combinationId, order_id, refund_order_id }: Query) {
   const offers = ref<Offer[]>([])
   // An offer that can't be had is simply not there.
-  const add = (offer: Promise<Offer>) => {
-    offer.then(
-      (one) => offers.value.push(one),
-      () => {},
-    )
-  }
+  const add = (offer: Promise<Offer>) => quietly(offer.then((one) => offers.value.push(one)))
   const whole = (value: unknown) => parseInt(String(value ?? 0)) || 0
 
   if (whole(productId)) add(goodsOffer(whole(productId), whole(presellId), whole(combinationId)))

@@ -16,7 +16,8 @@ import { useShown } from '@/views/page/timing'
 
 interface Place {
   mer_id: Id
-  /** For the staff: the buyer. */ uid?: Id
+  /** For the staff: the buyer. */
+  uid?: Id
 }
 interface Content {
   msn: string | number

@@ -1,7 +1,7 @@
 // The stores that a search finds, and how they are sorted.
 import { computed, reactive, ref, watch } from 'vue'
-import { getStoreListApi, type StoreListEntry, type StoreListQuery } from '@/api/mall/stores'
-import { mallPage, usePagedList } from '@/views/lists/paged-list'
+import { getStoreListApi, type StoreListQuery } from '@/api/mall/stores'
+import { mallRows, usePagedList } from '@/views/lists/paged-list'
 import { useHere } from '../../../components/stores/here'
 
 const salesOrders = ['', 'sales_asc', 'sales_desc'] as const
@@ -16,18 +16,16 @@ export function useStoreSearch(keyword: () => string) {
   })
   const filter = ref<Pick<StoreListQuery, 'type_id' | 'category_id'>>({ type_id: '', category_id: '' })
 
-  const list = usePagedList<StoreListEntry>(
-    async (request) => {
-      const { data } = await getStoreListApi({
+  const list = usePagedList(
+    mallRows(async (paging) =>
+      getStoreListApi({
         keyword: keyword(),
         order: state.order,
         ...filter.value,
         location: (await here.location()) || undefined,
-        page: request.page,
-        limit: request.pageSize,
-      })
-      return mallPage(data, request)
-    },
+        ...paging,
+      }),
+    ),
     { pageSize: 10, key: ({ mer_id }) => mer_id },
   )
 
