@@ -33,6 +33,7 @@ const phoneKeys: readonly StorageKey[] = [
   'LOCAL_KEY_COLOR',
   'spread',
   'left_behind',
+  'camera_open',
 ]
 
 /** Ends with the session. The rest, such as drafts, waits for the user's next login. */
@@ -50,7 +51,6 @@ const sessionKeys: readonly StorageKey[] = [
   'mall_token_time',
   'mall_uid',
   'mall_user_code',
-  'mall_expiry',
   'mall_user_info',
   'brelo_user_info',
   'USER_CODE',

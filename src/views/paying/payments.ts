@@ -1,7 +1,7 @@
 // Payments that their server hasn't confirmed yet. A payment app says "paid" some seconds before the server has heard of it, and other
 // cashiers say nothing at all. What the app knows of them lies here, beyond the page, for half an hour at most: so nobody pays for a
 // thing twice, or cancels it, without reading that it may be paid. Once it is known, whoever has left the page is told and led back.
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { taskCenterApi } from '@/api/earning/task-center'
 import { getOrderPayStatusApi } from '@/api/mall/checkout'
 import { getSvipViewApi } from '@/api/mall/memberships'
@@ -38,7 +38,12 @@ declare module '@/platform/storage' {
 /** By then a server has heard of it, or never will. */
 const lasts = 30 * 60_000
 const awaited = () => Object.entries(storage.get('payments') ?? {}).filter(([, { at }]) => Date.now() - at < lasts)
-const find = (what: string) => awaited().find(([one]) => one === what)?.[1]
+/** Pages follow what is kept here, which they can't of storage. */
+const changes = ref(0)
+function find(what: string) {
+  void changes.value
+  return awaited().find(([one]) => one === what)?.[1]
+}
 
 export const isAwaited = (what: string) => find(what) !== undefined
 const isTold = (what: string) => find(what)?.told === true
@@ -48,6 +53,7 @@ function keep(what: string, payment?: Payment) {
   if (payment) all.push([what, payment])
   if (all.length) storage.set('payments', Object.fromEntries(all))
   else storage.remove('payments')
+  changes.value++
   watchPayments()
 }
 /** Somebody is sent to pay. */

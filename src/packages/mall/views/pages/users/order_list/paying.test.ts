@@ -10,6 +10,7 @@ import { playNext } from '@/platform/device/played'
 import { openPage, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
 import { useMallAppStore } from '@/store/modules/mall-app'
+import { awaitPayment, endPayment, ofMall, tellPayment } from '@/views/paying/payments'
 import { payDeposit } from '../../../../../../../tests/buy'
 import { showPage } from '../../../../../../../tests/show-page'
 
@@ -99,6 +100,17 @@ test('who has seen another price than the seller asks by now reads it before the
   await vi.waitFor(() => expect(group.state).toBe('paid'))
 })
 
+test('an order that lies open says so, too, when its payment is heard of later', async () => {
+  const { sandbox, waitFor } = await showPage(orders)
+  const { id } = unpaid(sandbox.world)
+  await openPage('packages/mall/views/pages/order_details/stay', { order_id: id })
+  await waitFor('取消订单')
+  awaitPayment(ofMall(id), { page: orders })
+  tellPayment(ofMall(id))
+  await waitFor('付款确认中')
+  endPayment(ofMall(id))
+})
+
 test('until the mall has heard of a payment its order says so, in the list and before it is cancelled', async () => {
   const {
     sandbox: { world },
@@ -111,6 +123,7 @@ test('until the mall has heard of a payment its order says so, in the list and b
   playNext('pay', 'done')
   await waitFor('微信快捷支付')
   await tap('微信快捷支付')
+  await waitFor('查看订单')
   await waitFor('付款确认中')
   await tap('查看订单')
   await waitFor(`订单号：${group.sn}`)
