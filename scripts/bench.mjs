@@ -445,8 +445,9 @@ for (const { what, fill, route, area } of [
           await window.quvaro.open(to)
           await window.quvaro.back()
         }
+        // Some of it is held for a second or two.
         await new Promise((resolve) => {
-          setTimeout(resolve, 500)
+          setTimeout(resolve, 3000)
         })
         // What the first round lets go may hold on to more.
         window.gc()

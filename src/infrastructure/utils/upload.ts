@@ -127,7 +127,9 @@ export async function uploadVideoByPolicy(file: Blob, way: UploadWay = {}) {
     reason = 'transfer'
     const key = `${dir}${Date.now()}${storage.get('userInfo')?.id ?? ''}`
     const fields = { key, policy, OSSAccessKeyId: ossAccessKeyId, signature, success_action_status: '200' }
-    const { status } = await upload({ url: host, fields, file, ...way }).catch(() => Promise.reject(noAnswer))
+    // A web view sends nothing from an encrypted page to an address without encryption.
+    const url = location.protocol === 'https:' ? host.replace(/^http:/, 'https:') : host
+    const { status } = await upload({ url, fields, file, ...way }).catch(() => Promise.reject(noAnswer))
     return { status, address: `${cdn_host}/${key}` }
   }
   const { status, address } = await acrossCuts(send, way).catch((failure) => {
