@@ -15,6 +15,8 @@ import { connect } from './connect'
 
 export interface ShownPage {
   sandbox: Sandbox
+  /** What its servers hold. */
+  world: Sandbox['world']
   /** The page on top. */
   view: () => HTMLElement
   text: () => string
@@ -82,6 +84,7 @@ export async function showPage(
   if (topPage()?.route !== route) await openRoute(toRouteText(route, query))
   return {
     sandbox,
+    world: sandbox.world,
     view: () => document.querySelector<HTMLElement>('.page.on-top')!,
     text: () => document.querySelector('.page.on-top')!.textContent ?? '',
     waitFor: (words) =>

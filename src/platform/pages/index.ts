@@ -23,4 +23,5 @@ export {
   type PageTarget,
   type Query,
   type QueryRecord,
+  type Way,
 } from './stack'

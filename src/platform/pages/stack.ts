@@ -6,6 +6,8 @@ import { createLife, type Life } from './life'
 /** Values are written as they are and read as texts. Missing ones are left out. */
 export type QueryRecord = Record<string, string | number | boolean | null | undefined>
 export type Query = Readonly<Record<string, string>>
+/** Where something leads: `page.open(...way)`. */
+export type Way = readonly [route: PageRoute, query?: QueryRecord]
 
 export interface PageEntry {
   readonly id: number

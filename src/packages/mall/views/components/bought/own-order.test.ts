@@ -10,12 +10,7 @@ import { showPage } from '../../../../../../tests/show-page'
 test('who shows the code at the counter can do so until they see the goods handed over', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
-  const {
-    sandbox: { world },
-    tap,
-    view,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const { world, tap, view, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
   const order = buy(world, productsForSale(world)[0]!, { number: 1, pickup: true })
   await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
   await waitFor('自提码')
@@ -54,12 +49,7 @@ test.each([
   ['unpaid', '待付款'],
   ['closed', '交易已关闭'],
 ] as const)('an order that a talk leads to is not called paid while it is %s', async (stage, name) => {
-  const {
-    sandbox: { world },
-    tap,
-    text,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const { world, tap, text, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
   const order = trade(world).orders.find((one) => one.stage === stage && one.buyer === buyer.user_code)!
   await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
   await waitFor('支付状态：')

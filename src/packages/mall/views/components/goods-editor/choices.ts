@@ -1,7 +1,6 @@
 // The rows of the editor whose value is one of a list: where the list comes from, and what a choice brings with it.
 import { merTemplateListApi } from '@/api/mall/merchant-goods'
-import type { PageRoute } from '@/app/page-table'
-import type { QueryRecord } from '@/platform/pages'
+import type { Way } from '@/platform/pages'
 import { waysOf } from './fields'
 import type { GoodsForm } from './goods-form'
 import type { Shelf, Terms } from './shelves'
@@ -19,7 +18,7 @@ export interface Choice<One extends Option = Option> {
   chosen: (form: GoodsForm) => Value | undefined
   choose: (form: GoodsForm, option: One) => void
   /** Where the list is kept. */
-  manage?: { text: string; page: [route: PageRoute, query: QueryRecord] }
+  manage?: { text: string; page: Way }
 }
 
 const choice = <One extends Option>(description: Choice<One>) => description as unknown as Choice

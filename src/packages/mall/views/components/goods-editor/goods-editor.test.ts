@@ -160,11 +160,7 @@ test.each([
 ] as const)(
   'new goods of %s are there once, although the answer gets lost',
   async (_, route, seller, shelf, station) => {
-    const {
-      sandbox: { world },
-      tap,
-      waitFor,
-    } = await showPage(anyPage, {}, { as: 'merchant' })
+    const { world, tap, waitFor } = await showPage(anyPage, {}, { as: 'merchant' })
     const { products } = trade(world)
     const similar = products.find((one) => one.store === 1 && one.station === station && !one.specs.length)!
     storage.set(draftKey('addGoodsFormData', shelf.seller), {
@@ -364,12 +360,7 @@ test('whoever goes back while their goods are sent is not told that they would b
 })
 
 test('a list that comes late is not offered on the sheet of another one', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-    text,
-  } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
+  const { world, tap, waitFor, text } = await showPage(editor, { mer_id: 1 }, { as: 'merchant' })
   const templates = 'GET server/:mer_id/attr/lst'
   const answered = () => callLog(world).filter(({ operation }) => operation === templates).length
   await waitFor('多规格')

@@ -34,7 +34,7 @@ import type { ZoneType } from '@/api/mall/shared'
 import type { PageRoute } from '@/app/page-table'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { tellAside } from '@/infrastructure/request/failure'
-import type { QueryRecord } from '@/platform/pages'
+import type { QueryRecord, Way } from '@/platform/pages'
 import type { GoodsForm, StoredGoods } from './goods-form'
 
 /** What the platform lets a seller do. */
@@ -66,10 +66,10 @@ export interface Shelf {
   product: (id: string) => Promise<StoredGoods>
   send: (form: ProductForm, id?: string) => Promise<unknown>
   /** Where the goods are found once they are sent; else the seller goes back to where the editor was opened. */
-  after?: [route: PageRoute, query: QueryRecord]
+  after?: Way
   templates: {
     /** The list with its way to manage them, and the page of a single one. */
-    list: [route: PageRoute, query: QueryRecord]
+    list: Way
     editor: PageRoute
     all: (keyword?: string) => Promise<SpecTemplate[]>
     one: (id: string) => Promise<SpecTemplate>

@@ -7,12 +7,10 @@ import Freight from '~icons/fluent-emoji-flat/delivery-truck'
 import OnSale from '~icons/fluent-emoji-flat/shopping-bags'
 import SoldOut from '~icons/fluent-emoji-flat/prohibited'
 import Specs from '~icons/fluent-emoji-flat/artist-palette'
-import type { PageRoute } from '@/app/page-table'
-import type { QueryRecord } from '@/platform/pages'
+import type { QueryRecord, Way } from '@/platform/pages'
 import { questions, type Act, type Questions } from './acts'
 import { stationKeeper, storeKeeper, type Keeper } from './keepers'
 
-type Way = readonly [route: PageRoute, query: QueryRecord]
 interface Tile {
   name: string
   icon: Component

@@ -20,11 +20,9 @@ import {
 import type { MallList } from '@/api/mall/shared'
 import { deleteStationProductApi, recoverStationProductApi } from '@/api/mall/stations'
 import type { Flag } from '@/api/shared'
-import type { PageRoute } from '@/app/page-table'
-import type { QueryRecord } from '@/platform/pages'
+import type { Way } from '@/platform/pages'
 import { questions, stationTabs, storeTab, type KeptRow, type Move, type Questions, type Tab } from './acts'
 
-type Way = readonly [route: PageRoute, query: QueryRecord]
 type Moves<Of> = Record<Move, (of: Of) => Promise<{ message: string }>>
 
 export interface Keeper {

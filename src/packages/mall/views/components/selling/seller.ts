@@ -3,7 +3,6 @@
 //     const seller = sellerOf(page.query)
 //     await seller.remark(order_id, text)
 //     await page.open(...seller.pages.ship(order_id))
-import type { PageRoute } from '@/app/page-table'
 import {
   answerRefundApi,
   checkRefundApi,
@@ -45,11 +44,9 @@ import {
   welfareRefundDetailApi,
 } from '@/api/mall/stations'
 import type { Id } from '@/api/shared'
-import type { Query, QueryRecord } from '@/platform/pages'
+import type { Query, Way } from '@/platform/pages'
 import { loadCompanies } from './parcels'
 import type { SalesTab } from './states'
-
-export type Way = readonly [route: PageRoute, query: QueryRecord]
 
 /** Without a tab: all orders, found by `words`. */
 interface SalesQuery extends Paging {

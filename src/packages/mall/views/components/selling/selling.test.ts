@@ -46,12 +46,7 @@ const tapIn = async (sn: string, words: string) =>
   [...(await row(sn)).querySelectorAll('button')].find(({ textContent }) => textContent === words)!.click()
 
 test('a store names another price before the payment, and not a wrong one', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await open(store.list, { types: 1, merId: 1 })
+  const { world, tap, type, waitFor } = await open(store.list, { types: 1, merId: 1 })
   const order = sold(world, 'unpaid', store)
   await tapIn(order.sn, '一键改价')
   await waitFor('立即修改')
@@ -75,12 +70,7 @@ test.each([
   ['a store', store, '待发货', '待收货'],
   ['a post station', station, '待发货', '卖货订单管理'],
 ] as const)('%s sends what is paid, once it has a number', async (_, side, tab, next) => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await open(side.list, { ...side.seller, types: 0 })
+  const { world, tap, type, waitFor } = await open(side.list, { ...side.seller, types: 0 })
   await tap(tab)
   const order = sold(world, 'to ship', side)
   order.note = '周日不在家'
@@ -116,12 +106,7 @@ test.each<[string, (world: World, order: Order) => unknown, reads: string]>([
     '1件退款中',
   ],
 ])('who packs an order reads that %s, and sends nothing', async (_, happen, reads) => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await open(store.list, store.seller)
+  const { world, tap, type, waitFor } = await open(store.list, store.seller)
   const order = sold(world, 'to ship', store)
   await openPage(`${pages}/admin/delivery/index`, { id: order.id, merId: 1 })
   await waitFor('快递单号')
@@ -133,12 +118,7 @@ test.each<[string, (world: World, order: Order) => unknown, reads: string]>([
 })
 
 test('parcels of an order have numbers of their own, or a correction would meet the wrong one', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await open(store.list, store.seller)
+  const { world, tap, type, waitFor } = await open(store.list, store.seller)
   const order = sold(world, 'on its way', store)
   const [parcel] = order.parcels
   await openPage(`${pages}/admin/orderDetail/index`, { id: order.id, mer_id: 1 })
@@ -153,13 +133,7 @@ test('parcels of an order have numbers of their own, or a correction would meet 
 })
 
 test('a waybill is one of its own company, also when the mall had no answer at first', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    view,
-    waitFor,
-  } = await open(store.list, store.seller)
+  const { world, tap, type, view, waitFor } = await open(store.list, store.seller)
   const { id } = sold(world, 'to ship', store)
   await openPage(`${pages}/admin/delivery/index`, { id, merId: 1 })
   await waitFor('电子面单')
@@ -192,12 +166,7 @@ test.each([
   ['a store', store, `${pages}/admin/orderRefund/index`, `${pages}/admin/refundDetail/index`],
   ['a post station', station, `${pages}/users/post-station/orderRefund`, `${pages}/users/post-station/refundDetail`],
 ] as const)('%s turns a refund down with a reason, and takes goods back', async (_, side, review, detail) => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await open(side.list, side.seller)
+  const { world, tap, type, waitFor } = await open(side.list, side.seller)
   const { id } = asked(world, 'under review', side.station)
   await openPage(review, { ...side.seller, id })
   await waitFor('申请退款金额(元)：')
@@ -227,12 +196,7 @@ test.each([
 })
 
 test('goods go back to the address that was typed, also when the mall has refused it once', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await open(store.list, store.seller)
+  const { world, tap, type, waitFor } = await open(store.list, store.seller)
   const refund = asked(world, 'under review', 0)
   refund.goods_back = true
   await openPage(`${pages}/admin/orderRefund/index`, { ...store.seller, id: refund.id })
@@ -251,12 +215,7 @@ test('goods go back to the address that was typed, also when the mall has refuse
 })
 
 test('a seller gives back some pieces, at most for what they are worth', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await open(store.list, store.seller)
+  const { world, tap, type, waitFor } = await open(store.list, store.seller)
   const {
     id,
     lines: [line],
@@ -304,12 +263,7 @@ test.each<[string, Parameters<typeof askRefund>[2], amount?: number, reads?: str
   ['its buyer has asked for meanwhile', 'buyer', undefined, '买家正在申请退款'],
   ['a colleague has paid back meanwhile, for goods that the buyer keeps', 'seller', 1],
 ])('who is giving money back reads first what %s', async (_, by, amount, reads = '') => {
-  const {
-    sandbox: { world },
-    tap,
-    text,
-    waitFor,
-  } = await open(store.list, store.seller)
+  const { world, tap, text, waitFor } = await open(store.list, store.seller)
   const order = buy(
     world,
     productsForSale(world).find((product) => product.store === 1)!,
@@ -327,14 +281,7 @@ test.each<[string, Parameters<typeof askRefund>[2], amount?: number, reads?: str
 })
 
 test('a store hands over what a code stands for, in parts and to the end', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-    view,
-    text,
-  } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
+  const { world, tap, type, waitFor, view, text } = await open(`${pages}/admin/order_cancellation/index`, { mer_id: 1 })
   const order = buy(
     world,
     productsForSale(world).find((product) => product.store === 1 && !product.station)!,
@@ -372,11 +319,7 @@ test('a store hands over what a code stands for, in parts and to the end', async
 })
 
 test('the counter of a post station hands over what is left, and nothing that was refunded meanwhile', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await open(station.list, station.seller)
+  const { world, tap, waitFor } = await open(station.list, station.seller)
   const order = buy(
     world,
     productsForSale(world).find((product) => product.station === 1)!,
@@ -402,11 +345,7 @@ test.each([
 ] as const)(
   'a seller whose buyer asks for %s of the pieces is led to that request, and can grant it',
   async (_, number, other, side, page) => {
-    const {
-      sandbox: { world },
-      tap,
-      waitFor,
-    } = await open(side.list, side.seller)
+    const { world, tap, waitFor } = await open(side.list, side.seller)
     const isSold = (product: Product) => product.store === 1 && product.station === side.station
     const order = buy(world, productsForSale(world).find(isSold)!, { number: 2 })
     await openPage(page, { ...side.seller, id: order.id })
@@ -453,11 +392,7 @@ test.each([
   ['all its orders', `${pages}/admin/orderList/index`, 'detail'],
   ['its sales', station.list, 'sell/detail'],
 ] as const)('a post station has two lists, each with its own records: %s', async (_, list, operation) => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await open(list, station.seller)
+  const { world, tap, waitFor } = await open(list, station.seller)
   await waitFor('打开详情')
   await tap('打开详情')
   await waitFor('下单时间：')

@@ -6,12 +6,12 @@ import {
   getLocalStoreListApi,
   getTopMerchantApi,
   setTopMerchantApi,
-  type LocalPostStation,
   type LocalStore,
 } from '@/api/mall/stores'
+import type { Paging } from '@/api/mall/shared'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/ui'
-import { mallPage, usePagedList, type PagedListState } from '@/views/lists/paged-list'
+import { mallPage, mallRows, usePagedList, type PagedListState } from '@/views/lists/paged-list'
 import { useAction } from '@/views/page/timing'
 import type { Here } from './here'
 import type { StoreOrder } from './sort-tabs.vue'
@@ -25,16 +25,11 @@ declare module '@/platform/events' {
 
 export function useLocalStores(here: Here) {
   const query = reactive({ keyword: '', order: (here.wanted ? 'location' : '') as StoreOrder })
-  const ask = async ({ page, pageSize }: { page: number; pageSize: number }) => ({
-    ...query,
-    location: await here.location(),
-    page,
-    limit: pageSize,
-  })
+  const ask = async (paging: Paging) => ({ ...paging, ...query, location: await here.location() })
 
   const stores: PagedListState<LocalStore, { pinned?: LocalStore }> = usePagedList(
     async (request) => {
-      const asked = await ask(request)
+      const asked = await ask({ page: request.page, limit: request.pageSize })
       // Who can't be told of a pin sees the stores all the same.
       const [{ data }, top] = await Promise.all([
         getLocalStoreListApi(asked),
@@ -53,8 +48,8 @@ export function useLocalStores(here: Here) {
     },
     { pageSize: 10 },
   )
-  const stations = usePagedList<LocalPostStation>(
-    async (request) => mallPage((await getLocalPostListApi(await ask(request))).data, request),
+  const stations = usePagedList(
+    mallRows(async (paging) => getLocalPostListApi(await ask(paging))),
     { pageSize: 10, key: ({ welfare_post_id }) => welfare_post_id },
   )
 
