@@ -8,6 +8,7 @@ import { emit } from '@/platform/events'
 import { toQueryText, toRouteText, type Change, type PageTarget } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { tabBar } from '@/platform/tab-bar'
+import { wait } from '@/platform/wait'
 
 /** Never written to storage, where they would outlive their purpose. A path has a query of its own. */
 const isSecret = (name: string) => /token$/i.test(name) || ['code', 'sms_code', 'password', 'path'].includes(name)
@@ -31,13 +32,7 @@ async function checkMallSession() {
 }
 
 /** A first start has to ask for it, and every other change of page waits meanwhile. */
-const isReviewedNow = () =>
-  Promise.race([
-    isReviewMode(),
-    new Promise<boolean>((resolve) => {
-      setTimeout(resolve, 3000, false)
-    }),
-  ])
+const isReviewedNow = () => Promise.race([isReviewMode(), wait(3000).then(() => false)])
 
 /** Guests log in before they see what only users may, and go on to it from there. */
 export async function gate({ route, query }: PageTarget): Promise<PageTarget | undefined> {

@@ -7,6 +7,7 @@ import { showPage } from '../../tests/show-page'
 import { entryPage } from './page-table'
 import { appConfig } from './settings'
 import { takeStartSteps } from './start-steps'
+import { wait } from '@/platform/wait'
 
 function cover(hidden: boolean) {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(hidden ? 'hidden' : 'visible')
@@ -30,9 +31,7 @@ test('a link to the app is followed once, and a failing server stops no later st
   await vi.waitFor(() => expect(online(sandbox.world).size).toBe(0))
   cover(false)
   await vi.waitFor(() => expect(online(sandbox.world).size).toBe(1))
-  await new Promise((resolve) => {
-    setTimeout(resolve, 1200)
-  })
+  await wait(1200)
   expect(topPage()?.route).toBe(entryPage)
 
   // The app is in front already.

@@ -7,6 +7,7 @@ import { buyer } from '#sandbox/world/people'
 import { openPage, topPage } from '@/platform/pages'
 import { notice, toast } from '@/platform/ui'
 import { showPage } from '../../../tests/show-page'
+import { wait } from '@/platform/wait'
 
 test('what was done without an answer is seen to be done', async () => {
   const shown = await showPage('packages/pexi/views/pages/mine/consumption-record')
@@ -63,9 +64,7 @@ test('what a renewal finds out of reach sets off no other one, and leaves the re
   for (let n = 0; n < times; n++) disturbNext(world, turnsLeft, { status: 502 })
   await shown.tap('抽奖')
   await shown.waitFor('没有收到答复，抽中的金币会记入“我的金币”')
-  await new Promise((resolve) => {
-    setTimeout(resolve, 300)
-  })
+  await wait(300)
   expect(notice.text).toContain('没有收到答复')
   let left = 0
   while (takeDisturbance(world, turnsLeft)) left += 1
@@ -83,8 +82,6 @@ test('whether a record is gone is looked for without a word', async () => {
   callLog(world).length = 0
   topPage()!.life.renew()
   await vi.waitFor(() => expect(callLog(world).map(({ operation }) => operation)).toContain('GET config'))
-  await new Promise((resolve) => {
-    setTimeout(resolve, 50)
-  })
+  await wait(50)
   expect(notice.text).toBe('黑名单已满')
 })

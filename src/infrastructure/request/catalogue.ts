@@ -12,8 +12,6 @@ export type Path<Params> = string | ((data: Params) => string)
 export interface Description {
   /** Fields that are always sent and that the caller cannot change. */
   fixed?: Record<string, unknown>
-  /** Sends the parameters also when the path is made from them. */
-  sendAll?: boolean
   /** Meant twice when it is sent twice: a like that goes on and off, a message, a tip. */
   repeats?: boolean
   /** For an operation that takes a single value: the name under which it is sent. */
@@ -26,11 +24,11 @@ export function describe<Envelope, Params>(
   asks: boolean,
   send: (path: string, data: object | undefined) => Promise<Envelope>,
   path: Path<Params>,
-  { fixed, sendAll, wrap, repeats }: Description = {},
+  { fixed, wrap, repeats }: Description = {},
 ): Operation<Envelope, Params> {
   return ((params?: Params) => {
     const inPath = typeof path === 'function'
-    const record = inPath && !sendAll ? undefined : wrap ? { [wrap]: params } : (params as object | undefined)
+    const record = inPath ? undefined : wrap ? { [wrap]: params } : (params as object | undefined)
     const data = fixed ? { ...record, ...fixed } : record
     const to = inPath ? path(params as Params) : path
     const words = `${by} ${to} ${JSON.stringify(data)}`

@@ -62,10 +62,8 @@ async function ask(path: string, send: Send, noReply: unknown, asks = false) {
     return { token, reply, envelope: readEnvelope(reply.body) }
   }
   const first = await attempt()
-  const {
-    token,
-    envelope: { code },
-  } = first
+  const { token } = first
+  const { code } = first.envelope
   if (code !== 401 && code !== 406) return first
   if (code === 401 && token && token === storage.get('token')) await renewToken()
   if (!isCurrent()) throw new SessionOver()

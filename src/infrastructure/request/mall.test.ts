@@ -7,6 +7,7 @@ import { noEnvelope } from './failure'
 import { MallHttp, openMallBy } from './mall'
 import { Cache } from './mall-cache'
 import { loginPage } from './session'
+import { wait } from '@/platform/wait'
 
 const ordersPage = 'packages/mall/views/pages/users/order_list/index'
 
@@ -32,9 +33,7 @@ async function outcome(request: Promise<unknown>) {
     (resolved) => ({ resolved }),
     (rejected) => ({ rejected }),
   )
-  await new Promise((resolve) => {
-    setTimeout(resolve)
-  })
+  await wait(0)
   return end
 }
 const atLogin = () => topPage()?.route === loginPage

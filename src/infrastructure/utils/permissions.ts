@@ -1,11 +1,10 @@
 // Permissions that the system asks the user for. While the stores review the app, Android users are told what each is good for.
-// Choosing from the album and dialling need none.
-import { askPermission, offerSettings, permissionState, type PermissionState } from '@/platform/device/permissions'
+import { askPermission, offerSettings, permissionState, type Permission } from '@/platform/device/permissions'
 import { system } from '@/platform/device/system'
-import { whileExplaining } from '@/platform/ui'
+import { whileExplaining, type Explanation } from '@/platform/ui'
 import { isReviewMode } from './review-mode'
 
-const explanations = {
+const explanations: Record<Permission, Explanation> = {
   location: {
     title: '定位权限说明',
     content: '用于定位当前城市，方便获取当前城市的用户信息等，如不允许，将无法正常使用以上功能。',
@@ -20,19 +19,17 @@ const explanations = {
   },
 }
 
-type Explained = keyof typeof explanations
-
 const explains = async () => system.name === 'android' && (await isReviewMode())
 
 /** Asks unless the user has answered for good. The explanation stands above the system's question. */
-export async function askExplained(permission: Explained): Promise<PermissionState> {
+export async function askExplained(permission: Permission) {
   const ask = () => askPermission(permission)
   const open = (await permissionState(permission)) === 0
   return open && (await explains()) ? whileExplaining(explanations[permission], ask) : ask()
 }
 
 /** After a refusal for good only the settings help. */
-export async function askOrLead(permission: Explained): Promise<PermissionState> {
+export async function askOrLead(permission: Permission) {
   const outcome = await askExplained(permission)
   if (outcome === -1) void offerSettings()
   return outcome
@@ -41,8 +38,7 @@ export async function askOrLead(permission: Explained): Promise<PermissionState>
 /**
  * For pages whose next step asks by itself: only a review wants to be asked before. Who gets 0 stops; anything else may go on.
  */
-export const requestPermissions = async (permission: Explained): Promise<PermissionState> =>
-  (await explains()) ? askOrLead(permission) : 1
+export const requestPermissions = async (permission: Permission) => ((await explains()) ? askOrLead(permission) : 1)
 
 /** True when a voice recording may start. */
 export async function checkMicrophonePermission() {

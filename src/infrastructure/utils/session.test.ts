@@ -198,9 +198,7 @@ test('a login without its second half is made whole by the next page', async () 
 
 test('guests look around the mall, and a clock that runs ahead costs users nothing', async () => {
   await showPage(goods, { id: 5 }, { as: 'guest' })
-  await new Promise((resolve) => {
-    setTimeout(resolve, 20)
-  })
+  await wait(20)
   expect(topPage()?.route).toBe(goods)
 
   await showPage(goods, { id: 5 })

@@ -127,7 +127,7 @@ test('a recording ends by itself at its limit, and without a sound when cancelle
   vi.useFakeTimers()
   const finish = vi.fn(async () => new Blob(['la']))
   playNext('startRecording', { value: finish })
-  const long = await startRecording({ seconds: 60 })
+  const long = await startRecording()
   await vi.advanceTimersByTimeAsync(59_000)
   expect(finish).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1000)

@@ -17,18 +17,17 @@ export async function networkType(): Promise<NetworkType> {
   return (await Network.getStatus()).connectionType
 }
 
-/** Inside a component the subscription ends with it; elsewhere the returned function ends it. */
+/** Inside a component the subscription ends with it. */
 export function onNetworkChange(handler: (type: NetworkType) => void) {
   // The web view hears of it on phones as well; only the kind of connection it doesn't know.
   const listen = async () => handler(await networkType())
   const stopPlay = onPlayed('network', handler)
   addEventListener('online', listen)
   addEventListener('offline', listen)
-  const stop = () => {
-    stopPlay()
-    removeEventListener('online', listen)
-    removeEventListener('offline', listen)
-  }
-  if (getCurrentScope()) onScopeDispose(stop)
-  return stop
+  if (getCurrentScope())
+    onScopeDispose(() => {
+      stopPlay()
+      removeEventListener('online', listen)
+      removeEventListener('offline', listen)
+    })
 }

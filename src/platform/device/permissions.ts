@@ -5,8 +5,8 @@ import { DeviceError } from './outcome'
 import { attempt } from './played'
 import { system } from './system'
 
-/** Choosing from the album and dialling need no permission on today's phones: always granted. */
-export type Permission = 'location' | 'camera' | 'microphone' | 'album' | 'phone'
+/** Choosing from the album and dialling need none on today's phones. */
+export type Permission = 'location' | 'camera' | 'microphone'
 
 /** 1 granted; 0 not granted, the system can ask (again); -1 refused for good, only the system's settings can change it. */
 export type PermissionState = 1 | 0 | -1
@@ -39,8 +39,7 @@ async function onPhone(permission: Permission, ask: boolean): Promise<string> {
     return (ask ? await Camera.requestPermissions({ permissions: ['camera'] }) : await Camera.checkPermissions()).camera
   }
   // With the phone's location switched off it can't say.
-  if (permission === 'location') return place(ask).catch(() => 'prompt')
-  return 'granted'
+  return place(ask).catch(() => 'prompt')
 }
 
 /** Only the microphone is a browser's business: it asks for the place by itself, and the chooser of files needs no leave. */

@@ -29,10 +29,10 @@ const toPayload = (data: Record<string, unknown> = {}) =>
     }),
   )
 
-/** The returned function ends the subscription. A tap that started the app is told to the first subscriber. */
+/** For the whole run of the app. A tap that has started it is told as well. */
 export async function onPush(handler: (message: PushMessage) => void) {
-  const stopPlay = onPlayed('push', handler)
-  if (!system.native || !hasPlugin('PushNotifications')) return stopPlay
+  onPlayed('push', handler)
+  if (!system.native || !hasPlugin('PushNotifications')) return
   const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
     import('@capacitor/push-notifications'),
     import('@capacitor/local-notifications'),
@@ -41,7 +41,7 @@ export async function onPush(handler: (message: PushMessage) => void) {
     type: PushMessage['type'],
     { title = '', body = '', data }: { title?: string; body?: string; data?: Record<string, unknown> },
   ) => handler({ type, title, content: body, payload: toPayload(data) })
-  const listeners = await Promise.all([
+  await Promise.all([
     PushNotifications.addListener('pushNotificationReceived', (message) => pushed('receive', message)),
     PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
       pushed('click', notification),
@@ -50,10 +50,6 @@ export async function onPush(handler: (message: PushMessage) => void) {
       pushed('click', { ...notification, data: notification.extra }),
     ),
   ])
-  return () => {
-    stopPlay()
-    for (const listener of listeners) void listener.remove()
-  }
 }
 
 /** Who has said no isn't asked again. An iPhone asks once only, for the number on the icon too. */

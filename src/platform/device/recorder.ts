@@ -14,6 +14,8 @@ export interface Recording {
 
 type Finish = () => Promise<Blob>
 
+const longestMs = 60_000
+
 /** In AAC, which phones of both kinds play; a web view on Android would record what iPhones don't. */
 async function recordOnPhone(): Promise<Finish> {
   const { VoiceRecorder } = await import('@independo/capacitor-voice-recorder')
@@ -53,13 +55,13 @@ async function recordInBrowser(): Promise<Finish> {
  * Resolves when the microphone is on. The user may have let go of the button by then, the first time because the system asked
  * for permission: then `cancel` at once.
  */
-export async function startRecording({ seconds = 60 } = {}): Promise<Recording> {
+export async function startRecording(): Promise<Recording> {
   const finish = await attempt('startRecording', () => (system.native ? recordOnPhone() : recordInBrowser()))
   let end!: (wanted: boolean) => void
   const ended = new Promise<boolean>((resolve) => {
     end = resolve
   })
-  const limit = setTimeout(() => end(true), seconds * 1000)
+  const limit = setTimeout(() => end(true), longestMs)
   const listener = system.native ? onCall(() => end(false)) : undefined
   const sound = ended.then(async (wanted) => {
     clearTimeout(limit)

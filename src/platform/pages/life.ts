@@ -122,8 +122,8 @@ export const onBarButton = (hook: LifeHooks['barButton']) => useHook('barButton'
 
 /**
  * For what is held of a server: `ask` asks for it again when something on the page was refused or got no answer, unless the page has
- * just done so by its `onShow`. The returned function is to be called with each request, and tells whether a renewal asks, and whether a
- * refusal is told.
+ * just done so by its `onShow`. The returned function is to be called with each request. It tells whether it `renews` what is there, and
+ * whether it `isSilent`: its user is reading why their tap was refused, so nobody tells them what else is.
  */
 export function onRenewal(ask: () => unknown) {
   const life = getCurrentInstance() ? inject(lifeKey, undefined) : undefined

@@ -7,7 +7,8 @@ export interface RouteText {
   query: Query
 }
 
-function decode(text: string) {
+/** A text that isn't encoded, or was cut, stays as it is. */
+export function decoded(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -21,8 +22,8 @@ export function parseRoute(text: string): RouteText {
   const query: Record<string, string> = {}
   for (const pair of search.split('&')) {
     const at = pair.indexOf('=')
-    const key = decode(at < 0 ? pair : pair.slice(0, at))
-    if (key) query[key] = at < 0 ? '' : decode(pair.slice(at + 1))
+    const key = decoded(at < 0 ? pair : pair.slice(0, at))
+    if (key) query[key] = at < 0 ? '' : decoded(pair.slice(at + 1))
   }
   return { path, query }
 }

@@ -6,6 +6,7 @@ import { onBackPress, onHide, onShow } from './life'
 import { openRoute, parseRoute, toRouteText } from './links'
 import { usePage, type Page } from './page'
 import { pressBack } from './back-key'
+import { wait } from '../wait'
 import {
   goBack,
   isPageComing,
@@ -117,13 +118,13 @@ test.each(['load', 'gate'])(
     const files = new Promise<void>((resolve) => {
       bring = resolve
     })
-    const wait = async (step: string, route: string) => {
+    const reach = async (step: string, route: string) => {
       if (step === slow && route === article) await files
     }
     startPages({
       beforeEach() {},
-      load: (route) => wait('load', route).then(() => stub(route)),
-      gate: ({ route }) => wait('gate', route).then(() => undefined),
+      load: (route) => reach('load', route).then(() => stub(route)),
+      gate: ({ route }) => reach('gate', route).then(() => undefined),
     })
     await switchTab(home)
     const opened = openPage(article)
@@ -220,9 +221,7 @@ test('a page whose work is done takes no tap until it is left, also by who has g
   await nextTick()
   expect(root.querySelector('[data-route$=login] .hold')).not.toBeNull()
   await openPage(article)
-  await new Promise((resolve) => {
-    setTimeout(resolve, 20)
-  })
+  await wait(20)
   expect(openPages()).toHaveLength(3)
   await goBack()
   await left

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { goBack, openPage, startPages, switchTab, topPage } from '../pages'
+import { wait } from '../wait'
 import {
   chooseFrom,
   dialog,
@@ -79,9 +80,7 @@ test('a question is seen on the page that has asked it, and goes with it', async
 
 test('nobody is fetched from where they have gone while an answer was on its way', async () => {
   await openPage('packages/pexi/views/pages/mine/login')
-  const answer = new Promise((resolve) => {
-    setTimeout(resolve, 20)
-  })
+  const answer = wait(20)
   const leading = whileWanted(() => answer)
   const staying = whileWanted(() => Promise.resolve('订单'))
   expect(await staying).toBe('订单')

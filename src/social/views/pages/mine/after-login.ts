@@ -3,6 +3,7 @@ import { pageRow, type PageRoute } from '@/app/page-table'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { loginPage } from '@/infrastructure/request/session'
 import {
+  decoded,
   goBack,
   openPages,
   openRoute,
@@ -18,20 +19,12 @@ import {
 const home = 'packages/pexi/views/pages/home/revision-index'
 const publish = 'packages/pexi/views/pages/publish/index'
 
-const decode = (text: string) => {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
-
 /** `path` is a route with its query. Some senders encode it once more, as a whole or from "querys=" on. */
 export function returnPath(path = '') {
-  const text = path === 'undefined' ? '' : path.includes('/') ? path : decode(path)
+  const text = path === 'undefined' ? '' : path.includes('/') ? path : decoded(path)
   const [route = '', search] = text.split('?querys=')
   if (search === undefined) return text
-  return `${route}?${/[=&]/.test(search) ? search : decode(search)}`
+  return `${route}?${/[=&]/.test(search) ? search : decoded(search)}`
 }
 
 export type Road = ['tab' | 'replace' | 'mall', route: string]
