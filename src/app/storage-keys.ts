@@ -76,8 +76,6 @@ export interface StorageValues {
   mall_token_time: number
   mall_uid: number
   mall_user_code: string
-  /** When the mall's entries end, by key, in Unix seconds. */
-  mall_expiry: Record<string, number>
   /** Set once a new account has logged in. */
   is_new_user: '1'
   VIEW_COLOR: string
