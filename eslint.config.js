@@ -38,18 +38,12 @@ export default [
   { ignores: ['dist', 'node_modules', 'android', 'ios', '.cache'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/recommended'],
+  // The formatter sees to that.
+  vue.configs['no-layout-rules'],
   {
     files: ['**/*.vue'],
     languageOptions: { parserOptions: { parser: ts.parser } },
     rules: {
-      // The formatter lays templates out.
-      'vue/max-attributes-per-line': 'off',
-      'vue/singleline-html-element-content-newline': 'off',
-      'vue/multiline-html-element-content-newline': 'off',
-      'vue/html-self-closing': 'off',
-      'vue/html-closing-bracket-newline': 'off',
-      'vue/html-indent': 'off',
-      'vue/first-attribute-linebreak': 'off',
       'vue/attributes-order': 'off',
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
@@ -65,9 +59,7 @@ export default [
   },
   {
     rules: {
-      'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
-      '@typescript-eslint/only-throw-error': 'off',
       // Tables that their users fill.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
     },
@@ -110,7 +102,6 @@ export default [
       ],
     },
   },
-  { files: ['**/*.d.ts'], rules: { '@typescript-eslint/no-empty-object-type': 'off' } },
   ...Object.entries(above).map(([layer, forbidden]) => ({
     files: [`src/${layer}/**`],
     ignores: ['**/*.test.ts'],
