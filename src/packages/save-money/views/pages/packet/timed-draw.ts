@@ -1,7 +1,7 @@
 // A red packet opens for whoever stays with it for five seconds. Another page above doesn't stop that, leaving does.
 import { onScopeDispose, reactive } from 'vue'
 
-export const seconds = 5
+const seconds = 5
 
 export function useTimedDraw(draw: () => unknown) {
   let timer: ReturnType<typeof setTimeout> | undefined
