@@ -65,6 +65,13 @@ export interface FormField {
   }
 }
 
+/** What each kind of row is given. Its rules are for Vant by then. */
+export interface FieldProps<Value = unknown> {
+  field: FormField
+  value: Value
+  rules?: VantRule[]
+}
+
 export interface FieldRule {
   required?: boolean
   message?: string
@@ -83,6 +90,13 @@ export interface FieldRule {
 
 /** The rule of a row that must not stay empty. */
 export const filled = (message: string): FieldRule => ({ required: true, message, trigger: ['change', 'blur'] })
+
+/** The rule of a text that has to be right once its field is left. */
+export const right = (message: string, test: (text: string) => unknown): FieldRule => ({
+  message,
+  trigger: 'blur',
+  validator: (rule, text: string, done) => done(test(text) ? undefined : rule),
+})
 
 /** The rule of a row of "papers": a picture in every place. Each place may have a message of its own. */
 export const allPapers = (...messages: string[]): FieldRule => ({
