@@ -1,6 +1,7 @@
 // The earning tab: its map, gold coins, prompts, and the channel through which a mini program takes a payment.
 import { EarnHttp } from '@/infrastructure/request/content'
 import type { AreaQuery, EarnPerson } from './shared'
+import type { WelfarePost } from '../mall/stations'
 import type { Amount, Id, PagedList, PageQuery } from '../shared'
 
 const { get, ask } = EarnHttp
@@ -26,18 +27,10 @@ export interface MapTask extends EarnPerson {
   }
 }
 
-export interface MapPostStation {
-  id: number
-  mer_id: number
-  name: string
-  logo: string
-  address: string
-  /** Longitude and latitude, joined by a comma. */
-  location: string
-  /** 1 Monday to 7 Sunday. */
-  open_day: number[]
-  open_time: string
-}
+export type MapPostStation = Pick<
+  WelfarePost,
+  'id' | 'mer_id' | 'name' | 'logo' | 'address' | 'location' | 'open_day' | 'open_time'
+>
 
 export interface HomepageInfo {
   user?: { gold: number; star?: number }

@@ -1,7 +1,7 @@
 // Reward tasks: published by one user, done by others, and reviewed.
 import { EarnHttp } from '@/infrastructure/request/content'
 import type { AreaQuery, EarningOrder, EarnPerson, ReceiveRange } from './shared'
-import type { Amount, Flag, Id, PagedList, SizedPage } from '../shared'
+import type { Amount, Flag, Id, PagedList, PageQuery, SizedPage } from '../shared'
 
 const { get, ask, post, delete: remove } = EarnHttp
 
@@ -199,10 +199,7 @@ export const rewardTaskApi = {
   getRewardMoreApi: get<MoreTask[], AreaQuery & { limit: number }>('reward/more'),
   getRewardRebroadcastApi: get<Pick<RewardTaskEntry, 'user' | 'reward_with_trashed'>[]>('reward/rebroadcast'),
   getUrgentTaskApi: get<UrgentTaskHint>('reward/hint'),
-  helpRewardApi: get<
-    PagedList<{ question: string; answer: string; is_unfold?: boolean }>,
-    { page: number; pageSize: number }
-  >('help/reward'),
+  helpRewardApi: get<PagedList<{ question: string; answer: string; is_unfold?: boolean }>, PageQuery>('help/reward'),
 
   // Doing a task
   myAppletListApi: get<PagedList<OwnEntry>, SizedPage & { status: number }>('reward/my_applet_list'),
@@ -227,7 +224,7 @@ export const rewardTaskApi = {
   modifyStatusApi: post<unknown, OfTask & { status: 1 | 2 }>('reward/modify_status'),
   rewardDeleteApi: remove<unknown, OfTask>('reward/delete'),
   myReleaseListApi: get<PagedList<ReleasedTask>, SizedPage & { status: number }>('reward/my_release_list'),
-  historyTaskApi: get<PagedList<EarlierTask>, { page: number; pageSize: number }>('reward/history_task'),
+  historyTaskApi: get<PagedList<EarlierTask>, PageQuery>('reward/history_task'),
   publishDetailApi: get<RewardTask, OfTask>('reward/publish_detail'),
   /** `type`: 1 handed in, 2 waiting for a review. */
   submitRecordListApi: get<

@@ -1,6 +1,7 @@
 // Marketing activities of the mall: group buy, seckill, presell, assist.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
+import type { PresellTerms } from './orders'
 import type { Guarantee, ProductShow } from './products'
 import type { CouponWorth, MallList, Paging, ProductKind, SoldGoods } from './shared'
 import type { Amount, Flag, Id } from '../shared'
@@ -57,25 +58,17 @@ export interface GroupBuyProduct {
   delivery_way: string[]
 }
 
-export interface PresellProduct {
+export interface PresellProduct extends PresellTerms {
   product_presell_id: number
   product_id: number
   product: ActivityGoods
-  store_name: string
   price: Amount
-  /** 1 paid at once, 2 deposit first. */
-  presell_type: 1 | 2
   /** 0 not started, 1 running, 2 over. */
   presell_status: 0 | 1 | 2
   /** Units booked. */
   seles?: number
   start_time: string
   end_time: string
-  final_start_time: string
-  final_end_time: string
-  /** Shipped within `delivery_day` days from 1 the payment, 2 the end of the presell. */
-  delivery_type: 1 | 2
-  delivery_day?: number
   self_count?: number
 }
 

@@ -2,9 +2,17 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { CartSnapshot, MallOrder, PayType } from './orders'
-import type { CouponRecord, CouponWorth, ProductAttribute, ProductDetail, ProductKind, ProductSku } from './shared'
+import type {
+  CouponRecord,
+  CouponWorth,
+  PickupPoint,
+  ProductAttribute,
+  ProductDetail,
+  ProductKind,
+  ProductSku,
+} from './shared'
 import type { InvoiceTitle } from './user'
-import type { Amount, Degrees, Flag, Id } from '../shared'
+import type { Amount, Flag, Id } from '../shared'
 
 const { get, ask, post } = MallHttp
 
@@ -77,7 +85,7 @@ export interface CheckoutStore {
   /** "1" pickup, "2" express. */
   delivery_way: string[]
   coupon: CheckoutCoupon[]
-  take: { mer_take_name: string; mer_take_address: string; mer_take_location: Degrees[] }
+  take: Pick<PickupPoint, 'mer_take_name' | 'mer_take_address' | 'mer_take_location'>
   /** 1: writes invoices. */
   openReceipt?: Flag
   order: {

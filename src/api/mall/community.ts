@@ -122,8 +122,8 @@ type Search = Paging & { keyword: string }
 
 export const getCommunityPostApi = get<CommunityPost, Id>((id) => at`community/show/${id}`, { noAuth: true })
 export const likePostApi = (id: number, status: 0 | 1) => post<null, Mark>(at`community/start/${id}`)({ status })
-export const followPostAuthorApi = (uid: number, status: 0 | 1 | boolean) =>
-  post<null, { status: 0 | 1 | boolean }>(at`community/fans/${uid}`)({ status })
+export const followPostAuthorApi = (uid: number, status: 0 | 1) =>
+  post<null, Mark>(at`community/fans/${uid}`)({ status })
 export const deletePostApi = post<null, Id>((id) => at`community/delete/${id}`)
 export const createPostApi = post<{ community_id: number }, CommunityPostDraft>('community/create')
 /** The whole post as it was loaded, with what has changed. */

@@ -1,6 +1,6 @@
 // Pages of the mall that operators and stores design.
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { GroupBuyListItem } from './activities'
+import type { GroupBuyListItem, PresellListItem, SeckillListItem } from './activities'
 import type { CouponRecord, CouponWorth, MallList } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
@@ -143,25 +143,13 @@ interface BlockQuery {
 }
 
 /** `stop` in Unix seconds. */
-export interface SeckillBlockItem {
-  product_id: number
-  stop: number
-  image: string
-  store_name: string
-  price: Amount
-  ot_price?: Amount
-  sales?: number
-  stock?: number
-}
+export type SeckillBlockItem = Omit<SeckillListItem, 'unit_name' | 'skill_status'> & { stop: number }
 
 export type GroupBuyBlockItem = Pick<GroupBuyListItem, 'product_group_id' | 'price' | 'buying_count_num'> & {
   product: { image: string; store_name: string }
 }
 
-export interface PresellBlockItem {
-  product_presell_id: number
-  store_name: string
-  price: Amount
+export type PresellBlockItem = Pick<PresellListItem, 'product_presell_id' | 'store_name' | 'price'> & {
   product: { image: string }
 }
 

@@ -1,13 +1,9 @@
 // The money of a store: what has moved it, bills by day and month, and what came in by the code at its counter.
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { MallList, Paging } from './shared'
-import type { Amount, Id } from '../shared'
+import type { MallList, OfStore, Paging } from './shared'
+import type { Amount } from '../shared'
 
 const { get, ask, post } = MallHttp
-
-interface OfStore {
-  mer_id: Id
-}
 
 // What buyers have paid, and what became of it
 

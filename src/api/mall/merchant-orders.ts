@@ -27,7 +27,7 @@ export interface MerchantOrder extends SharedOrder {
   orderProduct: SoldLine[]
 }
 
-export interface MerchantRefund {
+export interface MerchantRefund extends ReturnAddress {
   refund_order_id: number
   refund_order_sn: string
   order_id: number
@@ -48,10 +48,7 @@ export interface MerchantRefund {
   user: { nickname: string }
   /** With the rows of the list only. */
   order?: Pick<MerchantOrder, 'activity_type'>
-  // Where the goods go back to, and the store's usual address for that
-  mer_delivery_user: string
-  phone: string
-  mer_delivery_address: string
+  /** The store's usual address for what goes back. */
   refund_info: ReturnAddress
   // The parcel that brings them, as the buyer has named it
   delivery_type: string
@@ -59,6 +56,7 @@ export interface MerchantRefund {
   refundProduct: { refund_price: Amount; refund_num: number; is_refund?: number; product?: OrderLine }[]
 }
 
+/** Where the goods go back to. */
 export interface ReturnAddress {
   mer_delivery_user: string
   mer_delivery_address: string

@@ -1,14 +1,11 @@
 // How a store's money reaches those who earn it: the account that payments are split into, its contracts with the payment
 // providers, the shares in what is paid by the code at the counter, and the advertisements that make such payments cheaper.
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { MallList, Paging } from './shared'
+import type { MallList, OfStore, Paging } from './shared'
+import type { MemberBank } from './wallet'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, ask, post } = MallHttp
-
-interface OfStore {
-  mer_id: Id
-}
 
 // Shares in what is paid by the code at the counter
 
@@ -104,11 +101,6 @@ export type LoadedSplitAccount = Omit<SplitAccount, AccountPictures | AccountCar
   card_info: Pick<SplitAccount, AccountCard>
 }
 
-export interface BankOption {
-  bank_name: string
-  bank_code: string
-}
-
 export interface IndustryCategory {
   hj_key: string
   describe: string
@@ -120,7 +112,7 @@ export const openSplitAccountApi = post<null, SplitAccount & OfStore>('h5/mercha
 /** What each split payment costs, in percent. */
 export const getRoutingRatioApi = get<{ ratio: Amount }>('getRoutingRatio')
 export const getBankInfoApi = ask<{ bankName: string; cardNumber: string }, { url: string }>('h5/merchant/getBankInfo')
-export const getBankListApi = ask<BankOption[], { keyword: string; bank_code: string }>('h5/merchant/get_bank_list')
+export const getBankListApi = ask<MemberBank[], { keyword: string; bank_code: string }>('h5/merchant/get_bank_list')
 export const getIndustryCategoryApi = get<MallList<IndustryCategory>, Paging & { keyword: string }>(
   'h5/merchant/getIndustryCategory',
 )

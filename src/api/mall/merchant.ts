@@ -1,7 +1,7 @@
 // What merchants do in the mall: open a store, keep its information, collect payments on the spot.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { MallList, Paging } from './shared'
+import type { MallList, OfStore, Paging, PickupPoint } from './shared'
 import type { Amount, Degrees, Flag, Id } from '../shared'
 
 const { get, ask, post } = MallHttp
@@ -37,7 +37,7 @@ export interface MerchantServiceEntry {
 
 export const getUserServicesApi = get<MerchantServiceEntry[], { is_sys?: Id } | void>('user/services')
 /** Rejects while a store lacks what it needs in order to sell. */
-export const checkStoreReadyApi = ask<null, { mer_id: Id }>('h5/merchant/is_begin')
+export const checkStoreReadyApi = ask<null, OfStore>('h5/merchant/is_begin')
 
 // Opening a store
 
@@ -214,31 +214,20 @@ export interface MerchantInfo {
   merchantExtra?: Partial<CloudSpeaker>
 }
 
-export const getMerchantInfoApi = ask<MerchantInfo, { mer_id: Id }>('h5/merchant/get_merchant_info')
+export const getMerchantInfoApi = ask<MerchantInfo, OfStore>('h5/merchant/get_merchant_info')
 export const switchShopApi = post<null, { mer_id: Id; switch: Flag }>('h5/merchant/switch_shop')
-export const setOfflineInfoApi = post<null, Partial<OfflineCollectionSettings> & { mer_id: Id }>(
+export const setOfflineInfoApi = post<null, Partial<OfflineCollectionSettings> & OfStore>(
   'h5/merchant/set_offline_info',
 )
 /** Without an address while there is no code. */
-export const offlineAggcodeQrApi = ask<{ offline_payment_url: string }, { mer_id: Id }>(
-  'h5/merchant/get_offline_aggcode_qr',
-)
+export const offlineAggcodeQrApi = ask<{ offline_payment_url: string }, OfStore>('h5/merchant/get_offline_aggcode_qr')
 
 // What buyers see of a store
 
 /** What a store tells of itself, as it is loaded and sent. */
-export interface ShopProfile {
+export interface ShopProfile extends PickupPoint {
   /** "1" pickup, "2" express. */
   delivery_way: string[]
-  mer_take_name: string
-  mer_take_phone: string
-  mer_take_address: string
-  /** Latitude and longitude. */
-  mer_take_location: Degrees[]
-  /** 1 Monday to 7 Sunday. */
-  mer_take_day: number[]
-  /** From and until, as "08:30:00". */
-  mer_take_time: string[]
   mer_info: string
   mer_keyword: string
   service_phone: string
@@ -262,13 +251,12 @@ export interface ShopInfo extends Omit<ShopProfile, 'lat' | 'long'> {
   servicesType?: { value: Flag }
 }
 
-export interface SentShopInfo extends ShopProfile {
-  mer_id: Id
+export interface SentShopInfo extends ShopProfile, OfStore {
   merCertificate: string[]
   servicesType: Flag
   /** The position of the pickup point in one text. */
   mer_take_location_val: string
 }
 
-export const getShopInfoApi = ask<ShopInfo, { mer_id: Id }>('h5/merchant/get_shop_info')
+export const getShopInfoApi = ask<ShopInfo, OfStore>('h5/merchant/get_shop_info')
 export const setShopInfoApi = post<null, SentShopInfo>('h5/merchant/set_shop_info')

@@ -1,9 +1,9 @@
 // The buyer's orders up to the receipt, and refunds.
 import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { MallList, Paging, ProductKind, ZoneType } from './shared'
+import type { MallList, Paging, PickupPoint, ProductKind, ZoneType } from './shared'
 import type { InvoiceTitle } from './user'
-import type { Amount, Degrees, Flag, Id } from '../shared'
+import type { Amount, Flag, Id } from '../shared'
 
 const { get, ask, post } = MallHttp
 
@@ -139,17 +139,7 @@ export interface MallOrder extends SharedOrder, Amounts {
   presell_price?: Amount
 
   // Pickup
-  take?: {
-    mer_take_name: string
-    mer_take_phone: string
-    mer_take_address: string
-    /** Latitude, longitude. */
-    mer_take_location: Degrees[]
-    /** 1 Monday to 7 Sunday. */
-    mer_take_day: number[]
-    /** From, to. */
-    mer_take_time: string[]
-  }
+  take?: PickupPoint
   verify_time: string
   takeOrderCount?: number
   takeOrderList: MallOrder[]
@@ -295,7 +285,6 @@ export const getOrderExpressApi = ask<{ order: Pick<MallOrder, 'delivery_type'>;
 export const getTradeCertificateApi = get<TradeCertificate, { order_sn: string }>('order/antChainDetail')
 /** Puts the goods of an order into a checkout again. */
 export const buyAgainApi = ask<{ cart_id: number[] }, { data: Rebuy[] }>('user/cart/again')
-/** The line under review. */
 export const getReviewedLineApi = get<Pick<OrderLine, 'cart_info' | 'product_num'>, Id>(
   (lineId) => at`reply/product/${lineId}`,
 )

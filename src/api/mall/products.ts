@@ -292,7 +292,6 @@ export const logVisitApi = post<null, { page: string }>('common/visit')
 
 // Coupons
 
-/** A coupon of the user. */
 export interface MyCoupon extends CouponWorth {
   coupon_user_id: number
   coupon_id: number

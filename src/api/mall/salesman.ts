@@ -3,7 +3,7 @@
 import { MallHttp } from '@/infrastructure/request/mall'
 import type { SettlementApplication } from './merchant'
 import type { AllotContent, AllotRole, AllotSetting } from './merchant-payments'
-import type { MallList, Paging } from './shared'
+import type { MallList, OfStore, Paging } from './shared'
 import type { Amount, Degrees, Id } from '../shared'
 
 const { get, ask, post } = MallHttp
@@ -142,7 +142,7 @@ export interface MerchantAllot {
   active?: { total_ratio: Amount } & Record<`${AllotRole}_ratio`, Amount>
 }
 
-export const getMerchantAllotApi = ask<MerchantAllot, { mer_id: Id }>('h5/salesman/merOfflineAllot')
+export const getMerchantAllotApi = ask<MerchantAllot, OfStore>('h5/salesman/merOfflineAllot')
 export const saveMerchantAllotApi = post<null, AllotContent & { mer_id: Id; name: string }>(
   'h5/salesman/saveMerOfflineAllot',
 )
@@ -209,8 +209,8 @@ export interface AuditGoodsDetail {
   attrValue: AuditSku[]
 }
 
-export const getAuditMerchantApi = ask<AuditMerchantInfo, { mer_id: Id }>('h5/salesman/getMerInfo')
-export const getAuditGoodsApi = ask<AuditGoodsEntry[], { mer_id: Id }>('h5/salesman/audit_goods_list')
+export const getAuditMerchantApi = ask<AuditMerchantInfo, OfStore>('h5/salesman/getMerInfo')
+export const getAuditGoodsApi = ask<AuditGoodsEntry[], OfStore>('h5/salesman/audit_goods_list')
 export const getAuditGoodsDetailApi = ask<AuditGoodsDetail, { mer_id: Id; product_id: Id }>(
   'h5/salesman/audit_goods_details',
 )

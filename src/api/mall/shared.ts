@@ -1,5 +1,5 @@
 // Records that several catalogues of the mall share: people, goods, stores, coupons.
-import type { Amount, Degrees, Flag } from '../shared'
+import type { Amount, Degrees, Flag, Id } from '../shared'
 
 export interface MallList<Row> {
   list: Row[]
@@ -10,6 +10,11 @@ export interface MallList<Row> {
 export interface Paging {
   page: number
   limit: number
+}
+
+/** What concerns one store names it so. */
+export interface OfStore {
+  mer_id: Id
 }
 
 // People
@@ -245,6 +250,19 @@ export interface StorePlace {
   mer_address: string
   lat?: Degrees
   long?: Degrees
+}
+
+/** Where buyers pick their goods up, and when. */
+export interface PickupPoint {
+  mer_take_name: string
+  mer_take_phone: string
+  mer_take_address: string
+  /** Latitude and longitude. */
+  mer_take_location: Degrees[]
+  /** 1 Monday to 7 Sunday. */
+  mer_take_day: number[]
+  /** From and until, as "08:30:00". */
+  mer_take_time: string[]
 }
 
 /** What lists and pages show of a store. */

@@ -13,16 +13,12 @@ import type {
 } from './merchant-orders'
 import type { GroupOrder, MallOrder, OrderLine, RefundOrder, TraceStep } from './orders'
 import type { MallList, Paging } from './shared'
-import type { Amount, Flag, Id } from '../shared'
+import type { Amount, Flag, Id, PageQuery } from '../shared'
 
-const { get, ask, post, delete: del } = MallHttp
+const { get, ask, post, delete: remove } = MallHttp
 
 interface Station {
   welfare_post_id: Id
-}
-interface SizedPage {
-  page: number
-  pageSize: number
 }
 
 export interface WelfarePost {
@@ -82,16 +78,15 @@ type StationTemplate = Station & { attr_template_id: Id }
 export const getStationAttrApi = get<SpecTemplate, StationTemplate>('welfare/product/attr/get')
 export const addStationAttrApi = post<null, Station & NewTemplate>('welfare/product/attr/add')
 export const updateStationAttrApi = post<null, StationTemplate & NewTemplate>('welfare/product/attr/update')
-export const deleteStationAttrsApi = del<null, Station & { attr_template_id: number[] }>('welfare/product/attr/del')
+export const deleteStationAttrsApi = remove<null, Station & { attr_template_id: number[] }>('welfare/product/attr/del')
 
-export const deleteStationProductApi = del<null, StationGoods>('welfare/product/del')
+export const deleteStationProductApi = remove<null, StationGoods>('welfare/product/del')
 export const recoverStationProductApi = post<null, StationGoods>('welfare/product/recover')
 
+type Sold = Pick<KeptProduct, 'product_id' | 'image' | 'store_name' | 'stock' | 'sales' | 'price' | 'ot_price'>
+
 /** Goods that the station can offer to others. */
-export interface OfferedProduct extends Pick<
-  KeptProduct,
-  'product_id' | 'image' | 'store_name' | 'stock' | 'sales' | 'price' | 'ot_price'
-> {
+export interface OfferedProduct extends Sold {
   is_shelved_welfare: Flag
 }
 
@@ -101,14 +96,7 @@ export const offerProductApi = (id: Id, data: Station & { id: Id; status: Flag }
 
 // What it buys
 
-export interface LibraryProduct {
-  product_id: number
-  store_name: string
-  image: string
-  stock: number
-  sales: number
-  price: Amount
-  ot_price: Amount
+export interface LibraryProduct extends Sold {
   supplier_name: string
   attrValue: { unique: string; sku: string; stock: number; image: string; product_id: number; type: number }[]
 }
@@ -116,13 +104,13 @@ export interface LibraryProduct {
 export const getLibraryApi = get<MallList<LibraryProduct>, Paging & Station & { keyword?: string }>(
   'welfare/product/welfareProductLibrary/list',
 )
-export const getPurchaseOrderListApi = get<MallList<MallOrder>, SizedPage & Station & { status: number; date: string }>(
+export const getPurchaseOrderListApi = get<MallList<MallOrder>, PageQuery & Station & { status: number; date: string }>(
   'welfare/order/purchase/list',
 )
-export const getUnpaidPurchaseGroupListApi = get<MallList<GroupOrder>, SizedPage & Station>(
+export const getUnpaidPurchaseGroupListApi = get<MallList<GroupOrder>, PageQuery & Station>(
   'welfare/order/purchase/groupList',
 )
-export const getPurchaseRefundListApi = get<MallList<RefundOrder>, SizedPage & Station>(
+export const getPurchaseRefundListApi = get<MallList<RefundOrder>, PageQuery & Station>(
   'welfare/order/purchase/refundList',
 )
 export const getPurchaseDetailApi = (id: Id, query: Station) =>

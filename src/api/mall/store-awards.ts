@@ -1,13 +1,9 @@
 // The award in a store's sales: how the store divides it among those who help to sell, and what each of them has gained.
 import { MallHttp } from '@/infrastructure/request/mall'
-import type { Paging } from './shared'
+import type { OfStore, Paging } from './shared'
 import type { Amount, Id } from '../shared'
 
 const { get, post } = MallHttp
-
-interface OfStore {
-  mer_id: Id
-}
 
 // What the store sets
 

@@ -3,7 +3,7 @@ import { at } from '@/infrastructure/request/catalogue'
 import { MallHttp } from '@/infrastructure/request/mall'
 import { createRelationApi, deleteRelationApi, goodsList, type GoodsListQuery } from './products'
 import type { MallList, Paging, ProductCard, StoreCard, StoreDetail, StorePlace, StoreScores } from './shared'
-import type { Degrees, Flag, Id } from '../shared'
+import type { Degrees, Flag, Id, Named } from '../shared'
 
 const { get, ask, post } = MallHttp
 const open = { noAuth: true }
@@ -51,7 +51,6 @@ export const getWelfareGoodsListApi = get<MallList<ProductCard>, Paging & { mer_
 )
 export const getActivityListApi = (storeId: Id, query: Paging) =>
   get<{ group_data_id: number; pic: string }[], Paging>(at`activity/lst/${storeId}`, open)(query)
-/** The store's page as a QR code. */
 export const getStoreQrcodeApi = get<{ url: string }, Id>((id) => at`store/merchant/qrcode/${id}`, open)
 /** `captcha` is the source of the picture. */
 export const getImageCaptchaApi = get<{ key: string; captcha: string }>('captcha')
@@ -117,10 +116,8 @@ export interface ShootMerchant {
   long?: Degrees
 }
 
-export interface LocalIndustry {
-  id: number
-  name: string
-  sublevel: { id: number; name: string }[]
+export interface LocalIndustry extends Named {
+  sublevel: Named[]
 }
 
 interface ShootMerchantQuery extends Paging {

@@ -7,7 +7,8 @@
 import { computed, reactive, ref } from 'vue'
 import type { RecordState } from './record'
 
-const step = 20
+/** They fill a screen. */
+const step = 16
 
 /** `record` brings the rows: whether they are on their way, and how to ask again. */
 export function useDrawn<Row extends object>(

@@ -13,6 +13,7 @@ import { isRefusal } from '@/infrastructure/request/failure'
 import { add, mul } from '@/infrastructure/utils/decimals'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
+import { useRecord } from '@/views/lists/record'
 
 declare module '@/platform/storage' {
   interface StorageValues {
@@ -33,14 +34,9 @@ export function useCart() {
   const stores = ref<Store[]>([])
   const fail = ref<GoneLine[]>([])
   const count = ref<number>()
-  /** Until the first list is there. */
-  const state = reactive({ loading: true, failed: false })
   /** Numbers that the server has yet to accept, by line. They show at once. */
   const wanted = reactive(new Map<number, number>())
   const changes = new Set<Promise<void>>()
-  /** Tells the loads apart; 0 while there is none. */
-  let loading = 0
-  let loads = 0
 
   const lines = computed(() => stores.value.flatMap(({ list }) => list))
   const chosen = computed(() => lines.value.filter(({ check }) => check))
@@ -59,25 +55,17 @@ export function useCart() {
   const all = computed({ get: () => stores.value.every(isWhole), set: (check) => mark(lines.value, check) })
 
   /** Marks stay as the buyer has set them, also after the cart was left. New lines are marked. */
-  async function load() {
-    loads += 1
-    loading = loads
-    const mine = loads
-    Object.assign(state, { loading: true, failed: false })
-    const reply = await getCartListApi().catch(() => undefined)
-    // A newer one is on its way.
-    if (mine !== loading) return
-    loading = 0
-    Object.assign(state, { loading: false, failed: !reply })
-    if (!reply) return
-    const { data } = reply
-    const left = storage.get('cart_left') ?? []
-    stores.value = data.list.map((store) => ({
-      ...store,
-      list: store.list.map((line) => ({ ...line, check: !left.includes(line.cart_id) })),
-    }))
-    fail.value = data.fail
-  }
+  const record = useRecord(
+    async () => (await getCartListApi()).data,
+    (cart) => {
+      const left = storage.get('cart_left') ?? []
+      stores.value = cart.list.map((store) => ({
+        ...store,
+        list: store.list.map((line) => ({ ...line, check: !left.includes(line.cart_id) })),
+      }))
+      fail.value = cart.fail
+    },
+  )
   async function loadCount() {
     count.value = (await getCartCountApi()).data[0]?.count ?? 0
   }
@@ -104,7 +92,7 @@ export function useCart() {
     } finally {
       wanted.delete(id)
       // A list that was loading meanwhile may hold the old number; after a lost answer the server may hold the new one.
-      if (loading || !isAccepted) void load()
+      if (record.loading || !isAccepted) void record.load()
     }
   }
   async function step(line: Line, up: boolean) {
@@ -130,15 +118,14 @@ export function useCart() {
   return {
     stores,
     fail,
+    record,
     count,
-    state,
     chosen,
     all,
     isWhole,
     mark,
     numberOf,
     step,
-    load,
     loadCount,
     /** Numbers of one line at a time are sent; an order waits for them. Whether all were accepted. */
     settled: async () => (await Promise.allSettled(changes)).every(({ status }) => status === 'fulfilled'),
