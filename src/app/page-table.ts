@@ -11,6 +11,8 @@ export interface SubWindowRow {
   component: string
   /** How dark the host page gets behind it, 0 to 1. */
   dim: number
+  /** Slides in from the left. The others fade in. */
+  slides?: true
 }
 
 export interface PageRow {
@@ -50,7 +52,7 @@ export const pageTable = {
       'v-update-popup1': { component: 'packages/pexi/views/components/updatePopup/index', dim: 0.4 },
       'every-day-signin': { component: 'packages/pexi/views/components/day-task-popup/index', dim: 0.4 },
       'system-notice-popup1': { component: 'packages/pexi/views/components/system-popup/sub-nvues', dim: 0.4 },
-      'drawer-popup': { component: 'packages/pexi/views/pages/home/components/drawer', dim: 0.1 },
+      'drawer-popup': { component: 'packages/pexi/views/pages/home/components/drawer', dim: 0.1, slides: true },
       'mine-tip-popup1': { component: 'packages/pexi/views/components/mine-tip-popup/index', dim: 0.1 },
     },
   },

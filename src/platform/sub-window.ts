@@ -4,7 +4,7 @@ import { onHide, onShow } from './pages/life'
 import { takeBackKey } from './pages/back-key'
 
 export interface SubWindowFrame {
-  hide: (animation?: string, ms?: number) => Promise<void>
+  hide: (ms?: number) => Promise<void>
   setName: (name: string) => void
 }
 

@@ -9,11 +9,10 @@ export interface OpenSubWindow {
   readonly id: string
   readonly component: Component
   readonly life: Life
-  readonly dim: number
+  readonly row: SubWindowRow
   shown: boolean
-  animation: string
   ms: number
-  hide: (animation?: string, ms?: number) => Promise<void>
+  hide: (ms?: number) => Promise<void>
 }
 
 export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindowRow>> = {}) {
@@ -36,11 +35,10 @@ export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindo
       id,
       component: markRaw(component),
       life: markRaw(createLife()),
-      dim: row.dim,
+      row,
       shown: false,
-      animation: 'fade-in',
       ms: 0,
-      hide: (animation?: string, ms?: number) => actions.hideSubWindow(id, animation, ms),
+      hide: (ms?: number) => actions.hideSubWindow(id, ms),
     })
     open.push(window)
     return window
@@ -48,21 +46,21 @@ export function useSubWindows(host: Life, rows: Readonly<Record<string, SubWindo
 
   const actions: Pick<FrameActions, 'showSubWindow' | 'hideSubWindow' | 'hasSubWindow'> = {
     /** Resolves when the sub-window is visible and listens to its event. */
-    async showSubWindow(id, animation = 'fade-in', ms = 0) {
+    async showSubWindow(id, ms = 0) {
       if (!making.has(id)) making.set(id, make(id))
       const window = await making.get(id)!.catch((error) => {
         // Loaded again at the next opening: the network may be back by then.
         making.delete(id)
         throw error
       })
-      Object.assign(window, { shown: true, animation, ms })
+      Object.assign(window, { shown: true, ms })
       await wait(ms)
       if (host.shown && window.shown) window.life.show()
     },
-    async hideSubWindow(id, animation = 'fade-out', ms = 200) {
+    async hideSubWindow(id, ms = 200) {
       const window = open.find((one) => one.id === id)
       if (!window?.shown) return
-      Object.assign(window, { shown: false, animation, ms })
+      Object.assign(window, { shown: false, ms })
       await wait(ms)
       if (!window.shown) window.life.hide()
     },

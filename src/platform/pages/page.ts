@@ -30,8 +30,9 @@ export interface Page {
   setTitle: (title: string) => void
   /** White status-bar text, while the page's top is dark. */
   setLight: (light: boolean) => void
-  showSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
-  hideSubWindow: (id: string, animation?: string, ms?: number) => Promise<void>
+  /** Both take so many ms: 0 for coming and 200 for going, unless told otherwise. */
+  showSubWindow: (id: string, ms?: number) => Promise<void>
+  hideSubWindow: (id: string, ms?: number) => Promise<void>
   /** Whether a sub-window lies over the page now. */
   hasSubWindow: () => boolean
   scrollTo: (top: number, smooth?: boolean) => void

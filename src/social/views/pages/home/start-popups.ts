@@ -46,7 +46,7 @@ export function useStartPopups(
 
   /** Who has gone on to another page meanwhile is greeted when they come back. */
   async function show(id: string, ms: number) {
-    if (page.onTop.value) await page.showSubWindow(id, 'fade-in', ms)
+    if (page.onTop.value) await page.showSubWindow(id, ms)
   }
 
   const offerSignIn = greeting(async () => {
@@ -70,7 +70,7 @@ export function useStartPopups(
     await show(notice, 200)
     emit('system-notice', {
       ...content,
-      close: () => page.hideSubWindow(notice, 'fade-out', 200),
+      close: () => page.hideSubWindow(notice),
       confirm: () => {
         if (content.mip_link_url) void openRoute(content.mip_link_url)
       },
@@ -82,7 +82,7 @@ export function useStartPopups(
     if (page.onTop.value) goOn()
   })
   on('group-invite-modal', async ({ type }) => {
-    await page.hideSubWindow(invitation, 'fade-out', 200)
+    await page.hideSubWindow(invitation)
     if (type === 'close') showNotice()
   })
 
@@ -120,13 +120,13 @@ export function useStartPopups(
         return
       }
       mustUpdate.value = newer.forced_update === 1
-      await page.showSubWindow(update, 'fade-in', 0)
+      await page.showSubWindow(update)
       emit('update-popup', {
         ...newer,
         page,
         close: async () => {
           settled.add(newer.version)
-          await page.hideSubWindow(update, 'fade-out', 200)
+          await page.hideSubWindow(update)
           offerSignIn()
         },
       })

@@ -102,7 +102,7 @@ async function openWallet() {
 }
 
 async function offerMembership(page: Page) {
-  await page.showSubWindow('mine-tip-popup', 'fade-in', 0)
+  await page.showSubWindow('mine-tip-popup')
   emit('mine-tip-popup', {
     title: '温馨提示',
     content: '请先成为会员',
