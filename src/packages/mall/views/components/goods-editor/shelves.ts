@@ -127,7 +127,7 @@ export const storeShelf = (merId = ''): Shelf => ({
         .map(({ title, category }) => ({ text: title, value: category })),
       welfareTypes: types.map(({ id, title }) => ({ text: title, value: id })),
       // Whoever has chosen none sends the goods.
-      ways: config.delivery_way?.length ? config.delivery_way.toSorted() : ['2'],
+      ways: config.delivery_way.length ? config.delivery_way.toSorted() : ['2'],
     }
   },
   product: async (id) => (await getMerchantProductDetailApi(merId, id)).data,
