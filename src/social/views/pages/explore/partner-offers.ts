@@ -73,7 +73,7 @@ export async function takeMeituan(entry: Partial<MeituanPromoEntry>, how: 'buy' 
   )
   if (!link) return toast(gone)
   if (how === 'copy') return copyToClipboard(link, '复制口令成功')
-  await openMiniProgram({ id: appConfig.meituanAppletId, path: link, type: 0 })
+  await openMiniProgram({ id: appConfig.meituanAppletId, path: link })
 }
 
 /** Both prices that a page shows differ: the list has the ordinary ones, a search the lowest. */

@@ -37,7 +37,7 @@ const named = (video: UnderwayVideo) =>
 
 /** Goes on when the chat is left: its store keeps the cover until the video is there. */
 export async function sendVideo(group_id: number, created_at: string, send: Send) {
-  const picked = await pickVideo({ source: 'both', seconds: 30, maxMb: 100 })
+  const picked = await pickVideo({ seconds: 30, maxMb: 100 })
   if (picked.size > 100 * mb) return toast('视频大小不能超过100MB')
   const store = useGroupStore()
   const {

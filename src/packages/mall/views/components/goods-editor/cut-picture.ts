@@ -14,7 +14,7 @@ export function useCutPicture(key: string) {
     if (result.key === key && result.parameter === wanted?.turn) wanted.take(result.valData)
   })
   return async (take: (address: string) => unknown) => {
-    const [picked] = await pickImages({ count: 1, source: 'both' })
+    const [picked] = await pickImages()
     if (!picked) return
     last += 1
     wanted = { turn: String(last), take }
