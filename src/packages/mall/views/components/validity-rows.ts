@@ -1,11 +1,10 @@
 // Rows of a form for how long papers are valid: between two days, or from one on for good.
-import type { FieldRule, FormField } from '@/views/forms/com-form/rules'
-import { filled } from '@/views/forms/com-form/rules'
+import { filled, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
 
 interface Validity<Name extends string> {
   label: string
   /** 0 between two days, 1 for good; the first day; the last. */
-  names: [choice: Name, start: Name, end: Name]
+  names: readonly [choice: Name, start: Name, end: Name]
   hints?: [start: string, end: string]
 }
 
@@ -34,7 +33,7 @@ export function validityRows<Name extends string>(
 
 /** Their rules, with what is said when a day is missing. */
 export const validityRules = <Name extends string>(
-  names: [Name, Name, Name],
+  names: readonly [Name, Name, Name],
   [start, end]: [string, string],
 ): Record<string, FieldRule[]> => ({
   [names[0]]: [filled(start)],

@@ -12,6 +12,7 @@ import Service from '~icons/fluent-emoji-flat/headphone'
 import type { MerchantServiceEntry, ServedStore } from '@/api/mall/merchant'
 import type { PageRoute } from '@/app/page-table'
 import type { QueryRecord } from '@/platform/pages'
+import type { OfficeEntry } from '../../../components/office-menu.vue'
 
 export type Office = MerchantServiceEntry & { merchant: ServedStore }
 
@@ -27,12 +28,7 @@ export function firstOffice(entries: readonly Office[], is_sys: string | undefin
 
 export const isPlatform = ({ merchant, mer_id }: Office) => !merchant.mer_id && !mer_id
 
-export interface OfficeTile {
-  title: string
-  about: string
-  icon: Component
-  route: PageRoute
-  query: QueryRecord
+export interface OfficeTile extends OfficeEntry {
   /** The server or the account's state has a say first. */
   kind?: 'customer' | 'goodsadmin'
 }

@@ -124,11 +124,7 @@ export function toSent(config: ShareBenefitConfig): SentShareBenefitConfig | { m
     if (check === 'complete') tiers[tier] = config[tier]
   }
   const { add_amount, rate, reduce_amount, type } = config.merchant_partner
-  const [add, share, reduce] = [add_amount, rate, reduce_amount].map((value) => (isSet(value) ? value : '')) as [
-    Amount,
-    Amount,
-    Amount,
-  ]
+  const orEmpty = (value: Amount) => (isSet(value) ? value : '')
   return {
     ...(Object.fromEntries(
       regularRows.flatMap(({ rate: field, type: kind }) => [
@@ -136,7 +132,12 @@ export function toSent(config: ShareBenefitConfig): SentShareBenefitConfig | { m
         [kind, config[kind]],
       ]),
     ) as RegularShares),
-    merchant_partner: { add_amount: add, rate: share, type, reduce_amount: reduce },
+    merchant_partner: {
+      add_amount: orEmpty(add_amount),
+      rate: orEmpty(rate),
+      type,
+      reduce_amount: orEmpty(reduce_amount),
+    },
     ...tiers,
   }
 }

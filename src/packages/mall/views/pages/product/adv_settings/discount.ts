@@ -37,11 +37,7 @@ export const discountNotes = ({ type }: AdDiscountSetting) =>
       ]
 
 export function discountChecks({ type, full_price, reduce_price, rate, content }: AdDiscountSetting): Check[] {
-  const [full, less, part] = [full_price, reduce_price, rate].map((amount) => Number(amount || 0)) as [
-    number,
-    number,
-    number,
-  ]
+  const [full, less, part] = [Number(full_price), Number(reduce_price), Number(rate)]
   if (type === 'full')
     return [
       [full > 0 && less > 0, '请填写正确的满减金额'],

@@ -1,6 +1,6 @@
 // The rows of the application in their three cards, and what each must hold.
 import type { Option } from '@/views/forms/choice-pills.vue'
-import { allPapers, filled, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
+import { allPapers, filled, right, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
 import type { Level } from '@/views/forms/level-picker.vue'
 import { creditCode, isMobile } from '@/views/forms/patterns'
 import { sendMallPicture } from '@/views/forms/uploads'
@@ -20,8 +20,8 @@ export interface Steps {
 }
 
 const onePicture = '(图片最多可上传1张图片，格式支持JPG、PNG、JPEG)'
-const licence: ['social_deadline', 'social_start', 'social_end'] = ['social_deadline', 'social_start', 'social_end']
-const card: ['legal_deadline', 'legal_start', 'legal_end'] = ['legal_deadline', 'legal_start', 'legal_end']
+const licence = ['social_deadline', 'social_start', 'social_end'] as const
+const card = ['legal_deadline', 'legal_start', 'legal_end'] as const
 
 export const storeRows = (
   form: ApplicationForm,
@@ -113,14 +113,7 @@ export const applicationRules: Record<string, FieldRule[]> = {
   card: [allPapers('请上传联系人证件')],
   name: [filled('请输入联系人姓名')],
   legal_cert_id: [filled('请输入联系人身份证号')],
-  phone: [
-    filled('请输入联系人电话'),
-    {
-      message: '请输入正确的手机号码',
-      trigger: 'blur',
-      validator: (rule, phone: string, done) => done(isMobile(phone) ? undefined : rule),
-    },
-  ],
+  phone: [filled('请输入联系人电话'), right('请输入正确的手机号码', isMobile)],
   code: [filled('请填写验证码'), { message: '请填写正确的验证码', min: 4 }],
   ...validityRules(card, ['请输入身份证有效期', '请输入身份证有效期']),
 }

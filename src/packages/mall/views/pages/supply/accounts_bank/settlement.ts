@@ -3,7 +3,7 @@ import type { MerchantRegion } from '@/api/mall/merchant'
 import type { SentSettleAccount } from '@/api/mall/payouts'
 import { getSettleAccountListApi, type SettleAccount } from '@/api/mall/wallet'
 import { isValidBankCardNo, sentDay, shownDay } from '@/infrastructure/utils/merchant-forms'
-import { filled, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
+import { filled, right, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
 import { isMobile } from '@/views/forms/patterns'
 import { levelsIn, wayTo, type RegionLevel } from '../../../components/provider-regions'
 import { validityRows, validityRules } from '../../../components/validity-rows'
@@ -30,7 +30,7 @@ export const emptySettlement = (): SettlementForm => ({
 })
 
 type Regions = Record<string, MerchantRegion>
-const validity: ['cert_validity_type', 'begin', 'end'] = ['cert_validity_type', 'begin', 'end']
+const validity = ['cert_validity_type', 'begin', 'end'] as const
 /** What the provider takes for papers without an end. */
 const noEnd = '20991231'
 
@@ -108,18 +108,12 @@ export function settlementRows(form: SettlementForm, regions: Regions, chooseBan
 export const isIdentityCard = (text: string) =>
   /^[1-9]\d{5}[1-9]\d{3}(?:0\d|1[0-2])(?:[0-2]\d|3[01])\d{3}[\dX]$/.test(text)
 
-const passes = (message: string, test: (text: string) => boolean): FieldRule => ({
-  message,
-  trigger: 'blur',
-  validator: (rule, text: string, done) => done(test(text) ? undefined : rule),
-})
-
 export const settlementRules: Record<string, FieldRule[]> = {
   name: [filled('请输入持卡人姓名')],
   ...validityRules(validity, ['请选择身份证开始时间', '请选择身份证结束时间']),
-  cert_no: [filled('请输入身份证'), passes('请输入正确的身份证', isIdentityCard)],
-  mobile_no: [filled('请输入手机号'), passes('请输入正确的手机号', isMobile)],
-  card_no: [filled('请输入银行卡号'), passes('请输入正确的银行卡号', isValidBankCardNo)],
+  cert_no: [filled('请输入身份证'), right('请输入正确的身份证', isIdentityCard)],
+  mobile_no: [filled('请输入手机号'), right('请输入正确的手机号', isMobile)],
+  card_no: [filled('请输入银行卡号'), right('请输入正确的银行卡号', isValidBankCardNo)],
   bank_name: [filled('请输入银行名称')],
   region: [filled('请选择银行地址省市')],
 }

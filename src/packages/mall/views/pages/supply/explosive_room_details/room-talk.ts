@@ -1,8 +1,8 @@
 // One team room: who sits in it and is there, and what its people say.
 import { computed, reactive, ref, watch } from 'vue'
-import { groupChatApi, type RoomChatMessage } from '@/api/content/group-chat'
+import { groupChatApi, type GroupSocketFrame, type RoomChatMessage } from '@/api/content/group-chat'
 import { getRoomSeatsApi, type RoomSeat } from '@/api/mall/rooms'
-import type { GroupSocketFrame } from '@/api/content/group-chat'
+import { quietly } from '@/infrastructure/request/failure'
 import type { TalkFrame } from '@/infrastructure/utils/web-socket'
 import { onShow, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -76,14 +76,13 @@ export function useRoomTalk(room_id: number) {
     async () => (await getRoomSeatsApi({ room_id })).data,
     ({ room: { status }, users }) => {
       wasOpen.value ||= status === 1
-      void groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }).then(
-        ({ data: lines }) => {
+      quietly(
+        groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }).then(({ data: lines }) => {
           for (const { location, status } of lines) {
             const seat = users.find((one) => one.location === location)
             if (seat) presence.value[seat.user_code] ??= status
           }
-        },
-        () => {},
+        }),
       )
     },
   )

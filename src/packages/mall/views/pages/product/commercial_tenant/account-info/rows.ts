@@ -1,5 +1,5 @@
 // The rows of the account that payments are split into, and what each must hold.
-import { allPapers, filled, type FieldRule } from '@/views/forms/com-form/rules'
+import { allPapers, filled, right, type FieldRule } from '@/views/forms/com-form/rules'
 import type { FormCard } from '@/views/forms/form-cards.vue'
 import { creditCode, isMerchantPhone } from '@/views/forms/patterns'
 import type { RegionLevel } from '../../../../components/provider-regions'
@@ -32,16 +32,8 @@ const accountTypes = [
 ]
 
 const formats = '格式支持jpg、png、jpeg'
-const licence: ['license_validity_type', 'social_start', 'social_end'] = [
-  'license_validity_type',
-  'social_start',
-  'social_end',
-]
-const card: ['legal_cert_validity_type', 'legal_start', 'legal_end'] = [
-  'legal_cert_validity_type',
-  'legal_start',
-  'legal_end',
-]
+const licence = ['license_validity_type', 'social_start', 'social_end'] as const
+const card = ['legal_cert_validity_type', 'legal_start', 'legal_end'] as const
 
 export const accountCards = (form: AccountForm, regions: Regions, steps: Steps): FormCard[] => [
   {
@@ -165,14 +157,7 @@ export const accountRules: Record<string, FieldRule[]> = {
   business_scope: [filled('请输入经营范围')],
   card: [allPapers('请上传法人身份证反面照', '请上传法人身份证正面照')],
   legal_person: [filled('请输入法人姓名')],
-  legal_mp: [
-    filled('请输入法人手机号'),
-    {
-      message: '请输入正确的法人手机号',
-      trigger: 'blur',
-      validator: (rule, phone: string, done) => done(isMerchantPhone(phone) ? undefined : rule),
-    },
-  ],
+  legal_mp: [filled('请输入法人手机号'), right('请输入正确的法人手机号', isMerchantPhone)],
   legal_cert_id: [filled('请输入法人身份证')],
   ...validityRules(card, ['请选择身份证开始时间', '请选择身份证结束时间']),
   company: [filled('请选择企业地址省市')],

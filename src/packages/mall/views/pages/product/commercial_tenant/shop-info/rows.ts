@@ -1,5 +1,5 @@
 // The rows of a store's own words, and what each must hold.
-import { allPapers, filled, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
+import { allPapers, filled, right, type FieldRule, type FormField } from '@/views/forms/com-form/rules'
 import type { FormCard } from '@/views/forms/form-cards.vue'
 import { isMerchantPhone } from '@/views/forms/patterns'
 import { sendMallPicture } from '@/views/forms/uploads'
@@ -130,11 +130,7 @@ export const shopCards = ({ delivery_way }: ShopForm, steps: Steps): FormCard[] 
   },
 ]
 
-const phone = (message: string): FieldRule => ({
-  message,
-  trigger: 'blur',
-  validator: (rule, text: string, done) => done(!text || isMerchantPhone(text) ? undefined : rule),
-})
+const phone = (message: string) => right(message, (text) => !text || isMerchantPhone(text))
 
 export const shopRules = ({ servicesType, lat, long }: ShopForm): Record<string, FieldRule[]> => ({
   certificate: [allPapers('请上传店铺资质')],
