@@ -6,16 +6,12 @@ import { welcomeFrom } from '@/infrastructure/utils/mall-links'
 import { onShow, usePage } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { mallRows, usePagedList } from '@/views/lists/paged-list'
-import { useRecord } from '@/views/lists/record'
+import { usePageRecord } from '@/views/lists/record'
 
 export function useAssist() {
   const page = usePage()
   const { id = '', spid } = page.query
-  const record = useRecord(
-    async () => (await getAssistApi(id)).data,
-    undefined,
-    () => page.leave(1500, page.back),
-  )
+  const record = usePageRecord(async () => (await getAssistApi(id)).data)
 
   const helpers = usePagedList(
     mallRows(({ page, limit }) => getAssistHelpersApi(id, { offset: (page - 1) * limit, limit })),
