@@ -25,11 +25,11 @@ const android = 'android/app/src/main'
 const manifest = () => read(`${android}/AndroidManifest.xml`)
 const named = (tag) => [...manifest().querySelectorAll(tag)].map((element) => element.getAttribute('android:name'))
 
-/** The value of a key in a list of Apple's. */
-const valueIn = (file, name) =>
-  [...read(file).querySelectorAll('plist > dict > key')].find((key) => key.textContent === name)?.nextElementSibling
-    ?.textContent ?? ''
-const info = (name) => valueIn('ios/App/App/Info.plist', name)
+/** What the iPhone's project says under this key. */
+const info = (name) =>
+  [...read('ios/App/App/Info.plist').querySelectorAll('plist > dict > key')].find(
+    ({ textContent }) => textContent === name,
+  )?.nextElementSibling?.textContent ?? ''
 
 const plugins = Object.keys(JSON.parse(readFileSync('package.json', 'utf8')).dependencies)
   .map((name) => resolve('node_modules', name))
