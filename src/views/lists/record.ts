@@ -6,9 +6,7 @@
 //
 // `ask` only asks. Its answer may be outdated when it comes, or find nobody there any more. What it is to set off, such as a
 // countdown or a first choice, stands in `arrived`: it runs for the answers that count, before they show. When there is no such record, or
-// no longer, `refused` leads away, once the reason has been read:
-//
-//     const order = useRecord(ask, undefined, () => page.leave(1500, page.back))
+// no longer, `refused` leads away, once the reason has been read. A page that is about nothing else takes `usePageRecord`, which leads back.
 //
 // Nobody is led away by a server that is busy and refuses everything: what has been shown stays, and the rest can be asked for again.
 //
@@ -24,7 +22,7 @@ import { computed, getCurrentScope, onScopeDispose, reactive, ref, toValue, watc
 import { isRefusal, isUnanswered, logMistake, noAnswer, tellFailure } from '@/infrastructure/request/failure'
 import { LoginNeeded } from '@/infrastructure/request/session'
 import { on } from '@/platform/events'
-import { onRenewal } from '@/platform/pages'
+import { onRenewal, usePage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import type { Failed } from './paged-list'
 
@@ -165,6 +163,12 @@ export function useRecord<Data>(
     empty: computed(() => state.empty),
     begun: computed(() => state.begun),
   }) as RecordState<Data>
+}
+
+/** The same for what its page can't be without: once that is gone it leads back, or wherever `lead` leads. */
+export function usePageRecord<Data>(ask: () => Promise<Data>, lead?: () => unknown) {
+  const page = usePage()
+  return useRecord(ask, undefined, lead ?? (() => page.leave(1500, page.back)))
 }
 
 /**
