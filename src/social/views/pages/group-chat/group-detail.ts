@@ -7,7 +7,7 @@ import { on } from '@/platform/events'
 import { onShow, usePage, type QueryRecord } from '@/platform/pages'
 import { toast, whileLoading } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
-import { useRecord } from '@/views/lists/record'
+import { usePageRecord } from '@/views/lists/record'
 
 /** A row of a group's settings. */
 export interface GroupRow {
@@ -63,8 +63,7 @@ export type OwnGroup = ReturnType<typeof useGroup>
 
 /** Loaded on every show: whatever another page has changed can be seen on the way back. */
 export function useGroupDetail({ load, detail }: OwnGroup) {
-  const page = usePage()
-  const record = useRecord(load, undefined, () => page.leave(1500, page.back))
+  const record = usePageRecord(load)
   onShow(record.refresh)
   // What a page above has changed may be known later still.
   watch(detail, (known) => {

@@ -3,30 +3,25 @@ import { computed, reactive, ref } from 'vue'
 import { userCenterApi, type PrivacySwitches } from '@/api/content/user'
 import { quietly } from '@/infrastructure/request/failure'
 import { on } from '@/platform/events'
-import { onRenewal, usePage } from '@/platform/pages'
+import { onRenewal } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { dialog, whileLoading } from '@/platform/ui'
-import { useRecord } from '@/views/lists/record'
+import { usePageRecord } from '@/views/lists/record'
 import { useFollowOf } from '@/views/posts/following'
 import { blockUser } from '@/views/posts/reactions'
 
 /** Without an id it is the viewer. */
 export function usePerson(user_id = '') {
-  const page = usePage()
   const following = useFollowOf()
   /** The person has blocked the viewer. */
   const blocksViewer = ref(false)
   const privacy = ref<Partial<PrivacySwitches>>({})
 
-  const profile = useRecord(
-    async () => {
-      const { data } = await userCenterApi.personalApi({ user_id })
-      if (storage.get('isLogin') && !data.is_login_user) await following.load(data.id)
-      return data
-    },
-    undefined,
-    () => page.leave(1500, page.back),
-  )
+  const profile = usePageRecord(async () => {
+    const { data } = await userCenterApi.personalApi({ user_id })
+    if (storage.get('isLogin') && !data.is_login_user) await following.load(data.id)
+    return data
+  })
   function loadLimits() {
     if (!user_id || !storage.get('isLogin')) return
     quietly(
