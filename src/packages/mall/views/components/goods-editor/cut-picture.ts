@@ -1,4 +1,4 @@
-// A picture that the seller picks and cuts to a square: `cut((address) => form.imageList.push(address))`
+// A picture that the seller picks and cuts, to a square unless told otherwise: `cut((address) => form.imageList.push(address))`
 import { pickImages } from '@/platform/device/media'
 import { on } from '@/platform/events'
 import { usePage } from '@/platform/pages'
@@ -13,7 +13,8 @@ export function useCutPicture(key: string) {
   on('crop-success', (result) => {
     if (result.key === key && result.parameter === wanted?.turn) wanted.take(result.valData)
   })
-  return async (take: (address: string) => unknown) => {
+  /** `ratio` is its height to its width. */
+  return async (take: (address: string) => unknown, ratio = 1) => {
     const [picked] = await pickImages()
     if (!picked) return
     last += 1
@@ -22,6 +23,7 @@ export function useCutPicture(key: string) {
       key,
       type: wanted.turn,
       localimg: picked.address,
+      h_ratio: ratio.toFixed(2),
     })
   }
 }

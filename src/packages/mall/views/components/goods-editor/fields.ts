@@ -50,8 +50,6 @@ export const marks = Object.fromEntries(
 export type Sheet =
   'cate_name' | 'mer_cate_name' | 'zone_type_text' | 'welfare_type_text' | 'specifica' | 'tempName' | 'skus'
 
-const on = (...rows: (FormField | false)[]) => rows.filter((row) => row !== false)
-
 export function fieldsOf(
   form: GoodsForm,
   terms: Terms,
@@ -77,8 +75,8 @@ export function fieldsOf(
   })
   const prices = priceRange(form.skus[spec_type])
 
-  const groups = [
-    on(
+  const groups: (FormField | false)[][] = [
+    [
       {
         name: 'store_name',
         label: `商品标题（${form.store_name.length}/60）`,
@@ -90,13 +88,13 @@ export function fieldsOf(
         attr: { placeholder: '请填写商品简介', maxlength: 200, rows: 2 },
       },
       { name: 'keyword', label: '关键字', attr: { placeholder: '填写关键字' } },
-    ),
-    on(sheet('cate_name', '平台商品分类', '请选择平台分类'), sheet('mer_cate_name', '店铺商品分类', '请选择店铺分类'), {
-      name: 'unit_name',
-      label: '商品单位',
-      attr: { placeholder: '请填写商品单位' },
-    }),
-    on(
+    ],
+    [
+      sheet('cate_name', '平台商品分类', '请选择平台分类'),
+      sheet('mer_cate_name', '店铺商品分类', '请选择店铺分类'),
+      { name: 'unit_name', label: '商品单位', attr: { placeholder: '请填写商品单位' } },
+    ],
+    [
       (terms.is_enable_explosive_integral || shares) && sheet('zone_type_text', '商品专区类型', '请选择商品专区类型'),
       terms.is_enable_auto_delivery &&
         !(shares && welfare) && { name: 'whether_auto_delivery', label: '是否自动发货', type: 'switch' },
@@ -135,8 +133,8 @@ export function fieldsOf(
             ],
           },
         },
-    ),
-    on(
+    ],
+    [
       {
         name: 'spec_type',
         label: '规格',
@@ -150,8 +148,8 @@ export function fieldsOf(
       },
       spec_type === 1 && sheet('specifica', '选择规格', '去选择'),
       sheet('skus', '价格', '请设置价格', { attr: { text: prices && `${prices} 修改价格` } }),
-    ),
-    on(
+    ],
+    [
       {
         name: 'delivery_way',
         label: '送货方式',
@@ -165,21 +163,21 @@ export function fieldsOf(
       delivery_way.includes('2') && !delivery_free && sheet('tempName', '运费模板', '请选择运费模板'),
       count('once_min_count', '最少购买件数'),
       count('sort', '商品排序'),
-    ),
-    on(
+    ],
+    [
       {
         name: 'detail_text',
         label: '商品图文描述',
         attr: { placeholder: '在这里输入关于商品的详细描述', maxlength: 200, rows: 3 },
       },
       { name: 'detail_images', type: 'pictures', attr: { count: detailPictures, send: sendMallPicture } },
-    ),
-    on(
+    ],
+    [
       { name: 'is_good', label: '是否推荐', type: 'switch' },
       { name: 'refund_switch', label: '是否支持退款', type: 'switch' },
-    ),
+    ],
   ]
   return groups
-    .map((rows) => rows.filter(({ name }) => !lacks.includes(name as keyof GoodsForm)))
+    .map((rows) => rows.filter((row) => row !== false).filter(({ name }) => !lacks.includes(name as keyof GoodsForm)))
     .filter(({ length }) => length)
 }
