@@ -11,8 +11,7 @@ interface Steps {
   cardStored: (image: string, at: number) => unknown
   bankCardStored: (image: string) => unknown
   typeChosen: () => unknown
-  chooseIndustry: () => unknown
-  chooseBank: () => unknown
+  choose: (what: 'industry' | 'bank') => unknown
   /** Opens the list of branch numbers. */
   lookUpBranch: () => unknown
 }
@@ -45,7 +44,12 @@ export const accountCards = (form: AccountForm, regions: Regions, steps: Steps):
         type: 'choice',
         attr: { options: merchantTypes, changed: steps.typeChosen },
       },
-      { name: 'business_type_name', label: '所属行业类型', type: 'tap', attr: { open: steps.chooseIndustry } },
+      {
+        name: 'business_type_name',
+        label: '所属行业类型',
+        type: 'tap',
+        attr: { open: () => steps.choose('industry') },
+      },
       {
         name: 'licence',
         label: '营业执照',
@@ -121,7 +125,7 @@ export const accountCards = (form: AccountForm, regions: Regions, steps: Steps):
         name: 'bank_name',
         label: '开户银行',
         type: 'tap',
-        attr: { placeholder: '请选择开户银行', open: steps.chooseBank },
+        attr: { placeholder: '请选择开户银行', open: () => steps.choose('bank') },
       },
       { name: 'card_no', label: '银行卡号', attr: { placeholder: '请输入银行卡号', type: 'number', maxlength: 40 } },
       { name: 'bank', label: '银行地址', type: 'levels', attr: { placeholder: '请选择省市', load: regions.bank } },

@@ -17,21 +17,27 @@ export const banners = {
 }
 export type Banner = keyof typeof banners
 
+/** The pickup point on a map, the store on a map, the hours of the pickup point. */
+export type ShopSheet = 'pickup' | 'store' | 'hours'
+
 interface Steps {
-  findPickup: () => unknown
-  findStore: () => unknown
-  openHours: () => unknown
+  open: (sheet: ShopSheet) => unknown
   cut: (banner: Banner) => unknown
 }
 
 const days = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'].map((text, at) => ({ text, value: at + 1 }))
 const formats = '格式支持jpg、png、jpeg'
 
-const pickupRows = ({ findPickup, openHours }: Steps): FormField[] => [
+const pickupRows = ({ open }: Steps): FormField[] => [
   { name: 'mer_take_name', label: '提货点名称', attr: { placeholder: '请输入提货点名称', maxlength: 50 } },
   { name: 'mer_take_phone', label: '提货点电话', attr: { placeholder: '请输入提货点电话', maxlength: 50 } },
   { name: 'mer_take_address', label: '详细地址', attr: { placeholder: '请输入详细地址', maxlength: 50 } },
-  { name: 'take_place', label: '经纬度', type: 'tap', attr: { placeholder: '请获取经纬度', open: findPickup } },
+  {
+    name: 'take_place',
+    label: '经纬度',
+    type: 'tap',
+    attr: { placeholder: '请获取经纬度', open: () => open('pickup') },
+  },
   {
     name: 'mer_take_day',
     label: '提货点营业日期',
@@ -42,7 +48,7 @@ const pickupRows = ({ findPickup, openHours }: Steps): FormField[] => [
     name: 'take_hours',
     label: '提货点营业时间',
     type: 'tap',
-    attr: { placeholder: '请选择提货点营业时间', open: openHours },
+    attr: { placeholder: '请选择提货点营业时间', open: () => open('hours') },
   },
 ]
 
@@ -114,7 +120,7 @@ export const shopCards = ({ delivery_way }: ShopForm, steps: Steps): FormCard[] 
           placeholder: '请设置商户省市区详细地址',
           rows: 2,
           maxlength: 200,
-          suffixConfig: { showSuffix: true, suffixText: '地图选择', suffixHandle: steps.findStore },
+          suffixConfig: { showSuffix: true, suffixText: '地图选择', suffixHandle: () => steps.open('store') },
         },
       },
     ],
