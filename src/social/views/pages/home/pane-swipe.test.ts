@@ -38,7 +38,7 @@ test.each<[string, [x: number, y: number][], number]>([
   ],
 ])('a finger goes %s', (_, moves, shown) => {
   const pane = ref(0)
-  const swipe = usePaneSwipe(pane, 2)
+  const swipe = usePaneSwipe(pane, () => 2)
   const at = ([clientX, clientY]: [x: number, y: number]) =>
     ({ target: document.body, changedTouches: [{ clientX, clientY }] }) as unknown as TouchEvent
   swipe.touchstart(at([0, 0]))

@@ -1,11 +1,11 @@
 // Panes side by side: a swipe of more than 100 px goes from one to the next.
-import { toValue, type MaybeRefOrGetter, type Ref } from 'vue'
+import type { Ref } from 'vue'
 
 const enough = 100
 /** Smaller movements don't tell yet where the finger goes. */
 const slack = 8
 
-export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>) {
+export function usePaneSwipe(pane: Ref<number>, count: () => number) {
   let start = { x: 0, y: 0 }
   /** A finger that sets out up or down scrolls, however far it drifts afterwards. */
   let scrolls: boolean | undefined
@@ -25,7 +25,7 @@ export function usePaneSwipe(pane: Ref<number>, count: MaybeRefOrGetter<number>)
       if ((event.target as Element).closest('.van-swipe')) return
       const { x } = place(event)
       if (scrolls || Math.abs(x - start.x) <= enough) return
-      pane.value = Math.min(toValue(count) - 1, Math.max(0, pane.value + (x < start.x ? 1 : -1)))
+      pane.value = Math.min(count() - 1, Math.max(0, pane.value + (x < start.x ? 1 : -1)))
     },
   }
 }
