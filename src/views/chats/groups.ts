@@ -1,6 +1,6 @@
 // What pages about groups have in common.
-import { useGroupStore } from '@/store/modules/group'
 import type { Page } from '@/platform/pages'
+import { useGroupStore } from '@/store/modules/group'
 
 /** What the user calls the group, or else its own name. */
 export const groupDisplayName = ({ name = '', group_remark }: { name?: string; group_remark?: string }) =>

@@ -1,14 +1,21 @@
 // What field tasks are called, where they are sought, and how they go on.
 import { watch } from 'vue'
-import type { AwardConfig, ClapTaskType, ClapUserTask, ShopRecord } from '@/api/content/shoot-task'
-import { shootTaskApi } from '@/api/content/shoot-task'
+import {
+  shootTaskApi,
+  type AwardConfig,
+  type ClapTask,
+  type ClapTaskQuery,
+  type ClapTaskType,
+  type ClapUserTask,
+  type ShopRecord,
+} from '@/api/content/shoot-task'
 import type { Id } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { ensureLocation, locateAndGeocode } from '@/infrastructure/utils/location'
 import { onEnter, onShow, openPage, type Page } from '@/platform/pages'
 import { usePlaceStore } from '@/store/modules/place'
-import type { PagedListState } from '@/views/lists/paged-list'
-import { useRecord } from '@/views/lists/record'
+import { contentPage, usePagedList, type PagedListState } from '@/views/lists/paged-list'
+import { usePageRecord, useRecord } from '@/views/lists/record'
 import { distance } from '@/views/map/places'
 
 export const kindNames: Record<ClapTaskType, string> = { info: '情报找店', mobile: '门店补电话', news: '新店录入' }
@@ -49,6 +56,27 @@ export function useFieldList(list: Pick<PagedListState<object>, 'refresh'>) {
   })
 }
 
+/** The tasks near the user, as `question` narrows them down. */
+export function useNearTasks(question: () => Pick<ClapTaskQuery, 'order' | 'distance' | 'type' | 'keyword'>) {
+  const list = usePagedList<ClapTask, { city: string }>(
+    async ({ page, pageSize }) => {
+      const place = await fieldPlace()
+      if (!place) throw '需要定位才能查找附近的任务'
+      const { data } = await shootTaskApi.getTaskListApi({
+        page,
+        page_size: pageSize,
+        manage_id: '',
+        ...question(),
+        ...place,
+      })
+      return { ...contentPage(data, { page, pageSize }), about: place }
+    },
+    { pageSize: 10 },
+  )
+  useFieldList(list)
+  return list
+}
+
 /** Best voucher for each kind of task. */
 export const useAwards = () => useRecord<AwardConfig>(async () => (await shootTaskApi.getAwardConfigApi()).data)
 
@@ -63,11 +91,7 @@ export const openShopGuide = (kind?: keyof typeof examples) =>
  */
 export function useOpenTask(page: Page, back_num = 1) {
   const { task_id = '' } = page.query
-  const task = useRecord(
-    async () => (await shootTaskApi.getTaskDetails({ user_task_id: task_id })).data,
-    undefined,
-    () => page.leave(1500, page.back),
-  )
+  const task = usePageRecord(async () => (await shootTaskApi.getTaskDetails({ user_task_id: task_id })).data)
   watch(
     () => task.data?.status,
     (status) => {

@@ -5,6 +5,7 @@ import { scanCode } from '@/infrastructure/utils/scan-for'
 import type { Page } from '@/platform/pages'
 import { whileLoading } from '@/platform/ui'
 import { useGroupStore } from '@/store/modules/group'
+import { openGroupChat } from '@/views/chats/groups'
 
 const treasure = 'bzhx:'
 
@@ -21,9 +22,7 @@ export async function scanHomeCode(page: Page, askToJoin: (group: GroupBaseInfo)
   }
   // Those of other apps.
   if (/^[\w-]+:/.test(text)) throw '无法识别的二维码'
-  const groups = useGroupStore()
-  const group = { ...(await whileLoading('', () => groups.baseInfo({ share_code: text }))), joinGroup: true }
+  const group = { ...(await whileLoading('', () => useGroupStore().baseInfo({ share_code: text }))), joinGroup: true }
   if (group.join_status !== 1) return askToJoin(group)
-  groups.$patch({ current_group_id: group.group_id, group_info_simple: group })
-  await page.open('packages/pexi/views/pages/group-chat/group-chat', { group_id: group.group_id })
+  await openGroupChat(page, group)
 }
