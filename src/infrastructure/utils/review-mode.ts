@@ -1,7 +1,9 @@
 // While the app stores review a new version, the server has it hide parts of itself.
+import { ref } from 'vue'
 import { userCenterApi, type DefaultConfig } from '@/api/content/user'
 import { shared } from '@/infrastructure/request/session'
 import { appVersion, appVersionKnown } from '@/platform/device/app-version'
+import { onShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { versionNumber } from './versions'
 
@@ -20,4 +22,13 @@ export async function isReviewMode() {
   if (new_version && versionNumber(appVersion.app) >= versionNumber(new_version)) return true
   const mobile = storage.get('isLogin') && storage.get('userInfo')?.mobile
   return Boolean(mobile && filter_phone?.split(',').includes(mobile))
+}
+
+/** The same for what a page shows, looked at whenever it does. Nothing until it is known. */
+export function useReviewMode() {
+  const review = ref<boolean>()
+  onShow(async () => {
+    review.value = await isReviewMode()
+  })
+  return review
 }

@@ -1,13 +1,11 @@
 // What the start page tells at a glance: a parcel on its way, unread messages, the face of the AI assistant.
 import { computed, reactive, ref } from 'vue'
 import { getAiLogoTitle } from '@/api/content/user'
+import { quietly } from '@/infrastructure/request/failure'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { toRouteText } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useHomeStore } from '@/store/modules/home'
-
-/** All of this is extra: what fails stays as it was. */
-const ignore = () => {}
 
 type ParcelNews = Awaited<ReturnType<ReturnType<typeof useHomeStore>['getOrderLogistics']>>
 declare module '@/platform/storage' {
@@ -28,46 +26,38 @@ export function useHomeNews() {
     logo.value = address
     storage.set('ai_logo', address)
   }
-  function loadPersonal() {
-    if (!storage.get('isLogin')) {
-      parcel.value = undefined
-      return
-    }
-    home
-      .getOrderLogistics()
-      .then((news) => {
-        parcel.value = news
-        storage.set('parcel_news', news)
-      })
-      .catch(ignore)
-    // The first screen does without groups and messages.
-    import('@/store/modules/group')
-      .then(({ useGroupStore }) => useGroupStore().allNoReadMessageNum())
-      .then(({ total_unread }) => {
-        home.groupChat = total_unread > 0
-      })
-      .catch(ignore)
-    import('@/api/content/message')
-      .then(({ messageApi }) => messageApi.unread_num())
-      .then(({ data }) => {
-        home.message = data.unread_num > 0
-      })
-      .catch(ignore)
+  async function loadParcel() {
+    const news = await home.getOrderLogistics()
+    parcel.value = news
+    storage.set('parcel_news', news)
+  }
+  // The first screen does without groups and messages.
+  async function loadUnreadGroups() {
+    const { useGroupStore } = await import('@/store/modules/group')
+    home.groupChat = (await useGroupStore().allNoReadMessageNum()).total_unread > 0
+  }
+  async function loadUnreadMessages() {
+    const { messageApi } = await import('@/api/content/message')
+    home.message = (await messageApi.unread_num()).data.unread_num > 0
   }
 
   return reactive({
     logo,
     unread: computed(() => home.message || home.groupChat),
     newParcel: computed(() => parcel.value?.is_new),
+    /** All of this is extra: what fails stays as it was. */
     load() {
-      loadLogo().catch(ignore)
-      loadPersonal()
+      quietly(loadLogo())
+      if (!storage.get('isLogin')) return void (parcel.value = undefined)
+      quietly(loadParcel())
+      quietly(loadUnreadGroups())
+      quietly(loadUnreadMessages())
     },
     async openParcel() {
       const id = parcel.value?.logistics?.order_id
       if (!id) return
       storage.remove('parcel_news')
-      home.readOrderLogistics({ order_id: String(id) }).catch(ignore)
+      quietly(home.readOrderLogistics({ order_id: String(id) }))
       await ensureMallLogin(
         toRouteText('packages/mall/views/pages/users/goods_logistics/index', { orderId: id, backOrder: true }),
       )

@@ -4,6 +4,7 @@ import { onScopeDispose, reactive, ref } from 'vue'
 import type { LinkTarget } from '@/api/content/home'
 import { userCenterApi } from '@/api/content/user'
 import { appConfig } from '@/app/settings'
+import { quietly } from '@/infrastructure/request/failure'
 import { streamEvents } from '@/platform/event-stream'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
@@ -95,14 +96,12 @@ export function useAgentTalk(tellLost: () => void) {
   let timeout: ReturnType<typeof setTimeout> | undefined
   let typing: ReturnType<typeof setTimeout> | undefined
 
-  userCenterApi.getUserMyInfoApi().then(
-    ({ data }) => {
+  // The service answers without it too.
+  quietly(
+    userCenterApi.getUserMyInfoApi().then(({ data }) => {
       key = storage.get('randomDigit') ?? `wq${data.id}`
       storage.set('randomDigit', key)
-    },
-    () => {
-      /* The service answers without it too. */
-    },
+    }),
   )
 
   /** An answer without a word is none. */
