@@ -72,7 +72,7 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
 
 /**
  * Puts the newest messages, as the server has them now, in the place of those held. Older ones stay if nothing is missing between,
- * and so do those that were said while the server was asked.
+ * and so do those that were said while the server was asked. After a failure only what was held before it (`cutOff`) is without gaps.
  */
 export function merge<Message extends ChatMessage>(
   held: readonly Message[],
