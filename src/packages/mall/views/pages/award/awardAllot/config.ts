@@ -64,14 +64,14 @@ const none = (): { num: Amount; rate: Amount; type: PayoutKind } => ({ num: 0, r
 export const emptyConfig = (): ShareBenefitConfig => ({
   ...each(
     regularRows.map(({ rate }) => rate),
-    () => 0 as Amount,
+    () => 0,
   ),
   ...each(
     regularRows.map(({ type }) => type),
-    () => 1 as PayoutKind,
+    () => 1 as const,
   ),
   merchant_partner: { add_amount: 0, rate: 0, type: 1, reduce_amount: 0 },
-  ...each(Object.keys(shareholders) as ShareholderTier[], () => ({ ...none(), performance: 0 as Amount })),
+  ...each(Object.keys(shareholders) as ShareholderTier[], () => ({ ...none(), performance: 0 })),
   ...each(Object.keys(directors) as DirectorTier[], none),
 })
 
