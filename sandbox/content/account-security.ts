@@ -53,19 +53,16 @@ export default operations({
     if (me.password) throw refuse(500, '已设置过登录密码')
     checkNew(data)
     setPassword(world, me, data.password)
-    return null
   }),
   'POST user/editPassword': answer<typeof userCenterApi.editPassword>(({ world, me, data }) => {
     if (data.old_password !== me.password) throw refuse(500, '旧密码错误')
     checkNew(data)
     setPassword(world, me, data.password)
-    return null
   }),
   'POST user/editPasswordToCode': answer<typeof userCenterApi.editPasswordToCode>(({ world, me, data }) => {
     checkNew(data)
     redeemCodes(world, { mobile: me.mobile, event: 'password', code: data.code })
     setPassword(world, me, data.password)
-    return null
   }),
   'POST login/retrievePassword': answer<typeof userCenterApi.retrievePasswordApi>(({ world, data }) => {
     const person = personBy(world, 'mobile', data.mobile)
@@ -73,7 +70,6 @@ export default operations({
     checkNew(data)
     redeemVerification(world, person.mobile, 'retrieve')
     setPassword(world, person, data.password)
-    return null
   }),
 
   'POST user/resetMobile': answer<typeof userCenterApi.replaceMobileApi>(({ world, me, data }) => {
@@ -85,7 +81,6 @@ export default operations({
     )
     me.mobile = data.mobile
     closeAccount(world, me.user_code)
-    return null
   }),
 
   'GET user/userAssets': answer<typeof userCenterApi.getUserAssets>(assets),
@@ -102,6 +97,5 @@ export default operations({
     removeSaved(world, (account) => account.user_code === user_code)
     const pairs = follows(world)
     pairs.splice(0, Infinity, ...pairs.filter((pair) => pair.follower !== user_code && pair.followed !== user_code))
-    return null
   }),
 })

@@ -38,7 +38,6 @@ export function setBlocked(world: World, owner: Person, other: Person, blocked: 
   const at = all.findIndex((pair) => pair.owner === owner.user_code && pair.blocked === other.user_code)
   if (blocked && at < 0) all.unshift({ owner: owner.user_code, blocked: other.user_code })
   if (!blocked && at >= 0) all.splice(at, 1)
-  return null
 }
 
 const setting = (field: string, blocked: boolean) => (call: Call) =>

@@ -97,18 +97,15 @@ const own = ({ world, me }: Call, kind: unknown) =>
 
 export default operations({
   'GET order/list': answer<typeof userCenterApi.orderListApi>((call) =>
-    paged(
-      own(call, kinds[Number(call.data.type)]).map(({ id, kind, amount, at, title, remark }) => ({
-        id,
-        title,
-        remark,
-        avatar: picture(`signs/${things[kind]}.svg`),
-        order_no: `Q${timeText(at).slice(0, 10).replace(/\D/g, '')}${1000 + id}`,
-        pay_price: amount.toFixed(2),
-        pay_time: timeText(at),
-      })),
-      call.data,
-    ),
+    paged(own(call, kinds[Number(call.data.type)]), call.data, ({ id, kind, amount, at, title, remark }) => ({
+      id,
+      title,
+      remark,
+      avatar: picture(`signs/${things[kind]}.svg`),
+      order_no: `Q${timeText(at).slice(0, 10).replace(/\D/g, '')}${1000 + id}`,
+      pay_price: amount.toFixed(2),
+      pay_time: timeText(at),
+    })),
   ),
   'DELETE order/batchDel': answer<typeof userCenterApi.orderBatchDelApi>((call) => {
     const { ids = [], select_all, order_type } = call.data
@@ -118,6 +115,5 @@ export default operations({
     )
     const all = purchases(call.world)
     all.splice(0, all.length, ...all.filter((one) => !gone.has(one)))
-    return null
   }),
 })

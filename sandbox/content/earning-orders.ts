@@ -137,6 +137,5 @@ export default operations({
     const { order, bill } = openOrder(call)
     bill.state = 'cancelled'
     order.onCancelled?.()
-    return null
   }),
 })

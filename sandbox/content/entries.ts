@@ -168,29 +168,23 @@ export default operations({
     const found = (type === 'merchant' ? shopEntries(call) : functionEntries).filter(({ title }) =>
       title.toLowerCase().includes(name.toLowerCase()),
     )
-    return paged(
-      found.map((entry) => ({ ...entry, is_selected: mine.includes(entry.id) ? 1 : 0 })),
-      call.data,
-    )
+    return paged(found, call.data, (entry) => ({ ...entry, is_selected: mine.includes(entry.id) ? 1 : 0 }))
   }),
   'POST user/entries/add': answer<typeof homeApi.userEntriesAddApi>((call) => {
     const { id } = known(call)
     const mine = entriesOf(call, call.me)
     if (!mine.includes(id)) mine.push(id)
-    return null
   }),
   'POST user/entries/delete': answer<typeof homeApi.userEntriesDeleteApi>((call) => {
     const { id, is_default } = known(call)
     if (is_default) throw refuse(500, '固定入口不能移除')
     const mine = entriesOf(call, call.me)
     if (mine.includes(id)) mine.splice(mine.indexOf(id), 1)
-    return null
   }),
   'POST user/entries/sort': answer<typeof homeApi.userEntriesSortApi>((call) => {
     const mine = entriesOf(call, call.me)
     const ids = new Set<number>((call.data.ids ?? []).map(Number).filter((id: number) => mine.includes(id)))
     // What another phone has added meanwhile follows at the end.
     mine.splice(0, mine.length, ...ids, ...mine.filter((id) => !ids.has(id)))
-    return null
   }),
 })

@@ -62,17 +62,15 @@ export default operations({
   }),
   'POST config/createDictLog': answer<typeof exploreApi.createDictLog>(({ world, me, data }) => {
     accepted(world).add(`${me.user_code} ${data.id}`)
-    return null
   }),
 
   'GET v1/recommend/groupPageList': answer<typeof groupChatApi.recommendGroupPageListApi>(({ world, viewer, data }) =>
     paged(
-      groups(world)
-        .filter(({ category_id, name }) =>
-          data.group_name === undefined ? category_id === Number(data.category_id) : name.includes(data.group_name),
-        )
-        .map((group) => baseInfo(world, group, viewer)),
+      groups(world).filter(({ category_id, name }) =>
+        data.group_name === undefined ? category_id === Number(data.category_id) : name.includes(data.group_name),
+      ),
       data,
+      (group) => baseInfo(world, group, viewer),
     ),
   ),
 })

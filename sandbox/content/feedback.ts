@@ -92,13 +92,9 @@ export default operations({
             : { type: 'image', url, cover_image: url },
         ),
     })
-    return null
   }),
   'GET user/myFeedback': answer<typeof userCenterApi.myFeedback>((call) =>
-    paged(
-      own(call).map((record) => asSent(call.world, record)),
-      call.data,
-    ),
+    paged(own(call), call.data, (record) => asSent(call.world, record)),
   ),
   'GET user/feedback': answer<typeof userCenterApi.feedback>((call) => {
     const record = own(call).find(({ id }) => String(id) === call.data.id)

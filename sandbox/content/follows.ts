@@ -78,10 +78,7 @@ function listOf(call: Call, side: 'follower' | 'followed') {
   const people = follows(world)
     .filter((pair) => pair[side] === subject.user_code)
     .flatMap((pair) => personBy(world, 'user_code', pair[other]) ?? [])
-  return paged(
-    people.map((person) => personRow(call, person)),
-    data,
-  )
+  return paged(people, data, (person) => personRow(call, person))
 }
 
 export default operations({
@@ -95,6 +92,5 @@ export default operations({
     const other = personById(call, data.focused_user_id)
     if (data.type === 'focus') follow(world, me, other, Number(data.post_id) || undefined)
     else unfollow(world, me, other)
-    return null
   }),
 })

@@ -14,6 +14,5 @@ export default operations({
   }),
   'POST home/orderLogistics/read': answer<typeof homeApi.readOrderLogisticsApi>(({ world, data }) => {
     seen(world).add(Number(data.order_id))
-    return null
   }),
 })

@@ -34,7 +34,6 @@ export default operations({
     }
     all.set(me.user_code, code)
     rewardInvitation(world, me.user_code)
-    return null
   }),
   'GET config/shareImage': answer<typeof userCenterApi.shareImage>(() =>
     Object.fromEntries(posters.map((poster, at) => [`poster${at + 1}`, picture(`posters/${poster}`)])),

@@ -74,7 +74,6 @@ export default operations({
       endToken(call.world, token)
       closeAccount(call.world, token.sub)
     }
-    return null
   }),
   'POST login/checkToken': answer<typeof userCenterApi.checkToken>(({ viewer }) => ({ valid: viewer !== undefined })),
   'POST login/refreshToken': answer<typeof userCenterApi.refreshTokenApi>(renewed),
@@ -100,6 +99,5 @@ export default operations({
     redeemCodes(world, { mobile, event: 'register', code })
     const person = register(world, mobile, password)
     if (invite_code) inviters(world).set(person.user_code, invite_code)
-    return null
   }),
 })

@@ -1,6 +1,6 @@
 // What the content server knows of somebody's stores: whether there are any, and what they sell.
 import type { publishApi } from '@/api/content/publish'
-import { answer, operations } from '../core/server'
+import { answer, mallPaged, operations } from '../core/server'
 import { productsForSale } from '../trade/products'
 import { trade } from '../trade/records'
 import { mounted } from './posts/as-sent'
@@ -14,13 +14,6 @@ export default operations({
       .stores.filter(({ owner }) => owner === me.user_code)
       .map(({ id }) => id)
     const own = productsForSale(world).filter(({ store, station }) => stores.includes(store) && !station)
-    const { page = 1, pageSize = 10 } = data
-    return {
-      list: mounted(
-        world,
-        own.slice((page - 1) * pageSize, page * pageSize).map(({ id }) => id),
-      ),
-      count: own.length,
-    }
+    return mallPaged(own, data, mounted)
   }),
 })

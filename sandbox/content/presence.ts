@@ -10,6 +10,5 @@ export default operations({
   'POST user/setAppLine': answer<typeof userCenterApi.setAppLineApi>(({ world, me, data }) => {
     if (data.status === 'online') online(world).add(me.user_code)
     else online(world).delete(me.user_code)
-    return null
   }),
 })

@@ -48,6 +48,5 @@ export default operations({
     if ([...realNames(world).values()].some((known) => known.identity_card === identity_card))
       throw refuse(500, '该身份证已认证其他账号')
     prove(world, me.user_code, { name, identity_card })
-    return null
   }),
 })

@@ -27,6 +27,5 @@ export default operations({
     if (!link_id || !reason) throw refuse(500, '请选择举报理由')
     if (!describe || !img?.length) throw refuse(500, '请填写问题描述并上传图片')
     reports(world).push({ link_id, reason, img, describe, classify, by: me.user_code })
-    return null
   }),
 })

@@ -21,31 +21,28 @@ export default operations({
   'POST user/setPushClientId': answer<typeof userCenterApi.setPushClientIdApi>((call) => {
     renamePhone(call.world, call.me.user_code, phoneOf(call))
     saveAccount(call.world, phoneOf(call), call.me)
-    return null
   }),
   'GET user/account/list': answer<typeof userCenterApi.accountListApi>((call) => {
     const { world, me, data } = call
     saveAccount(world, phoneOf(call), me)
     return paged(
-      savedAccounts(world)
-        .filter(({ phone }) => phone === phoneOf(call))
-        .map(({ id, user_code }) => {
-          const { avatar, mobile, mall_uid } = personBy(world, 'user_code', user_code)!
-          return {
-            id,
-            avatar,
-            mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'),
-            real_mobile: mobile,
-            mall_uid,
-            is_login_user: user_code === me.user_code,
-          }
-        }),
+      savedAccounts(world).filter(({ phone }) => phone === phoneOf(call)),
       data,
+      ({ id, user_code }) => {
+        const { avatar, mobile, mall_uid } = personBy(world, 'user_code', user_code)!
+        return {
+          id,
+          avatar,
+          mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'),
+          real_mobile: mobile,
+          mall_uid,
+          is_login_user: user_code === me.user_code,
+        }
+      },
     )
   }),
   'POST user/account/add': answer<typeof userCenterApi.accountAddApi>((call) => {
     saveAccount(call.world, phoneOf(call), authenticate(call))
-    return null
   }),
   'POST user/account/switch': answer<typeof userCenterApi.accountSwitchApi>((call) => {
     const account = chosen(call)
@@ -58,6 +55,5 @@ export default operations({
   'DELETE user/account/delete': answer<typeof userCenterApi.accountDeleteApi>((call) => {
     const account = chosen(call)
     removeSaved(call.world, ({ id }) => id === account.id)
-    return null
   }),
 })

@@ -97,7 +97,6 @@ export default operations({
     if (!purpose || !check || !/^1\d{10}$/.test(data.mobile)) throw refuse(500, '请输入正确的手机号')
     check(call)
     sendCode(call, data.mobile, data.event, purpose)
-    return null
   }),
   'POST login/verifySmsCode': answer<typeof userCenterApi.verifySmsCodeApi>(({ world, data }) => {
     const message = validCode(world, data)

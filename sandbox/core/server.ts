@@ -211,14 +211,21 @@ function pageOf<Item>(items: readonly Item[], { page = 1, pageSize, page_size, l
   return { rows: items.slice(from, from + size), size }
 }
 
-/** One page of a list as the content server writes it. */
-export function paged<Item>(items: readonly Item[], data: Fields): PagedList<Item> {
+const asItIs = (item: unknown) => item as never
+
+/** One page of a list as the content server writes it. `toRow` makes its rows, and no others. */
+export function paged<Item, Row = Item>(
+  items: readonly Item[],
+  data: Fields,
+  toRow: (item: Item) => Row = asItIs,
+): PagedList<Row> {
   const { rows, size } = pageOf(items, data, 15)
-  return { items: rows, pageInfo: { total: items.length, totalPage: Math.ceil(items.length / size) } }
+  return { items: rows.map(toRow), pageInfo: { total: items.length, totalPage: Math.ceil(items.length / size) } }
 }
 
-/** One page of a list as the mall writes it. */
-export const mallPaged = <Item>(items: readonly Item[], data: Fields) => ({
-  list: pageOf(items, data, 10).rows,
-  count: items.length,
-})
+/** The same as the mall writes it. */
+export const mallPaged = <Item, Row = Item>(
+  items: readonly Item[],
+  data: Fields,
+  toRow: (item: Item) => Row = asItIs,
+) => ({ list: pageOf(items, data, 10).rows.map(toRow), count: items.length })

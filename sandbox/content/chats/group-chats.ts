@@ -17,7 +17,6 @@ function ownMessage({ world, me, data }: Call) {
 
 const clearUnread = (call: Call) => {
   markRead(call.world, ownGroup(call).group, call.me)
-  return null
 }
 
 export default operations({
@@ -39,11 +38,9 @@ export default operations({
   'POST v1/message/clearUnread': answer<typeof groupChatApi.MessageClearUnreadApi>(clearUnread),
   'POST v1/message/clearHistory': answer<typeof groupChatApi.clearGroupChatRecordApi>((call) => {
     for (const { hidden } of talkOf(call.world, ownGroup(call).group).messages) hidden.add(call.me.user_code)
-    return null
   }),
   'DELETE v1/message/delete': answer<typeof groupChatApi.detMessageDeleteApi>((call) => {
     ownMessage(call).message.hidden.add(call.me.user_code)
-    return null
   }),
   'POST v1/message/revoke': answer<typeof groupChatApi.MessageRevokeApi>((call) => {
     const { world, me } = call
@@ -52,15 +49,12 @@ export default operations({
     const author =
       message.from === me.user_code ? '' : `${personBy(world, 'user_code', message.from)?.nickname ?? '成员'}的`
     note(world, group, me.user_code, `撤回了${author}一条消息`, { revokes: message.msg_id, at: message.at })
-    return null
   }),
   'POST v1/message/setPlayed': answer<typeof groupChatApi.setPlayedApi>((call) => {
     ownMessage(call).message.played.add(call.me.user_code)
-    return null
   }),
   'POST v1/message/video': answer<typeof groupChatApi.v1MessageVideoApi>(({ world, me, data }) => {
     completeVideo(world, me, Number(data.msg_id), String(data.video_url))
-    return null
   }),
   'POST v1/mute/check': answer<typeof groupChatApi.muteCheckApi>((call) => {
     const mute = muteOf(call.world, ownGroup(call).group, call.me)

@@ -63,7 +63,6 @@ function expel({ world, me }: Call, group: Group, gone: readonly Member[], what:
 const setRole = (role: 1 | 2) => (call: Call) => {
   const { group, member } = ownGroup(call, 3)
   for (const one of belowOf(group, member, call.data.user_code)) one.role = role
-  return null
 }
 
 const restrictions = (call: Call, kind: 'muted' | 'banned') => {
@@ -101,7 +100,6 @@ const lift = (kind: 'muted' | 'banned') => (call: Call) => {
   const lifted = group[kind].filter(({ id }) => ids.includes(id))
   group[kind] = group[kind].filter((one) => !lifted.includes(one))
   if (kind === 'muted') tellMuted(call.world, group, member, lifted, '解除')
-  return null
 }
 
 /** Groups and people whom somebody can send a card to. Groups have the type 2 here. */
@@ -154,12 +152,10 @@ export default operations({
       member.user_code,
       `${nameIn(world, member)} 邀请 ${invited.map(({ nickname }) => nickname).join('、')} 加入了群聊`,
     )
-    return null
   }),
   'POST v1/group/removeMember': answer<typeof groupChatApi.removeGroupMemberApi>((call) => {
     const { group, member } = ownGroup(call, 2)
     expel(call, group, belowOf(group, member, call.data.user_code), '移出群聊')
-    return null
   }),
   'POST v1/group/addAdmin': answer<typeof groupChatApi.addGroupAdminApi>(setRole(2)),
   'POST v1/group/removeAdmin': answer<typeof groupChatApi.removeGroupAdminApi>(setRole(1)),
@@ -169,7 +165,6 @@ export default operations({
     Object.assign(heir!, { role: 3 })
     member.role = 1
     note(call.world, group, member.user_code, `${nameIn(call.world, heir!)}成为了新群主`)
-    return null
   }),
 
   'GET v1/apply/joinList': answer<typeof groupChatApi.getJoinApplyListApi>((call) => {
@@ -197,7 +192,6 @@ export default operations({
       admit(world, group, person)
       note(world, group, person.user_code, `${person.nickname}加入了群聊`)
     } else application.status = 2
-    return null
   }),
 
   'GET home/dictCodeList': answer<typeof groupChatApi.dictCodeListApi>(({ data }) =>
@@ -221,7 +215,6 @@ export default operations({
     const muted = () => group.muted.filter((one) => one.until === until)
     tellMuted(world, group, member, muted(), '被')
     world.plan(until, () => tellMuted(world, group, member, muted(), '解除'))
-    return null
   }),
   'DELETE v1/mute/remove': answer<typeof groupChatApi.removeMuteApi>(lift('muted')),
   'GET v1/ban/list': answer<typeof groupChatApi.banListApi>((call) => restrictions(call, 'banned')),
@@ -236,7 +229,6 @@ export default operations({
       call.world.now() + forever,
     )
     expel(call, group, gone, '移出群聊并禁止加入')
-    return null
   }),
   'DELETE v1/ban/remove': answer<typeof groupChatApi.removeBanApi>(lift('banned')),
 
@@ -259,6 +251,5 @@ export default operations({
           content: group.share_code,
         })
     }
-    return null
   }),
 })

@@ -100,7 +100,7 @@ export default operations({
     Object.assign(member, pick(data as Member, membersOwn))
     const changes = pick(data as Group, groupsOwn)
     const setsPrivacy = data.is_private !== undefined
-    if (!Object.keys(changes).length && !setsPrivacy) return null
+    if (!Object.keys(changes).length && !setsPrivacy) return
     if (member.role < (setsPrivacy ? 3 : 2))
       throw refuse(500, setsPrivacy ? '只有群主可以修改' : '只有群主和管理员可以修改')
     checkNameAndPassword(group, data)
@@ -119,12 +119,10 @@ export default operations({
         group.notice,
       )
     }
-    return null
   }),
   'POST v1/group/settingAuth': answer<typeof groupChatApi.setGroupSettingApi>((call) => {
     const { group } = ownGroup(call, 3)
     for (const name of rules) if (call.data[name] !== undefined) group[name] = Number(call.data[name]) === 1 ? 1 : 2
-    return null
   }),
   'GET v1/group/confirmNoticeStatus': answer<typeof groupChatApi.getConfirmNoticeStatusApi>((call) => {
     const {
@@ -135,6 +133,5 @@ export default operations({
   }),
   'POST v1/group/confirmNotice': answer<typeof groupChatApi.confirmNoticeApi>((call) => {
     ownGroup(call).member.knows_notice = true
-    return null
   }),
 })

@@ -147,55 +147,42 @@ export default operations({
       if (type === 'all' || type === kind) looked(world).set(`${me.user_code} ${kind}`, world.now())
     if (type === 'all')
       for (const { read, messages } of conversations(world)) read.set(me.user_code, messages.at(-1)?.id ?? 0)
-    return null
   }),
   'GET message/attention_message_list': answer<typeof messageApi.attentionMessageList>((call) => {
     const { world, me, data } = call
-    return paged(
-      newsOf.attention(world, me).map((news) => ({
-        ...rowOf(world, news),
-        is_attention: isFollowing(world, me, personBy(world, 'user_code', news.from)!) ? 1 : 0,
-      })),
-      data,
-    )
+    return paged(newsOf.attention(world, me), data, (news) => ({
+      ...rowOf(world, news),
+      is_attention: isFollowing(world, me, personBy(world, 'user_code', news.from)!) ? 1 : 0,
+    }))
   }),
   'GET message/like_post_list': answer<typeof messageApi.like_post_list>(({ world, me, data }) =>
-    paged(
-      newsOf.like(world, me).map((news) => ({
-        ...rowOf(world, news),
-        category: news.comment ? 2 : 1,
-        type: news.post.type,
-        post_id: news.post.id,
-        cover_image: news.post.cover,
-        ...(news.comment && { comment: { content: news.comment } }),
-      })),
-      data,
-    ),
+    paged(newsOf.like(world, me), data, (news) => ({
+      ...rowOf(world, news),
+      category: news.comment ? 2 : 1,
+      type: news.post.type,
+      post_id: news.post.id,
+      cover_image: news.post.cover,
+      ...(news.comment && { comment: { content: news.comment } }),
+    })),
   ),
   'GET message/interact_message_list': answer<typeof messageApi.interact_message_list>(({ world, me, data }) =>
-    paged(
-      newsOf.interact(world, me).map((news) => ({
-        ...rowOf(world, news),
-        id: news.id,
-        type: news.answers ? 2 : 1,
-        content: news.text,
-        post: postRow(news.post),
-        comment: { id: news.thread },
-      })),
-      data,
-    ),
+    paged(newsOf.interact(world, me), data, (news) => ({
+      ...rowOf(world, news),
+      id: news.id,
+      type: news.answers ? 2 : 1,
+      content: news.text,
+      post: postRow(news.post),
+      comment: { id: news.thread },
+    })),
   ),
   'GET message/system_message_list': answer<typeof messageApi.systemMessageList>(({ world, me, data }) =>
-    paged(
-      newsOf.system(world, me).map(({ id, at, title, content }) => ({
-        id,
-        title,
-        intro: content.replace(/<[^>]+>/g, ''),
-        created_at: timeText(at),
-        updated_at: timeText(at),
-      })),
-      data,
-    ),
+    paged(newsOf.system(world, me), data, ({ id, at, title, content }) => ({
+      id,
+      title,
+      intro: content.replace(/<[^>]+>/g, ''),
+      created_at: timeText(at),
+      updated_at: timeText(at),
+    })),
   ),
   'GET message/system_message_detail': answer<typeof messageApi.systemMessageDetail>(({ world, me, data }) => {
     const notice = newsOf.system(world, me).find(({ id }) => id === Number(data.id))
@@ -210,6 +197,5 @@ export default operations({
     const changed = name === 'all_message' ? Object.keys(everything) : [name]
     const chosen = Object.fromEntries(changed.map((one) => [one, Number(value) === 2 ? 2 : 1]))
     settings(world).set(me.user_code, { ...(settings(world).get(me.user_code) ?? everything), ...chosen })
-    return null
   }),
 })

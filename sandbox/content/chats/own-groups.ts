@@ -14,27 +14,23 @@ export default operations({
         return member ? [{ group, member, last: talkOf(world, group).messages.at(-1)?.at ?? 0 }] : []
       })
       .sort((one, other) => one.member.is_top - other.member.is_top || other.last - one.last)
-    return paged(
-      mine.map(({ group, member: { group_remark, is_silent }, last }) => ({
-        group_id: group.id,
-        name: group.name,
-        group_remark,
-        avatar: group.avatar,
-        num: group.members.length,
-        max_num: group.max_num,
-        intro: group.intro,
-        is_password: group.is_private === 1 ? 1 : 0,
-        is_silent,
-        unread_message_num: unreadOf(world, group, me),
-        last_read_at: timeText(last),
-      })),
-      data,
-    )
+    return paged(mine, data, ({ group, member: { group_remark, is_silent }, last }) => ({
+      group_id: group.id,
+      name: group.name,
+      group_remark,
+      avatar: group.avatar,
+      num: group.members.length,
+      max_num: group.max_num,
+      intro: group.intro,
+      is_password: group.is_private === 1 ? 1 : 0,
+      is_silent,
+      unread_message_num: unreadOf(world, group, me),
+      last_read_at: timeText(last),
+    }))
   }),
   'POST v1/group/exitChat': answer<typeof groupChatApi.deleteAndExitGroupApi>((call) => {
     const { group, member } = ownGroup(call)
     quit(call.world, group, member)
-    return null
   }),
   'DELETE v1/group/delMyGroup': answer<typeof groupChatApi.deleteAndExitGroupMultipleApi>((call) => {
     const chosen = [call.data.group_ids].flat().map((id) => groupBy(call.world, 'id', id))
@@ -42,7 +38,6 @@ export default operations({
       const member = memberOf(group, call.me)
       if (member) quit(call.world, group, member)
     }
-    return null
   }),
 
   'POST v1/apply/joinGroup': answer<typeof groupChatApi.JoinApplyApi>(

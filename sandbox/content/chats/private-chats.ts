@@ -110,10 +110,7 @@ export default operations({
     const wanted = seenBy(world, conversation, me)
       .filter(({ id }) => id > after)
       .reverse()
-    return paged(
-      wanted.map((message) => messageRecord(call, conversation, message)),
-      data,
-    )
+    return paged(wanted, data, (message) => messageRecord(call, conversation, message))
   },
   'POST chat/send': ({ world, me, data }) => {
     const conversation = conversationOf(world, data.conversation_id, me)
@@ -125,26 +122,21 @@ export default operations({
       { kind: Number(data.type) === 2 ? 'picture' : 'text', content: String(data.msg) },
       Number(data.is_burned) === 1,
     )
-    return null
   },
   'POST chat/withdraw': (call) => {
     const { conversation, message } = ownMessage(call)
     conversation.messages.splice(conversation.messages.indexOf(message), 1)
-    return null
   },
   'DELETE chat/deleteChat': (call) => {
     ownMessage(call).message.hidden.add(call.me.user_code)
-    return null
   },
   'POST chat/delete_message': ({ world, me, data }) => {
     for (const message of conversationOf(world, data.conversation_id, me).messages) message.hidden.add(me.user_code)
-    return null
   },
   'DELETE chat/delConversation': ({ world, me, data }) => {
     const conversation = conversationOf(world, data.conversation_id, me)
     for (const message of conversation.messages) message.hidden.add(me.user_code)
     conversation.away.add(me.user_code)
-    return null
   },
   'GET chat/userInfo': (call) => standing(call.world, call.me, personById(call, call.data.user_id)),
 })

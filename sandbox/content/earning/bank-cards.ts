@@ -42,24 +42,20 @@ function read({ world, me }: Call, data: Fields, own?: Card) {
 export default operations({
   'GET userBank/getUserBankCardList': answer<typeof packetApi.getUserBankCardListApi>(({ world, me, data }) =>
     paged(
-      cards(world)
-        .filter(({ owner }) => owner === me.user_code)
-        .map(shown),
+      cards(world).filter(({ owner }) => owner === me.user_code),
       data,
+      shown,
     ),
   ),
   'GET userBank/getBankCardDetail': answer<typeof packetApi.getBankCardDetailAPi>((call) => shown(ownCard(call))),
   'POST userBank/saveBankCard': answer<typeof packetApi.saveBankCardApi>((call) => {
     cards(call.world).unshift({ id: (lastId(call.world).id += 1), owner: call.me.user_code, ...read(call, call.data) })
-    return null
   }),
   'POST userBank/editBanCard': answer<typeof packetApi.editBanCardApi>((call) => {
     const card = ownCard(call)
     Object.assign(card, read(call, call.data, card))
-    return null
   }),
   'POST userBank/delBank': answer<typeof packetApi.delBankApi>((call) => {
     cards(call.world).splice(cards(call.world).indexOf(ownCard(call)), 1)
-    return null
   }),
 })

@@ -150,13 +150,11 @@ export default operations({
     if ([...experts(world).values()].some(({ orders }) => [...orders.values()].includes(order)))
       throw refuse(500, '该订单编号已提交过')
     expertOf(world, me.user_code).orders.set(Number(data.id), order)
-    return null
   }),
   'POST expert/becomeExpert': answer<typeof expertApi.expertBecomeExpertApi>(({ world, me }) => {
     const expert = expertOf(world, me.user_code)
     if (expert.orders.size < needed) throw refuse(500, '请先完成达人任务')
     expert.isExpert = true
-    return null
   }),
 
   'GET expert/medalList': answer<typeof expertApi.getMedalListApi>(({ world, me }) => {
@@ -177,7 +175,6 @@ export default operations({
     if (claimed.has(medal.classify)) throw refuse(500, '该勋章已领取')
     claimed.add(medal.classify)
     turns(world).add(turnOf(me.user_code, medal.classify))
-    return null
   }),
 
   'GET wechat/shop/detail': answer<typeof expertApi.getUserWechatShopApi>(
@@ -197,19 +194,15 @@ export default operations({
     expert_identity: teamOf(world, me).length >= 3 ? '达人导师' : isExpert(world, me.user_code) ? '达人' : '',
   })),
   'GET expert/team': answer<typeof expertApi.getMyExpertTeamListApi>(({ world, me, data }) =>
-    paged(
-      teamOf(world, me).map((person) => ({
-        sub_user: userOf(person),
-        created_at: timeText(person.registered_at + 20 * day),
-      })),
-      { ...data, pageSize: 9999 },
-    ),
+    paged(teamOf(world, me), { ...data, pageSize: 9999 }, (person) => ({
+      sub_user: userOf(person),
+      created_at: timeText(person.registered_at + 20 * day),
+    })),
   ),
   'POST user/bindExpertUserCode': answer<typeof expertApi.bindExpertUserCodeApi>(({ world, me, data }) => {
     const mentor = personBy(world, 'user_code', data.parent_expert_user_code)
     if (!mentor || mentor === me) throw refuse(500, '分销码不正确')
     if (!mentors(world).has(me.user_code)) mentors(world).set(me.user_code, mentor.user_code)
-    return null
   }),
   'GET expert/ranking': answer<typeof expertApi.getMyExpertMentorRankingListApi>(({ world, data }) =>
     paged(

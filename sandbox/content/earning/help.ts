@@ -86,10 +86,7 @@ const materials: Record<string, HelpMaterial[]> = {
 
 export default operations({
   'GET help/manual': answer<typeof taskCenterApi.getHelpManualApi>(({ data }) =>
-    paged(
-      manual.map(([question, text]) => ({ question, answer: `<p>${text}</p>` })),
-      data,
-    ),
+    paged(manual, data, ([question, text]) => ({ question, answer: `<p>${text}</p>` })),
   ),
   'GET help/material': answer<typeof taskCenterApi.getHelpMaterialApi>(({ data }) =>
     paged(materials[data.type] ?? [], data),

@@ -181,7 +181,6 @@ export default operations({
   'POST hongbao/draw': answer<typeof packetApi.drawApi>((call) => {
     const refusal = draw(call.world, packetOf(call), call.me)
     if (refusal) throw refuse(500, refusal)
-    return null
   }),
   'POST hongbao/reward': answer<typeof packetApi.rewardApi>((call) => {
     const { world, me } = call
@@ -191,7 +190,6 @@ export default operations({
     giveCoins(world, me.user_code, -rewardCoins, '打赏红包')
     giveCoins(world, sender, rewardCoins, '红包被打赏')
     rewards.add(me.user_code)
-    return null
   }),
 
   'GET hongbao/drawUsers': answer<typeof packetApi.drawUsersApi>((call) => {
@@ -208,24 +206,23 @@ export default operations({
       return drawn ? [{ packet, at: drawn.at }] : []
     })
     return paged(
-      own
-        .sort((one, other) => other.at - one.at)
-        .map(({ packet, at }): DrawnPacket => {
-          const { nickname, avatar, gender, member_level } = personAsSent(call.world, packet.sender)
-          const signature = personBy(call.world, 'user_code', packet.sender)?.signature ?? ''
-          return {
-            ...rowOf(packet),
-            nickname,
-            avatar,
-            gender,
-            member_level,
-            signature,
-            vip: member_level,
-            ticket: shareOf(packet).toFixed(2),
-            created_at: timeText(at),
-          }
-        }),
+      own.sort((one, other) => other.at - one.at),
       call.data,
+      ({ packet, at }): DrawnPacket => {
+        const { nickname, avatar, gender, member_level } = personAsSent(call.world, packet.sender)
+        const signature = personBy(call.world, 'user_code', packet.sender)?.signature ?? ''
+        return {
+          ...rowOf(packet),
+          nickname,
+          avatar,
+          gender,
+          member_level,
+          signature,
+          vip: member_level,
+          ticket: shareOf(packet).toFixed(2),
+          created_at: timeText(at),
+        }
+      },
     )
   }),
   /** `status`: 2 there is some left, 3 it is over. */

@@ -95,7 +95,6 @@ export default operations({
   }),
   'POST landlord/setting': answer<typeof territoryApi.landlordSettingApi>((call) => {
     ownTerritory(call).board = String(call.data.board ?? '')
-    return null
   }),
 
   'POST landlord/sell': answer<typeof territoryApi.landlordSellApi>((call) => {
@@ -117,7 +116,6 @@ export default operations({
       begun: world.now(),
       gone: false,
     })
-    return null
   }),
   'GET landlord/sellDetail': answer<typeof territoryApi.landlordsellDetaillApi>((call) => {
     const sale = ownSales(call).find(({ area }) => area === call.data.area_code)
@@ -134,13 +132,11 @@ export default operations({
     if (!sale) throw refuse(500, '没有出售记录')
     if (sale.sold) throw refuse(500, '领地已售出，无法撤回')
     sale.gone = true
-    return null
   }),
   /** Only what is sold can go from the list. */
   'DELETE landlord/del': answer<typeof territoryApi.landlordDelApi>((call) => {
     const sold = ownSales(call).find(({ area, sold }) => sold && area === call.data.area_code)
     if (!sold) throw refuse(500, '没有出售记录')
     sold.gone = true
-    return null
   }),
 })

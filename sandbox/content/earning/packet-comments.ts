@@ -108,17 +108,16 @@ const phrases = ['谢谢老板！', '恭喜发财，生意兴隆', '已收藏，
 export default operations({
   'GET hongbao/commentList': answer<typeof packetApi.commentListApi>((call) => {
     return paged(
-      heard(call, packetOf(call).id)
-        .filter(({ under }) => !under)
-        .map((comment) => {
-          const level_comment = below(call, comment)
-          return {
-            ...shown(call, comment),
-            count_level: level_comment.length,
-            level_comment: level_comment.slice(0, 1),
-          }
-        }),
+      heard(call, packetOf(call).id).filter(({ under }) => !under),
       call.data,
+      (comment) => {
+        const level_comment = below(call, comment)
+        return {
+          ...shown(call, comment),
+          count_level: level_comment.length,
+          level_comment: level_comment.slice(0, 1),
+        }
+      },
     )
   }),
   'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) =>
@@ -144,7 +143,6 @@ export default operations({
       to: to?.id,
       likes: new Set(),
     })
-    return null
   }),
   /** `type`: 1 a packet, 2 a comment. */
   'POST hongbao/like': answer<typeof packetApi.likeApi>((call) => {

@@ -6,11 +6,10 @@ import { entriesOf } from '../../trade/wallets'
 
 export default operations({
   'GET ticket/detail': answer<typeof taskCenterApi.ticketDetailApi>(({ world, me, data }) =>
-    paged(
-      entriesOf(world, me.user_code, 'exchange coupons')
-        .toReversed()
-        .map(({ title, amount, at }) => ({ type_name: title, ticket_num: amount, created_at: timeText(at) })),
-      data,
-    ),
+    paged(entriesOf(world, me.user_code, 'exchange coupons').toReversed(), data, ({ title, amount, at }) => ({
+      type_name: title,
+      ticket_num: amount,
+      created_at: timeText(at),
+    })),
   ),
 })

@@ -36,26 +36,26 @@ const leadRecord = ({ id, name, address, longitude, latitude, phones, picture }:
   images: [picture],
 })
 
-const toTask =
-  ({ world, me, data }: Call) =>
-  (lead: Lead): ClapTask => {
-    const own = userTasks(world).find(
-      (task) => task.lead === lead && task.user_code === me.user_code && task.state === 'running',
-    )
-    return {
-      id: lead.id,
-      name: lead.name,
-      address: lead.address,
-      lat: lead.latitude,
-      long: lead.longitude,
-      images: [lead.picture],
-      type: lead.type,
-      money: lead.money,
-      distance: farText(distance(placeOf(data), lead)),
-      task_status: own ? 1 : 0,
-      ...(own ? { task_finish_time: timeText(own.deadline), user_task_id: own.id } : {}),
-    }
+/** What the caller is looking at just now. */
+const runningTask = ({ world, me }: Call, lead: Lead) =>
+  userTasks(world).find((task) => task.lead === lead && task.user_code === me.user_code && task.state === 'running')
+
+function toTask(call: Call, lead: Lead): ClapTask {
+  const own = runningTask(call, lead)
+  return {
+    id: lead.id,
+    name: lead.name,
+    address: lead.address,
+    lat: lead.latitude,
+    long: lead.longitude,
+    images: [lead.picture],
+    type: lead.type,
+    money: lead.money,
+    distance: farText(distance(placeOf(call.data), lead)),
+    task_status: own ? 1 : 0,
+    ...(own ? { task_finish_time: timeText(own.deadline), user_task_id: own.id } : {}),
   }
+}
 const toUserTask = (task: UserTask, from?: Fields): ClapUserTask => {
   const { id, type, lead, state, deadline, submitted_at, feedback, money, found } = task
   return {
@@ -100,7 +100,7 @@ const categories = Object.keys(industries).map((name, at) => ({ id: at + 1, name
 
 export default operations({
   'GET shoot/task/list': answer<typeof shootTaskApi.getTaskListApi>((call) => {
-    const { world, me, data } = call
+    const { world, data } = call
     const here = placeOf(data)
     const far = (lead: Lead) => distance(here, lead)
     const found = leads(world).filter(
@@ -108,17 +108,12 @@ export default operations({
         (!data.type || lead.type === data.type) &&
         lead.name.includes(data.keyword ?? '') &&
         far(lead) <= farthest[Number(data.distance)]! &&
-        (!isTaken(world, lead) ||
-          userTasks(world).some(
-            (task) => task.lead === lead && task.user_code === me.user_code && task.state === 'running',
-          )),
+        (!isTaken(world, lead) || runningTask(call, lead)),
     )
     const orders = [(lead: Lead) => far(lead) / lead.money, far, (lead: Lead) => -lead.money]
     const weight = orders[Number(data.order)]!
-    return paged(found.sort((one, other) => weight(one) - weight(other)).map(toTask(call)), {
-      ...data,
-      pageSize: data.page_size,
-    })
+    found.sort((one, other) => weight(one) - weight(other))
+    return paged(found, data, (lead) => toTask(call, lead))
   }),
   'POST shoot/task/applyTask': answer<typeof shootTaskApi.applyTask>(({ world, me, data }) => {
     const lead = leads(world).find(({ id }) => id === Number(data.task_id))
@@ -141,38 +136,30 @@ export default operations({
         (!data.task_type || task.type === data.task_type) &&
         (wanted?.includes(task.state) ?? true),
     )
-    return paged(
-      found.map((task) => toUserTask(task, data)),
-      { ...data, pageSize: data.page_size },
-    )
+    return paged(found, data, (task) => toUserTask(task, data))
   }),
   'GET shoot/task/getTaskDetails': answer<typeof shootTaskApi.getTaskDetails>((call) => toUserTask(own(call))),
   'DELETE shoot/task/delUserTask': answer<typeof shootTaskApi.delUserTask>((call) => {
     const task = own(call)
     if (!['completed', 'ended'].includes(task.state)) throw refuse(500, '进行中的任务不能删除')
     task.removed = true
-    return null
   }),
   'POST shoot/task/givUpUserTask': answer<typeof shootTaskApi.givUpUserTask>((call) => {
     end(own(call))
-    return null
   }),
 
   'POST shoot/task/submit': answer<typeof shootTaskApi.taskSubmit>((call) => {
     const task = own(call)
     if (Number(call.data.status) === 1) submit(call.world, task, foundIn(call.data))
     else end(task)
-    return null
   }),
   'POST shoot/task/submitMobile': answer<typeof shootTaskApi.taskSubmitMobile>((call) => {
     const task = own(call)
     const { name, address, longitude, latitude } = task.lead!
     submit(call.world, task, foundIn({ ...call.data, name, address, long: longitude, lat: latitude }))
-    return null
   }),
   'POST shoot/task/entering': answer<typeof shootTaskApi.taskEnteringApi>(({ world, me, data }) => {
     enter(world, me.user_code, foundIn(data))
-    return null
   }),
   'GET shoot/task/getIndustryList': answer<typeof shootTaskApi.getIndustryListApi>(({ data }) => {
     const industry = categories.find(({ id }) => id === Number(data.pid))

@@ -95,10 +95,7 @@ export default operations({
       .map(({ id, name }) => ({ activity_id: id, activity_name: name })),
   ),
   'GET hunt/game/list': answer<typeof huntApi.getGameListApi>((call) =>
-    paged(
-      gamesIn(call).map((game) => gameFor(call, game)),
-      call.data,
-    ),
+    paged(gamesIn(call), call.data, (game) => gameFor(call, game)),
   ),
   'GET hunt/game/gameList': answer<typeof huntApi.gameListsApi>((call) => {
     const status = Number(call.data.status ?? -1)
@@ -153,10 +150,9 @@ export default operations({
   }),
   'GET hunt/game/adminMyList': answer<typeof huntApi.getGameMyListApi>((call) =>
     paged(
-      hunt(call.world)
-        .competitions.filter(({ owner, hidden }) => owner === call.me.user_code && !hidden)
-        .map((game) => gameFor(call, game)),
+      hunt(call.world).competitions.filter(({ owner, hidden }) => owner === call.me.user_code && !hidden),
       call.data,
+      (game) => gameFor(call, game),
     ),
   ),
   'GET hunt/game/details': answer<typeof huntApi.getGameDetailsApi>((call) => {
@@ -180,5 +176,5 @@ export default operations({
       })),
     }
   }),
-  'DELETE hunt/game/delete': answer<typeof huntApi.DeleteGameApi>((call) => remove(call.world, ownGame(call)) ?? null),
+  'DELETE hunt/game/delete': answer<typeof huntApi.DeleteGameApi>((call) => remove(call.world, ownGame(call))),
 })

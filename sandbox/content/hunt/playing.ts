@@ -35,10 +35,9 @@ export default operations({
   'GET hunt/roadmap/getUserRoadmap': answer<typeof huntApi.getUserRoadmapApi>((call) =>
     road(call).current.map((stop) => shopAsSent(call.world, stop)),
   ),
-  'GET hunt/roadmap/getUserRoadmapHistory': answer<typeof huntApi.getUserRoadmapHistoryApi>((call) => {
-    const { items, pageInfo } = paged(road(call).past, call.data)
-    return { items: items.map((stop) => shopAsSent(call.world, stop)), pageInfo }
-  }),
+  'GET hunt/roadmap/getUserRoadmapHistory': answer<typeof huntApi.getUserRoadmapHistoryApi>((call) =>
+    paged(road(call).past, call.data, (stop) => shopAsSent(call.world, stop)),
+  ),
   'GET hunt/roadmap/getTreasureTotal': answer<typeof huntApi.getTreasureTotalApi>(({ world, me, data }) => {
     const { placements, finds } = hunt(world)
     const here = placements.filter(({ activity }) => activity === Number(data.activity_id))
@@ -86,7 +85,6 @@ export default operations({
   ),
   'POST hunt/roadmap/submitTask': answer<typeof huntApi.submitTaskApi>(({ world, me, data }) => {
     submitPassword(world, me, data.roadmap_treasure_id, data.task_tag, data.verify_code)
-    return null
   }),
   'POST hunt/roadmap/cancelUserTask': answer<typeof huntApi.cancelUserTaskApi>(({ world, me, data }) => {
     giveUp(world, me, data.roadmap_treasure_id)

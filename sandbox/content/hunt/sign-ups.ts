@@ -45,22 +45,16 @@ const wanted = <Row extends { status: number }>({ data }: Call, rows: Row[]) =>
 
 export default operations({
   'GET hunt/activity/homepage': answer<typeof huntApi.getActivityHomePageApi>((call) =>
-    paged(
-      activitiesOf(call, 1).map((one) => activityFor(call, one)),
-      call.data,
-    ),
+    paged(activitiesOf(call, 1), call.data, (one) => activityFor(call, one)),
   ),
   'GET hunt/activity/city': answer<typeof huntApi.getActivityCityApi>((call) =>
-    paged(
-      cities(call).map(({ city, city_name, picture, opens }) => ({
-        city_code: city,
-        city_name,
-        image: picture,
-        make_time: timeText(opens).slice(0, 16),
-        start_time: timeText(opens).slice(0, 16),
-      })),
-      call.data,
-    ),
+    paged(cities(call), call.data, ({ city, city_name, picture, opens }) => ({
+      city_code: city,
+      city_name,
+      image: picture,
+      make_time: timeText(opens).slice(0, 16),
+      start_time: timeText(opens).slice(0, 16),
+    })),
   ),
   'GET hunt/activity/cityList': answer<typeof huntApi.getPreActivityCityApi>((call) => {
     const list = activitiesOf(call, 0).map((one) => activityFor(call, one))

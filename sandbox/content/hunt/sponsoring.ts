@@ -89,45 +89,38 @@ export default operations({
     const own = hunt(world)
       .placements.filter(({ sponsor, hidden }) => sponsor === me.user_code && !hidden)
       .sort((a, b) => b.placed_at - a.placed_at)
-    return paged(
-      own.map(({ id, store, treasure, amount, left, address, placed_at }) => {
-        const { type, price } = treasureBy(world, treasure)
-        return {
-          id,
-          ...(store
-            ? ({ cate: 'merchant', merchant: { mer_name: storeBy(world, store).name } } as const)
-            : ({ cate: 'personal' } as const)),
-          treasure: { type },
-          sum_value: (price * amount).toFixed(2),
-          treasure_amount: amount,
-          treasure_stock: left,
-          address,
-          created_at: timeText(placed_at),
-        }
-      }),
-      data,
-    )
+    return paged(own, data, ({ id, store, treasure, amount, left, address, placed_at }) => {
+      const { type, price } = treasureBy(world, treasure)
+      return {
+        id,
+        ...(store
+          ? ({ cate: 'merchant', merchant: { mer_name: storeBy(world, store).name } } as const)
+          : ({ cate: 'personal' } as const)),
+        treasure: { type },
+        sum_value: (price * amount).toFixed(2),
+        treasure_amount: amount,
+        treasure_stock: left,
+        address,
+        created_at: timeText(placed_at),
+      }
+    })
   }),
   'GET hunt/sponsor/getSponsorAwardList': answer<typeof huntApi.getSponsorAwardListApi>((call) => {
     const { id } = ownPlacement(call, call.data.win_sponsor_id)
     return paged(
-      hunt(call.world)
-        .finds.filter((find) => foundAt(find, id))
-        .map((find) => won(call.world, find)),
+      hunt(call.world).finds.filter((find) => foundAt(find, id)),
       call.data,
+      (find) => won(call.world, find),
     )
   }),
   'GET hunt/sponsor/getSponsorAwardVerifyList': answer<typeof huntApi.getSponsorAwardVerifyListApi>((call) =>
-    paged(
-      redeemedAt(call).map((find) => {
-        const { type, name } = treasureBy(call.world, find.treasure)
-        return {
-          award: { ...won(call.world, find), treasure: { type, name } },
-          created_at: timeText(find.redeemed!.at),
-        }
-      }),
-      call.data,
-    ),
+    paged(redeemedAt(call), call.data, (find) => {
+      const { type, name } = treasureBy(call.world, find.treasure)
+      return {
+        award: { ...won(call.world, find), treasure: { type, name } },
+        created_at: timeText(find.redeemed!.at),
+      }
+    }),
   ),
   'DELETE hunt/sponsor/del': answer<typeof huntApi.sponsorDeleteApi>((call) => {
     const placement = ownPlacement(call, call.data.sponsor_id)
@@ -153,34 +146,29 @@ export default operations({
   'GET hunt/sponsor/getSponsorTreasureList': answer<typeof huntApi.getSponsorTreasureListApi>(({ world, me, data }) => {
     const { name: wanted = '', type } = data
     return paged(
-      hunt(world)
-        .treasures.filter(
-          (one) =>
-            one.owner === me.user_code &&
-            !one.deleted &&
-            one.review === 'approved' &&
-            (!type || one.type === type) &&
-            one.name.includes(wanted),
-        )
-        .map(({ id, name, stock }) => ({ id, name, stock })),
+      hunt(world).treasures.filter(
+        (one) =>
+          one.owner === me.user_code &&
+          !one.deleted &&
+          one.review === 'approved' &&
+          (!type || one.type === type) &&
+          one.name.includes(wanted),
+      ),
       data,
+      ({ id, name, stock }) => ({ id, name, stock }),
     )
   }),
   'GET hunt/activity/sponsorActivityList': answer<typeof huntApi.getActivityListApi>(({ world, data }) => {
     const { name: wanted = '', city_code } = data
     const open = hunt(world).activities.filter(
-      (one) => stageOf(world, one) === 1 && (!city_code || one.city === String(city_code)),
+      (one) => stageOf(world, one) === 1 && (!city_code || one.city === String(city_code)) && one.name.includes(wanted),
     )
-    return paged(
-      open.filter(({ name }) => name.includes(wanted)).map(({ id, name }) => ({ id, name })),
-      data,
-    )
+    return paged(open, data, ({ id, name }) => ({ id, name }))
   }),
   'POST hunt/sponsor/addSponsor': answer<typeof huntApi.addSponsorApi>((call) => {
     const placement = placed(call)
     ownTreasure(call, placement.treasure).stock -= placement.amount
     hunt(call.world).placements.push(placement)
     takeBackLater(call.world, placement)
-    return null
   }),
 })

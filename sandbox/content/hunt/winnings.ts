@@ -55,8 +55,7 @@ export default operations({
     const own = hunt(world).finds.filter(
       (find) => find.player === me.user_code && (status === '' || statusOf(world, find) === Number(status)),
     )
-    const { items, pageInfo } = paged(own, data)
-    return { items: items.map((find) => prizeAsSent(world, find)), pageInfo }
+    return paged(own, data, (find) => prizeAsSent(world, find))
   }),
   'GET hunt/treasure/getQrCode': answer<typeof huntApi.getQrCodeApi>((call) => {
     const { world, me, data } = call

@@ -2,9 +2,9 @@
 import type { MountedGoods, Post, WholePost } from '@/api/shared'
 import { yuan } from '../../core/amounts'
 import { paged, type Call } from '../../core/server'
-import { day, timeText, type World } from '../../core/world'
+import { day, timeText } from '../../core/world'
 import { priceOf } from '../../trade/products'
-import { trade } from '../../trade/records'
+import { trade, type Product } from '../../trade/records'
 import { hasBlocked } from '../blacklist'
 import { isOpen } from '../privacy'
 import { commentsOf } from './comments'
@@ -13,23 +13,15 @@ import { authorOf, statusOf, type StoredPost } from './record'
 
 const short = (count: number) => (count < 10_000 ? count : `${Math.floor(count / 1000) / 10}w`)
 
-export const mounted = (world: World, ids: readonly number[]): MountedGoods[] =>
-  ids.flatMap((id) => {
-    const product = trade(world).products.find((one) => one.id === id)
-    return product
-      ? [
-          {
-            product_id: id,
-            store_name: product.name,
-            image: product.pictures[0]!,
-            price: yuan(priceOf(product)),
-            ot_price: yuan(product.skus[0]!.original_price),
-            sales: product.sales,
-            product_type: 0,
-          },
-        ]
-      : []
-  })
+export const mounted = (product: Product): MountedGoods => ({
+  product_id: product.id,
+  store_name: product.name,
+  image: product.pictures[0]!,
+  price: yuan(priceOf(product)),
+  ot_price: yuan(product.skus[0]!.original_price),
+  sales: product.sales,
+  product_type: 0,
+})
 
 /** What the reviewers have sent back was never published, so its author may mend it at any time. */
 const isOld = ({ world }: Call, post: StoredPost) => statusOf(world, post) !== 3 && world.now() - post.created > 3 * day
@@ -64,7 +56,9 @@ export function card(call: Call, post: StoredPost) {
     user: { id, avatar, nickname },
     created_at: timeText(post.created),
     pub_region: author && isOpen(call, author, 'view_ip_position') ? post.city : '',
-    mount_product: mounted(world, post.goods),
+    mount_product: post.goods
+      .flatMap((goods) => trade(world).products.find((product) => product.id === goods) ?? [])
+      .map(mounted),
     is_down: 1,
   } satisfies Post
 }
@@ -80,7 +74,4 @@ export const whole = (call: Call, post: StoredPost): WholePost => {
   }
 }
 
-export function page(call: Call, posts: readonly StoredPost[]) {
-  const { items, pageInfo } = paged(posts, call.data)
-  return { items: items.map((post) => card(call, post)), pageInfo }
-}
+export const page = (call: Call, posts: readonly StoredPost[]) => paged(posts, call.data, (post) => card(call, post))

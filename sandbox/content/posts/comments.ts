@@ -141,17 +141,16 @@ const lastId = slice((world) => ({ id: comments(world).length }))
 export default operations({
   'GET home/commentList': answer<typeof homeApi.commentListApi>((call) =>
     paged(
-      commentsOf(call, postOf(call))
-        .filter(({ under }) => !under)
-        .map((comment) => {
-          const level_comment = below(call, comment)
-          return {
-            ...shown(call, comment),
-            count_level: level_comment.length,
-            level_comment: level_comment.slice(0, 1),
-          }
-        }),
+      commentsOf(call, postOf(call)).filter(({ under }) => !under),
       call.data,
+      (comment) => {
+        const level_comment = below(call, comment)
+        return {
+          ...shown(call, comment),
+          count_level: level_comment.length,
+          level_comment: level_comment.slice(0, 1),
+        }
+      },
     ),
   ),
   'GET post/levelComment': answer<typeof homeApi.levelCommentApi>((call) =>

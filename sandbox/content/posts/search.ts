@@ -49,10 +49,7 @@ export default operations({
     const holds = (...texts: string[]) => texts.some((text) => matches(text, keyword))
     if (data.tab === 'user') {
       const people = accounts(world).filter(({ nickname, signature }) => holds(nickname, signature))
-      return paged(
-        people.map((person) => personRow(call, person)),
-        data,
-      )
+      return paged(people, data, (person) => personRow(call, person))
     }
     const found = feed(call).filter((post) =>
       holds(post.title, post.content.replace(/<[^>]*>/g, ''), authorOf(world, post)?.nickname ?? ''),

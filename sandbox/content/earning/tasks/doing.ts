@@ -53,8 +53,8 @@ function urgent({ world }: Call, all: TaskEntry[], idOf: (entry: TaskEntry) => n
 
 export default operations({
   'GET reward/list': answer<typeof rewardTaskApi.rewardListApi>((call) => {
-    const { items, pageInfo } = paged(offers(call).toSorted((orders[call.data.type] ?? orders[1]!)(call)), call.data)
-    return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
+    const order = orders[call.data.type] ?? orders[1]!
+    return paged(offers(call).toSorted(order(call)), call.data, (task) => taskAsSent(call, task))
   }),
   'GET reward/detail': answer<typeof rewardTaskApi.rewardDetailsApi>((call) => {
     const task = taskBy(call.world, call.data.id)
@@ -117,11 +117,8 @@ export default operations({
   })),
   'GET reward/my_applet_list': answer<typeof rewardTaskApi.myAppletListApi>((call) => {
     const status = Number(call.data.status)
-    const { items, pageInfo } = paged(
-      own(call).filter(({ state }) => !status || state === status),
-      call.data,
-    )
-    return { items: items.map((entry) => entryAsSent(call, entry)), pageInfo }
+    const wanted = own(call).filter(({ state }) => !status || state === status)
+    return paged(wanted, call.data, (entry) => entryAsSent(call, entry))
   }),
   'GET reward/userDetail': answer<typeof rewardTaskApi.rewardUserDetailsApi>((call) =>
     entryAsSent(call, ownEntry(call)),

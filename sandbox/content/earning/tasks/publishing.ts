@@ -38,21 +38,16 @@ export default operations({
   }),
   'GET reward/my_release_list': answer<typeof rewardTaskApi.myReleaseListApi>((call) => {
     const { world, me, data } = call
-    const { items, pageInfo } = paged(
-      tasks(world).filter(
-        ({ publisher, state }) => publisher === me.user_code && (!Number(data.status) || state === Number(data.status)),
-      ),
-      data,
+    const status = Number(data.status)
+    const own = tasks(world).filter(
+      ({ publisher, state }) => publisher === me.user_code && (!status || state === status),
     )
-    return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
+    return paged(own, data, (task) => taskAsSent(call, task))
   }),
   'GET reward/history_task': answer<typeof rewardTaskApi.historyTaskApi>((call) => {
     const { world, me, data } = call
-    const { items, pageInfo } = paged(
-      tasks(world).filter(({ publisher, state }) => publisher === me.user_code && state),
-      data,
-    )
-    return { items: items.map((task) => taskAsSent(call, task)), pageInfo }
+    const own = tasks(world).filter(({ publisher, state }) => publisher === me.user_code && state)
+    return paged(own, data, (task) => taskAsSent(call, task))
   }),
   'GET reward/publish_detail': answer<typeof rewardTaskApi.publishDetailApi>((call) => taskAsSent(call, ownTask(call))),
   'GET reward/submit_record_list': answer<typeof rewardTaskApi.submitRecordListApi>((call) => {
@@ -60,10 +55,9 @@ export default operations({
       .filter((entry) => entry.submitted)
       .sort((a, b) => b.submitted - a.submitted)
     const waiting = submitted.filter(({ state }) => state === 2)
-    const { items, pageInfo } = paged(Number(call.data.type) === 2 ? waiting.toReversed() : submitted, call.data)
+    const asked = Number(call.data.type) === 2 ? waiting.toReversed() : submitted
     return {
-      items: items.map((entry) => entryAsSent(call, entry)),
-      pageInfo,
+      ...paged(asked, call.data, (entry) => entryAsSent(call, entry)),
       count: { submit: submitted.length, audit: waiting.length },
     }
   }),
