@@ -69,8 +69,13 @@ export function tellAside(failure: unknown) {
   if (!topPage()?.life.isRenewing()) tellFailure(failure)
 }
 
-/** What a page can do without: when it fails, everything stays as it was and nobody is told. */
-export const quietly = (work: Promise<unknown>) => void work.catch(() => {})
+/**
+ * What a page can do without: when it fails, everything stays as it was and nobody is told.
+ *
+ *     quietly(getCountsApi(), ({ data }) => { counts.value = data })
+ */
+export const quietly = <Result>(work: Promise<Result>, use?: (result: Result) => unknown) =>
+  void work.then(use).catch(() => {})
 
 const reported = new Set<string>()
 

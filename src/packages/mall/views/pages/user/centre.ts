@@ -47,23 +47,17 @@ export function useCentre() {
     isGuest.value = !isMallUser()
     if (!isGuest.value) {
       user.value = { ...mall.userInfo, ...user.value }
-      quietly(
-        loadMallUser().then((found) => {
-          user.value = found
-        }),
-      )
-      quietly(
-        getOrderCountsApi().then(({ data }) => {
-          counts.value = data
-        }),
-      )
+      quietly(loadMallUser(), (found) => {
+        user.value = found
+      })
+      quietly(getOrderCountsApi(), ({ data }) => {
+        counts.value = data
+      })
       quietly(loadMenu())
       if (!alliance.value)
-        quietly(
-          loadAlliance().then((found) => {
-            alliance.value = found
-          }),
-        )
+        quietly(loadAlliance(), (found) => {
+          alliance.value = found
+        })
     } else {
       user.value = {}
       counts.value = {}

@@ -27,11 +27,9 @@ export function useBuyingGroup() {
       renewSku(group.product, choice)
       showQuota()
       if (max.value) return
-      quietly(
-        getGroupBuyDetailApi(group.product_group_id).then(({ data }) => {
-          max.value = data.pay_count ?? 0
-        }),
-      )
+      quietly(getGroupBuyDetailApi(group.product_group_id), ({ data }) => {
+        max.value = data.pay_count ?? 0
+      })
     },
     () => page.leave(1500, () => page.replace('packages/mall/views/pages/index/index')),
   )

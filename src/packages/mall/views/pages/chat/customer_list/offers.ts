@@ -31,7 +31,7 @@ async function goodsOffer(productId: number, presellId: number, groupId: number)
 export function useOffers({ productId, presellId, combinationId, order_id, refund_order_id }: Query) {
   const offers = ref<Offer[]>([])
   // An offer that can't be had is simply not there.
-  const add = (offer: Promise<Offer>) => quietly(offer.then((one) => offers.value.push(one)))
+  const add = (offer: Promise<Offer>) => quietly(offer, (one) => offers.value.push(one))
   const whole = (value: unknown) => parseInt(String(value ?? 0)) || 0
 
   if (whole(productId)) add(goodsOffer(whole(productId), whole(presellId), whole(combinationId)))
