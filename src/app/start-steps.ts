@@ -3,7 +3,7 @@
 import { userCenterApi } from '@/api/content/user'
 import { handleLaunchLink } from '@/infrastructure/utils/launch-link'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
-import { keepMallLogin, loadMallUser } from '@/infrastructure/utils/mall-login'
+import { loadMallUser } from '@/infrastructure/utils/mall-login'
 import { askOrLead } from '@/infrastructure/utils/permissions'
 import { registerPushClient, registerPushListener } from '@/infrastructure/utils/push'
 import { isReviewMode } from '@/infrastructure/utils/review-mode'
@@ -74,7 +74,6 @@ async function watchPayments() {
 async function show() {
   // Pushed messages count up while the app lies behind, which may be for days.
   begin(setBadge(0))
-  begin(keepMallLogin())
   begin(getMallUserInfo())
   begin(refreshTokenIfExpiring())
   begin(registerPushListener())

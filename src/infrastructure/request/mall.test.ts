@@ -98,13 +98,12 @@ test('what an old token was refused for goes out with the new one', async () => 
   expect(atLogin()).toBe(false)
 })
 
-test('users of the app are not sent to the login for what turns out to need a session of the mall', async () => {
+test('what anybody may ask is asked as the user of the app', async () => {
   Cache.clear('LOGIN_STATUS_TOKEN')
   storage.set('isLogin', true)
   onTestFinished(() => storage.remove('isLogin'))
   openMallBy(async () => Cache.set('LOGIN_STATUS_TOKEN', 'T2'))
-  answer = () => ({ status: sent.length > 1 ? 200 : 410000 })
-  expect(await outcome(MallHttp.get('refund/list', { noAuth: true })())).toEqual({ resolved: { status: 200 } })
-  expect(sent.map(({ headers }) => headers['Authori-zation'])).toEqual([undefined, 'Bearer T2'])
-  expect(atLogin()).toBe(false)
+  answer = () => ({ status: 200 })
+  await MallHttp.get('refund/list', { noAuth: true })()
+  expect(sent.map(({ headers }) => headers['Authori-zation'])).toEqual(['Bearer T2'])
 })

@@ -62,6 +62,18 @@ async function newToken() {
   return Cache.get('LOGIN_STATUS_TOKEN')
 }
 
+const hasEnded = () => (storage.get('mall_token_time') || Infinity) * 1000 < Date.now()
+
+/**
+ * What anybody may ask goes out with the user's session as well, or the mall takes them for a guest and doesn't tell what they like. It
+ * goes without when there can't be one now.
+ */
+async function ownToken(noAuth?: boolean) {
+  const held = Cache.get('LOGIN_STATUS_TOKEN')
+  if (held && !hasEnded()) return held
+  return (await newToken().catch((failure) => (noAuth ? undefined : Promise.reject(failure)))) ?? held
+}
+
 async function read(body: unknown) {
   const envelope = (typeof body === 'object' && body ? body : {}) as MallEnvelope
   // Unpacking needs large tables that take time at the app's start.
@@ -94,7 +106,7 @@ async function request(
     return { token, http: reply.status, envelope: await read(reply.body) }
   }
 
-  const token = Cache.get('LOGIN_STATUS_TOKEN') ?? (noAuth ? undefined : await newToken())
+  const token = logsIn ? Cache.get('LOGIN_STATUS_TOKEN') : await ownToken(noAuth)
   if (token) askedOn.clear()
   if (!token && !noAuth) {
     loseMallSession()
@@ -102,7 +114,7 @@ async function request(
     throw told(new LoginNeeded())
   }
   let answer = await attempt(token)
-  // Some of what may be sent without a session needs one all the same, such as a refund.
+  // The mall can end a session before its time.
   if (!logsIn && !noVerify && sessionCodes.includes(answer.envelope.status)) {
     if (!isCurrent()) throw new SessionOver()
     // Another request may have opened a new session meanwhile.

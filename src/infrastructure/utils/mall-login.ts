@@ -42,10 +42,9 @@ export async function loadMallUser() {
   return data
 }
 
-const hasEnded = () => (storage.get('mall_token_time') || Infinity) * 1000 < Date.now()
-const lacksMallLogin = () => storage.get('isLogin') && (!Cache.get('LOGIN_STATUS_TOKEN') || hasEnded())
+const lacksMallLogin = () => storage.get('isLogin') && !Cache.get('LOGIN_STATUS_TOKEN')
 
-/** Sees to it that users have a mall session, or the mall takes them for guests. Those look around without one. */
+/** For what needs the user's `uid` in the mall. Requests see to their session by themselves. */
 export async function keepMallLogin() {
   if (lacksMallLogin()) await refreshMallLogin()
 }

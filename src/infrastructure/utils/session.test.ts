@@ -217,12 +217,11 @@ test('after a month both servers still know the user', async () => {
   expect(topPage()?.route).toBe(goods)
 })
 
-test('after a week the mall still knows what its user likes', async () => {
-  const { view } = await showPage(home)
-  await createRelationApi({ type: 0, type_id: 102 })
+test('after a week the mall still knows whom its user follows', async () => {
+  const { waitFor } = await showPage(home)
+  await createRelationApi({ type: 10, type_id: 2 })
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 8 * 86_400_000)
-  await openPage(goods, { id: 102 })
-  await vi.waitFor(() => expect(view().textContent).toContain('收藏'))
-  expect(view().querySelector('.starred')).toBeTruthy()
+  await openPage('packages/mall/views/pages/store/home/index', { id: 2 })
+  await waitFor('已关注')
   vi.restoreAllMocks()
 })
