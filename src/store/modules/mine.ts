@@ -115,11 +115,9 @@ export const useMineStore = defineStore('mine', () => {
   /** What pages know of whoever has just logged in. The privacy switches may come later. */
   async function loadUser() {
     await baseInfoApi()
-    quietly(
-      userCenterApi.getPrivacySet().then(({ code, data }) => {
-        if (code === 200) storage.set('_auth', data)
-      }),
-    )
+    quietly(userCenterApi.getPrivacySet(), ({ code, data }) => {
+      if (code === 200) storage.set('_auth', data)
+    })
   }
 
   async function editBaseInfoApi(fields: Parameters<typeof userCenterApi.editBaseInfoApi>[0]) {
