@@ -3,7 +3,8 @@
 
 /**
  * "n" a number, "t" a text, "b" yes or no, 0 anything; a list around the shape of its rows; a record by its fields.
- * Names end in "?" where the type allows that there is nothing; alone it says that of the whole reply. "*" stands for any name.
+ * Names end in "?" where the type allows that there is nothing. A "?" as the only name says so of the whole reply, and "*" stands for any
+ * name.
  */
 export type Shape = 'n' | 't' | 'b' | 0 | readonly [Shape] | RecordShape | (() => Shape)
 interface RecordShape {
