@@ -2,14 +2,14 @@
 import type { userCenterApi } from '@/api/content/user'
 import type { NewAddress, UserAddress } from '@/api/content/user-records'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../core/server'
-import { slice, type World } from '../core/world'
+import { counter, slice, type World } from '../core/world'
 import { regulars, type Person } from '../world/people'
 import { regionPath } from '../world/regions'
 import { addressesOf } from '../trade/addresses'
 
 type Stored = NewAddress & { id: number; owner: string }
 
-const lastId = slice(() => ({ id: 0 }))
+const nextId = counter(() => 0)
 
 /** People live where the mall sends their parcels. */
 const addresses = slice((world) =>
@@ -19,7 +19,7 @@ const addresses = slice((world) =>
     const [province, city, area] = home.area.map(({ id }) => String(id))
     return [
       {
-        id: (lastId(world).id += 1),
+        id: nextId(world),
         owner: person.user_code,
         user_name: home.real_name,
         mobile: home.phone,
@@ -87,7 +87,7 @@ export default operations({
   'POST user/addAddr': answer<typeof userCenterApi.addAddr>(({ world, me, data }) => {
     const address = { owner: me.user_code } as Stored
     fill(world, address, data)
-    address.id = lastId(world).id += 1
+    address.id = nextId(world)
     addresses(world).push(address)
   }),
   'POST user/editAddr': answer<typeof userCenterApi.editAddr>((call) => fill(call.world, own(call), call.data)),

@@ -70,6 +70,12 @@ export function slice<State>(create: (world: World) => State, begin?: (world: Wo
   return state
 }
 
+/** Ids for new records: `const nextId = counter((world) => …)` begins after that number. */
+export function counter(last: (world: World) => number) {
+  const state = slice((world) => ({ id: last(world) }))
+  return (world: World) => (state(world).id += 1)
+}
+
 export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour

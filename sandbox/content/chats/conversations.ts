@@ -1,7 +1,7 @@
 // Private conversations: what two people have said to each other, who has read it, and who may say more.
 import { refuse } from '../../core/server'
 import { lastUse } from '../../core/tokens'
-import { between, hour, minute, pick, slice, type World } from '../../core/world'
+import { between, counter, hour, minute, pick, slice, type World } from '../../core/world'
 import { accounts, buyer, idOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { privateTalks, smallTalk, type Said as SampleSaid } from '../../world/texts'
@@ -43,8 +43,7 @@ export interface Conversation {
 /** How long a message that burns stays after it was read. */
 const burnMs = 30_000
 
-const lastId = slice(() => ({ message: 0 }))
-const nextId = (world: World) => (lastId(world).message += 1)
+const nextId = counter(() => 0)
 
 const sample = (what: SampleSaid): Said | undefined => {
   if (typeof what === 'string') return { kind: 'text', content: what }

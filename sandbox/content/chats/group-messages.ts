@@ -2,7 +2,7 @@
 import type { GroupChatMessage } from '@/api/content/group-chat'
 import { refuse } from '../../core/server'
 import { push } from '../../core/sockets'
-import { between, chance, minute, pick, slice, timeText, type World } from '../../core/world'
+import { between, chance, counter, minute, pick, slice, timeText, type World } from '../../core/world'
 import { buyer, codeOf, personBy, type Person } from '../../world/people'
 import { media, picture } from '../../world/pictures'
 import { groupTalks, type Said as SampleSaid } from '../../world/texts'
@@ -41,7 +41,7 @@ interface Talk {
   coming: Message[]
 }
 
-const lastId = slice(() => ({ id: 100_000 }))
+const nextId = counter(() => 100_000)
 
 const sample = (what: SampleSaid): Said => {
   if (typeof what === 'string') return { msg_type: 'text', content: what }
@@ -60,7 +60,7 @@ const talks = slice(
         const end = world.now() - (7 + index * 53) * minute
         const messages = lines.map(([who, what], at): Message => ({
           ...sample(what),
-          msg_id: (lastId(world).id += 1),
+          msg_id: nextId(world),
           from: codeOf(who),
           at: end - timeBefore(lines.length - 1 - at),
           hidden: new Set(),
@@ -175,7 +175,7 @@ function add(world: World, group: Group, from: string, said: Said & Partial<Mess
   const message: Message = {
     at: world.now(),
     ...said,
-    msg_id: (lastId(world).id += 1),
+    msg_id: nextId(world),
     from,
     hidden: new Set(),
     played: new Set(),
@@ -246,7 +246,7 @@ export function say(
   if (msg_type === 'video_cover_image') {
     const message: Message = {
       ...said,
-      msg_id: (lastId(world).id += 1),
+      msg_id: nextId(world),
       from: me.user_code,
       at: world.now(),
       hidden: new Set(),

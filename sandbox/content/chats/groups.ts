@@ -2,7 +2,7 @@
 import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupMember, GroupRole } from '@/api/content/group-chat'
 import type { Named, Switch } from '@/api/shared'
 import { refuse, type Call } from '../../core/server'
-import { day, slice, timeText, type World } from '../../core/world'
+import { counter, day, slice, timeText, type World } from '../../core/world'
 import { codeOf, idOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { groupTalks } from '../../world/texts'
@@ -228,8 +228,7 @@ const running = (world: World, all: readonly Restriction[], person: Pick<Person,
 export const muteOf = (world: World, group: Group, person: Pick<Person, 'user_code'>) =>
   running(world, group.muted, person)
 
-const lastId = slice(() => ({ id: 10_000 }))
-export const nextId = (world: World) => (lastId(world).id += 1)
+export const nextId = counter(() => 10_000)
 
 /** One restriction a person: a new one takes the place of the one before. */
 export function restrict(
@@ -262,14 +261,14 @@ export function leave(group: Group, codes: readonly string[]) {
   if (heir) heir.role = group.members.some(({ role }) => role === 3) ? heir.role : 3
 }
 
-const lastGroup = slice((world) => ({ id: groups(world).length }))
+const nextGroup = counter((world) => groups(world).length)
 
 export function createGroup(
   world: World,
   founder: Person,
   own: Pick<Group, 'name' | 'intro' | 'avatar' | 'category_id' | 'labels' | 'is_private' | 'password'>,
 ) {
-  const id = (lastGroup(world).id += 1)
+  const id = nextGroup(world)
   const group: Group = {
     ...open,
     ...own,

@@ -3,7 +3,7 @@ import type { groupChatApi, RoomChatMessage } from '@/api/content/group-chat'
 import { byLetter } from '../../core/letters'
 import { answer, operations, refuse, type Call } from '../../core/server'
 import { push } from '../../core/sockets'
-import { between, chance, pick, slice, type World } from '../../core/world'
+import { between, chance, counter, pick, slice, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { roomBy, rooms, sitsIn, type Room } from '../../trade/rooms'
 import { codeById, personBy } from '../../world/people'
@@ -27,10 +27,10 @@ const lines = [
 ]
 
 const talks = slice(() => new Map<Room, Message[]>())
-const lastId = slice(() => ({ id: 500_000 }))
+const nextId = counter(() => 500_000)
 const message = (world: World, from: string, said: Said): Message => ({
   ...said,
-  msg_id: (lastId(world).id += 1),
+  msg_id: nextId(world),
   from,
 })
 

@@ -1,7 +1,7 @@
 // The bank cards that people of the earning area are paid out to.
 import type { packetApi } from '@/api/earning/packet'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../../core/server'
-import { slice } from '../../core/world'
+import { counter, slice } from '../../core/world'
 import { buyer, merchant } from '../../world/people'
 import { banks } from '../banks'
 
@@ -18,7 +18,7 @@ const cards = slice((): Card[] => [
   { id: 2, owner: merchant.user_code, bank: '中国建设银行', number: '6217003810012345678' },
   { id: 1, owner: buyer.user_code, bank: '中国工商银行', number: '6222024000098765432' },
 ])
-const lastId = slice(() => ({ id: 3 }))
+const nextId = counter(() => 3)
 
 export function ownCard({ world, me, data }: Call, id: unknown = data.id) {
   const card = cards(world).find((one) => String(one.id) === String(id) && one.owner === me.user_code)
@@ -49,7 +49,7 @@ export default operations({
   ),
   'GET userBank/getBankCardDetail': answer<typeof packetApi.getBankCardDetailAPi>((call) => shown(ownCard(call))),
   'POST userBank/saveBankCard': answer<typeof packetApi.saveBankCardApi>((call) => {
-    cards(call.world).unshift({ id: (lastId(call.world).id += 1), owner: call.me.user_code, ...read(call, call.data) })
+    cards(call.world).unshift({ id: nextId(call.world), owner: call.me.user_code, ...read(call, call.data) })
   }),
   'POST userBank/editBanCard': answer<typeof packetApi.editBanCardApi>((call) => {
     const card = ownCard(call)

@@ -2,7 +2,7 @@
 import type { PacketKind } from '@/api/earning/packet'
 import type { ReceiveRange } from '@/api/earning/shared'
 import { cents } from '../../core/amounts'
-import { chance, hour, minute, slice, type World } from '../../core/world'
+import { chance, counter, hour, minute, slice, type World } from '../../core/world'
 import { productsForSale } from '../../trade/products'
 import { trade, type Product } from '../../trade/records'
 import { pay } from '../../trade/wallets'
@@ -107,8 +107,7 @@ export const packets = slice(
   endSamples,
 )
 
-const lastId = slice((world) => ({ id: packets(world)[0]!.id }))
-export const nextId = (world: World) => (lastId(world).id += 1)
+export const nextId = counter((world) => packets(world)[0]!.id)
 
 export const published = (world: World) => packets(world).filter((packet) => packet.published !== undefined)
 

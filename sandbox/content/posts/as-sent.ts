@@ -6,8 +6,8 @@ import { day, timeText } from '../../core/world'
 import { priceOf } from '../../trade/products'
 import { trade, type Product } from '../../trade/records'
 import { hasBlocked } from '../blacklist'
+import { commentsOn } from '../comments'
 import { isOpen } from '../privacy'
-import { commentsOf } from './comments'
 import { countOf, hasReacted } from './reactions'
 import { authorOf, statusOf, type StoredPost } from './record'
 
@@ -48,7 +48,7 @@ export function card(call: Call, post: StoredPost) {
     like_nums: short(countOf(world, post, 'like')),
     is_favorite: has('favourite'),
     favorite_nums: short(countOf(world, post, 'favourite')),
-    comment_nums: commentsOf(call, post).length,
+    comment_nums: commentsOn(call, { post: post.id }).length,
     share_nums: post.crowd.share,
     user_id: id,
     avatar,

@@ -5,7 +5,7 @@ import { answer, operations, paged, type Call } from '../../core/server'
 import { chance, day, slice, type World } from '../../core/world'
 import { personBy, regulars } from '../../world/people'
 import { follows, isFollowing } from '../follows'
-import { commentsOf } from './comments'
+import { commentsOn } from '../comments'
 import { ownPost, postOf, posts, type StoredPost } from './record'
 import { earn } from './rewards'
 
@@ -101,7 +101,7 @@ export default operations({
     return {
       page_view_nums: post.views,
       like_nums: countOf(world, post, 'like'),
-      comment_nums: commentsOf(call, post).length,
+      comment_nums: commentsOn(call, { post: post.id }).length,
       favorite_nums: countOf(world, post, 'favourite'),
       share_nums: post.crowd.share,
       fans_nums: follows(world).filter((pair) => pair.post === post.id).length,

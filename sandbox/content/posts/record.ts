@@ -1,6 +1,6 @@
 // All posts, and the rules that everybody who reads or writes them keeps to. What others need of posts stands here.
 import { refuse, type Call } from '../../core/server'
-import { minute, slice, type World } from '../../core/world'
+import { counter, minute, slice, type World } from '../../core/world'
 import { trade, type Product } from '../../trade/records'
 import { accounts, codeOf, personBy, type Person } from '../../world/people'
 import { lessons, posts as samples, type SamplePost } from '../../world/texts'
@@ -137,7 +137,7 @@ function check(
     throw refuse(500, '只能挂载自己店铺的商品')
 }
 
-const lastId = slice((world) => ({ id: Math.max(...posts(world).map(({ id }) => id)) }))
+const nextId = counter((world) => Math.max(...posts(world).map(({ id }) => id)))
 
 /** A new post, or another text for one of the author's own. The reviewers look at it either way. */
 export function write(call: Call, draft: Draft, before?: StoredPost) {
@@ -147,7 +147,7 @@ export function write(call: Call, draft: Draft, before?: StoredPost) {
   const review = { reviewed: world.now() + reviewTime, fault }
   if (before) return Object.assign(before, draft, review)
   const post: StoredPost = {
-    id: (lastId(world).id += 1),
+    id: nextId(world),
     author: me.user_code,
     content: '',
     pictures: [],

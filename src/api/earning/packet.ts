@@ -62,7 +62,7 @@ export interface PacketComment extends EarnPerson {
   content: string
   image: string
   created_at: string
-  is_like: Flag
+  is_like: boolean
   like_nums: number
   /** Replies, of a comment on the packet itself: how many, and those at hand. */
   count_level?: number

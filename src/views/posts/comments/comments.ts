@@ -1,7 +1,7 @@
 // The comments below a post or a red packet. Each section has its own: somebody may open a second one on the way back to the first.
 import { computed, reactive, shallowRef } from 'vue'
 import { homeApi, type CommentMarks, type PostComment } from '@/api/content/home'
-import type { Flag, Id, Post } from '@/api/shared'
+import type { Id, Post } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { quietly } from '@/infrastructure/request/failure'
 import { timeAgo } from '@/infrastructure/utils/time'
@@ -15,8 +15,7 @@ import { once } from '../reactions'
 import type { Said } from './comment-sheet.vue'
 
 /** What all comments have, and what some have besides. */
-export interface Comment extends Omit<PostComment, 'is_like' | 'is_tread' | 'level_comment'> {
-  is_like: boolean | Flag
+export interface Comment extends Omit<PostComment, 'is_tread' | 'level_comment'> {
   is_tread?: boolean
   level_comment?: Comment[]
   /** 1 a man, 2 a woman. */

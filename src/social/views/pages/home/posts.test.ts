@@ -257,7 +257,8 @@ test('what a guest has opened is shown anew once they have logged in', async () 
 test('a notice of an answer leads to its thread, unfolded', async () => {
   const page = await showPage('packages/pexi/views/pages/message/interact')
   const answer = comments(page.sandbox.world).find(
-    ({ to, author }) =>
+    ({ post, to, author }) =>
+      post &&
       author !== buyer.user_code &&
       comments(page.sandbox.world).some((one) => one.id === to && one.author === buyer.user_code && one.under),
   )!
