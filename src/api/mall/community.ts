@@ -5,6 +5,7 @@ import type { MallList, Paging, ProductKind } from './shared'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, post } = MallHttp
+const open = { noAuth: true }
 
 /** Goods as editors choose them. */
 export interface PickerGoods {
@@ -120,7 +121,7 @@ export interface CommunityPostDraft {
 type Mark = { status: 0 | 1 }
 type Search = Paging & { keyword: string }
 
-export const getCommunityPostApi = get<CommunityPost, Id>((id) => at`community/show/${id}`, { noAuth: true })
+export const getCommunityPostApi = get<CommunityPost, Id>((id) => at`community/show/${id}`, open)
 export const likePostApi = (id: number, status: 0 | 1) => post<null, Mark>(at`community/start/${id}`)({ status })
 export const followPostAuthorApi = (uid: number, status: 0 | 1) =>
   post<null, Mark>(at`community/fans/${uid}`)({ status })
@@ -131,7 +132,7 @@ export const updatePostApi = (id: Id, changed: Omit<CommunityPost, keyof Communi
   post<{ community_id: number }, typeof changed>(at`community/update/${id}`)(changed)
 
 export const getPostRepliesApi = (id: Id, paging: Paging) =>
-  get<{ list: CommunityReply[]; all: number }, Paging>(at`community/${id}/reply`, { noAuth: true })(paging)
+  get<{ list: CommunityReply[]; all: number }, Paging>(at`community/${id}/reply`, open)(paging)
 export const createPostReplyApi = (id: Id, reply: { content: string; reply_id: number }) =>
   post<CommunityReply, typeof reply>(at`community/reply/create/${id}`)(reply)
 export const likePostReplyApi = (id: number, status: 0 | 1) =>
@@ -151,4 +152,4 @@ export const getOrderGoodsForPostApi = get<PostLinkedGoods[], Id>((order) => at`
 export const getPurchasedGoodsApi = get<MallList<PickerGoods>, Search>('community/pay_product/lst')
 export const getCollectedGoodsApi = get<MallList<PickerGoods>, Search>('community/rela_product/lst')
 export const getBrowsedGoodsApi = get<MallList<PickerGoods>, Search>('community/hist_product/lst')
-export const getTopicCategoriesApi = get<TopicCategory[]>('community/category/lst', { noAuth: true })
+export const getTopicCategoriesApi = get<TopicCategory[]>('community/category/lst', open)

@@ -6,6 +6,7 @@ import type { MallList, Paging } from './shared'
 import type { Amount, Id } from '../shared'
 
 const { get, post } = MallHttp
+const open = { noAuth: true }
 
 export interface SvipPackage {
   group_data_id: number
@@ -43,8 +44,8 @@ interface SvipOffer {
   def?: { group_data_id: number; price: Amount; svip_type: number }
 }
 
-export const getSvipViewApi = get<SvipView>('svip/user_info', { noAuth: true })
+export const getSvipViewApi = get<SvipView>('svip/user_info', open)
 export const getSvipPackagesApi = get<SvipOffer>('svip/pay_lst')
-export const getSvipProductsApi = get<MallList<SvipProduct>, Paging>('svip/product_lst', { noAuth: true })
+export const getSvipProductsApi = get<MallList<SvipProduct>, Paging>('svip/product_lst', open)
 export const buySvipApi = (id: Id, pay_type: string) =>
   post<PayResult, { pay_type: string }>(at`svip/pay/${id}`)({ pay_type })

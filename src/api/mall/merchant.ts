@@ -5,6 +5,7 @@ import type { MallList, OfStore, Paging, PickupPoint } from './shared'
 import type { Amount, Degrees, Flag, Id } from '../shared'
 
 const { get, ask, post } = MallHttp
+const open = { noAuth: true }
 
 // The stores that the user serves
 
@@ -142,10 +143,11 @@ export interface ApplicationRegion {
   cities: ApplicationRegion[]
 }
 
-export const getMerchantCategoryApi = get<{ merchant_category_id: number; category_name: string }[]>('intention/cate', {
-  noAuth: true,
-})
-export const getStoreTypeApi = get<{ mer_type_id: number; type_name: string }[]>('intention/type', { noAuth: true })
+export const getMerchantCategoryApi = get<{ merchant_category_id: number; category_name: string }[]>(
+  'intention/cate',
+  open,
+)
+export const getStoreTypeApi = get<{ mer_type_id: number; type_name: string }[]>('intention/type', open)
 export const getIntentionDetailApi = get<SettlementApplication, Id>((id) => at`intention/detail/${id}`)
 export const getIntentionListApi = get<MallList<SettlementApplication>, Paging>('intention/lst')
 /** Provinces with their cities. */

@@ -6,6 +6,7 @@ import type { InvoiceTitle } from './user'
 import type { Amount, Flag, Id } from '../shared'
 
 const { get, ask, post } = MallHttp
+const open = { noAuth: true }
 
 // What was bought
 
@@ -267,7 +268,7 @@ export interface OrderReview {
 // Orders
 
 /** Orders that nobody has paid yet, as their payment groups. */
-export const getUnpaidGroupsApi = get<MallList<GroupOrder>, Paging>('order/group_order_list', { noAuth: true })
+export const getUnpaidGroupsApi = get<MallList<GroupOrder>, Paging>('order/group_order_list', open)
 /** `status`: -2 all, 10 presells whose balance is due; unpaid orders are listed as groups elsewhere. */
 export const getOrderListApi = get<MallList<MallOrder>, Paging & { status?: number; store_name?: string }>('order/list')
 export const getOrderCountsApi = get<MallOrderCounts>('order/number')
@@ -375,30 +376,30 @@ export interface ExpressCompany {
 
 /** Lines that can still be refunded, sometimes just their ids. */
 export type RefundableLine = Pick<OrderLine, 'order_product_id'> & Partial<OrderLine>
-export const getRefundBatchProductApi = get<RefundableLine[], Id>((orderId) => at`refund/batch_product/${orderId}`, {
-  noAuth: true,
-})
+export const getRefundBatchProductApi = get<RefundableLine[], Id>(
+  (orderId) => at`refund/batch_product/${orderId}`,
+  open,
+)
 /** Reasons that a seller may give. */
-export const getRefundReasonListApi = get<string[]>('common/refund_message', { noAuth: true })
+export const getRefundReasonListApi = get<string[]>('common/refund_message', open)
 /** Reasons that the buyer may give. */
 export const getRefundMessageApi = ask<string[], { order_id: Id }>('refund/refund_message')
-export const getRefundDetailApi = get<RefundOrder, Id>((id) => at`refund/detail/${id}`, { noAuth: true })
+export const getRefundDetailApi = get<RefundOrder, Id>((id) => at`refund/detail/${id}`, open)
 /** `type`: 0 all, 1 under way, 2 done. */
-export const getRefundListApi = get<MallList<RefundOrder>, Paging & { type: 0 | 1 | 2 }>('refund/list', {
-  noAuth: true,
-})
+export const getRefundListApi = get<MallList<RefundOrder>, Paging & { type: 0 | 1 | 2 }>('refund/list', open)
 export const getRefundApplyInfoApi = (orderId: Id, query: { ids: string; type: Id }) =>
-  get<RefundApplyInfo, typeof query>(at`refund/product/${orderId}`, { noAuth: true })(query)
+  get<RefundApplyInfo, typeof query>(at`refund/product/${orderId}`, open)(query)
 export const applyRefundApi = (orderId: Id, request: RefundApplyRequest) =>
-  post<{ refund_order_id: number }, RefundApplyRequest>(at`refund/apply/${orderId}`, { noAuth: true })(request)
+  post<{ refund_order_id: number }, RefundApplyRequest>(at`refund/apply/${orderId}`, open)(request)
 export const cancelRefundApi = post<null, Id>((id) => at`refund/cancel/${id}`)
-export const deleteRefundApi = post<null, Id>((id) => at`refund/del/${id}`, { noAuth: true })
+export const deleteRefundApi = post<null, Id>((id) => at`refund/del/${id}`, open)
 export const returnGoodsApi = (id: Id, parcel: ReturnedGoods) =>
-  post<null, ReturnedGoods>(at`refund/back_goods/${id}`, { noAuth: true })(parcel)
+  post<null, ReturnedGoods>(at`refund/back_goods/${id}`, open)(parcel)
 export const getRefundExpressApi = get<{ refund?: RefundOrder; express: TraceStep[] }, Id>(
   (id) => at`refund/express/${id}`,
 )
 export const getExpressCompaniesApi = get<ExpressCompany[]>('common/express')
-export const getExpressListApi = get<MallList<ExpressCompany>, Paging & { keyword?: string }>('common/expressList', {
-  noAuth: true,
-})
+export const getExpressListApi = get<MallList<ExpressCompany>, Paging & { keyword?: string }>(
+  'common/expressList',
+  open,
+)

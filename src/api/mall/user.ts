@@ -5,6 +5,7 @@ import type { MallList, MallUserInfo, Paging } from './shared'
 import type { Amount, Flag, Id, SizedPage } from '../shared'
 
 const { get, ask, post } = MallHttp
+const open = { noAuth: true }
 
 // Account
 
@@ -96,17 +97,15 @@ export const middleLoginApi = ask<MallLoginResult, { middle_token: string }>('au
 })
 export const getMallUserApi = get<MallUserInfo>('user')
 export const getUserPerformanceApi = get<{ list: TeamPerformanceRow[] }>('user/yeji')
-export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', { noAuth: true })
+export const sendLoginSmsApi = post<null, LoginSms>('auth/send_login_sms', open)
 /** Opens an account for a number that has none. */
-export const mallSmsLoginApi = ask<MallLoginResult, SmsLogin>('auth/mall_sms_login', { noAuth: true })
-export const mallLoginApi = ask<MallLoginResult, AccountLogin>('auth/login', { noAuth: true })
-export const verifyUserCodeApi = ask<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', {
-  noAuth: true,
-})
-export const mallRegisterApi = post<MallLoginResult, Registration>('auth/register', { noAuth: true })
+export const mallSmsLoginApi = ask<MallLoginResult, SmsLogin>('auth/mall_sms_login', open)
+export const mallLoginApi = ask<MallLoginResult, AccountLogin>('auth/login', open)
+export const verifyUserCodeApi = ask<{ is_exist: boolean }, { user_code: Id }>('auth/user_code_verify', open)
+export const mallRegisterApi = post<MallLoginResult, Registration>('auth/register', open)
 /** Rejects when the number has an account. */
-export const existPhoneApi = ask<null, { phone: string }>('auth/existphone', { noAuth: true })
-export const appAuthLoginApi = post<AppAuthLoginReply, { auth: AppIdentity }>('auth', { noAuth: true })
+export const existPhoneApi = ask<null, { phone: string }>('auth/existphone', open)
+export const appAuthLoginApi = post<AppAuthLoginReply, { auth: AppIdentity }>('auth', open)
 export const bindPhoneApi = post<{ is_bind?: boolean }, PhoneBinding>('user/binding')
 
 // Proof of the name
@@ -130,7 +129,7 @@ export interface SentNameProof extends NameProof {
 }
 
 /** Opens the session of whoever a partner's link was made for. */
-export const autoLoginApi = post<null, { auth_token: string }>('auth/auto_login', { noAuth: true })
+export const autoLoginApi = post<null, { auth_token: string }>('auth/auto_login', open)
 /** Nothing for who hasn't sent any. */
 export const getNameProofApi = get<SentNameProof | undefined>('user/certification/detail')
 export const sendNameProofApi = post<null, NameProof & { code: string }>('user/certification')
@@ -147,7 +146,7 @@ export const getUserProfileApi = get<MallUserProfile>('user/profile')
 export const sendPayPasswordSmsApi = post<
   null,
   { phone: string; type: 'pay_pwd'; captchaType: 'blockPuzzle'; captchaVerification: string }
->('auth/verify', { noAuth: true })
+>('auth/verify', open)
 export const setPayPasswordBySmsApi = post<null, NewPassword & { sms_code: string }>('user/pay_pwd_by_sms')
 /** The first one, which a setting of the app allows in place of a message. */
 export const setFirstPayPasswordApi = post<null, NewPassword & { type: 0; sms_code: string }>('user/edit_pay_pwd')
@@ -167,13 +166,12 @@ export interface CaptchaPicture {
   wordList: string[]
 }
 
-export const getCaptchaApi = get<CaptchaPicture, { captchaType: string; clientUid?: string; ts: number }>('ajcaptcha', {
-  noAuth: true,
-})
+export const getCaptchaApi = get<CaptchaPicture, { captchaType: string; clientUid?: string; ts: number }>(
+  'ajcaptcha',
+  open,
+)
 /** Rejects a wrong answer. */
-export const checkCaptchaApi = ask<null, { captchaType: string; pointJson: string; token: string }>('ajcheck', {
-  noAuth: true,
-})
+export const checkCaptchaApi = ask<null, { captchaType: string; pointJson: string; token: string }>('ajcheck', open)
 
 // Addresses and invoice titles
 
@@ -230,9 +228,9 @@ export const saveAddressApi = post<null, Omit<MallAddress, 'province' | 'city' |
 export const setDefaultAddressApi = post<null, Id>((id) => at`user/address/update/${id}`)
 export const deleteAddressApi = post<null, Id>((id) => at`user/address/delete/${id}`)
 /** The regions right below one; 0 gives the provinces. */
-export const getCityListApi = get<RegionNode[], Id>((parentId) => at`v2/system/city/lst/${parentId}`, { noAuth: true })
+export const getCityListApi = get<RegionNode[], Id>((parentId) => at`v2/system/city/lst/${parentId}`, open)
 /** The regions that an address names, joined by "/". */
-export const getCityPathApi = get<RegionNode[], { address: string }>('v2/system/city', { noAuth: true })
+export const getCityPathApi = get<RegionNode[], { address: string }>('v2/system/city', open)
 export const getReceiptListApi = get<InvoiceTitle[], { is_default: 1 } | void>('user/receipt/lst')
 export const getReceiptDetailApi = get<InvoiceTitle, Id>((id) => at`user/receipt/detail/${id}`)
 export const createReceiptApi = post<null, InvoiceTitle>('user/receipt/create')
@@ -329,14 +327,12 @@ export interface MallMenuEntry {
   url: string
 }
 
-export const getMallConfigApi = get<MallGlobalConfig>('config', { noAuth: true })
+export const getMallConfigApi = get<MallGlobalConfig>('config', open)
 /** Names the user's inviter. */
 export const spreadApi = post<null, { spread_spid: Id }>('user/spread')
 /** The rich text lies under the key that was asked for. */
-export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, {
-  noAuth: true,
-})
-export const getNoticeListApi = get<MallList<MallNotice>, SizedPage>('user/notice/list', { noAuth: true })
+export const getMallAgreementApi = get<Record<AgreementKey, string>, AgreementKey>((key) => at`agreement/${key}`, open)
+export const getNoticeListApi = get<MallList<MallNotice>, SizedPage>('user/notice/list', open)
 /** Empty without any. */
 export const getMallMenusApi = get<
   { menu?: MallMenuEntry[]; banner?: { url: string; pic: string }[] },
