@@ -45,11 +45,7 @@ export function useActivity<Offer extends object>(
   let limits: Limits = { least: 0, most: 0 }
 
   const record = useRecord(
-    async () => {
-      // Without its session the mall doesn't know what the user likes.
-      await keepMallLogin().catch(() => {})
-      return ask(id)
-    },
+    () => ask(id),
     (offer) => {
       const { goods: sold, limits: allowed } = termsOf(offer)
       goods.value = sold

@@ -16,7 +16,6 @@ import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
 import type { MallList } from '@/api/mall/shared'
 import { quietly } from '@/infrastructure/request/failure'
 import { glimpseOf } from '@/infrastructure/utils/goods'
-import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { emit } from '@/platform/events'
 import { onShow, usePage } from '@/platform/pages'
 import { useSkuChoice } from '@/views/goods/skus'
@@ -36,11 +35,7 @@ const patience = 1000
 export function useProduct(id: string) {
   const page = usePage()
   const record = useRecord(
-    async () => {
-      // Without its session the mall doesn't know what the user likes.
-      await keepMallLogin().catch(() => {})
-      return (await getProductDetailApi(id)).data
-    },
+    async () => (await getProductDetailApi(id)).data,
     undefined,
     () => page.leave(1500, page.back),
   )
