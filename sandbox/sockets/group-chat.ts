@@ -15,7 +15,7 @@ export default dialogSocket('group_chat', {
     } catch (refusal) {
       if (!(refusal instanceof Refusal)) throw refusal
       // There is no reply to a frame: the speaker reads the reason in the chat.
-      tell(world, group, [person.user_code], 'mute_member', refusal.message)
+      tell(world, group, [person], 'mute_member', refusal.message)
     }
   },
   entered(world, { user_code }, id, present) {

@@ -1,8 +1,8 @@
 // Private conversations: what two people have said to each other, who has read it, and who may say more.
 import { refuse } from '../../core/server'
 import { lastUse } from '../../core/tokens'
-import { between, counter, hour, minute, pick, slice, type World } from '../../core/world'
-import { accounts, buyer, idOf, personBy, type Person } from '../../world/people'
+import { between, counter, day, hour, minute, pick, slice, type World } from '../../core/world'
+import { accounts, buyer, codeOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { privateTalks, smallTalk, type Said as SampleSaid } from '../../world/texts'
 import { hasBlocked } from '../blacklist'
@@ -52,7 +52,7 @@ const sample = (what: SampleSaid): Said | undefined => {
 
 export const conversations = slice((world): Conversation[] =>
   privateTalks.map(({ with: name, hours_ago, lines }, index) => {
-    const other = personBy(world, 'id', idOf(name))!.user_code
+    const other = codeOf(name)
     const said = lines.flatMap(([mine, what]) => {
       const content = sample(what)
       return content ? [{ ...content, from: mine ? buyer.user_code : other }] : []
@@ -115,7 +115,7 @@ export function conversationWith(world: World, me: Person, other: Person) {
   const all = conversations(world)
   const known = all.find(({ people }) => people.includes(me.user_code) && people.includes(other.user_code))
   if (known) return known
-  const today = all.filter(({ people, began }) => people[0] === me.user_code && world.now() - began < 24 * 60 * minute)
+  const today = all.filter(({ people, began }) => people[0] === me.user_code && world.now() - began < day)
   if (!me.member_level && today.length >= newChatsADay) throw refuse(301005, '每天私信他人次数已达上限')
   const conversation: Conversation = {
     id: all.length + 1,

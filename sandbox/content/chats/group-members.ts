@@ -54,9 +54,8 @@ const names = (world: World, members: readonly Member[]) => members.map((one) =>
 
 /** Puts members out. They read it at once, whoever has the chat open. */
 function expel({ world, me }: Call, group: Group, gone: readonly Member[], what: string) {
-  const codes = gone.map(({ user_code }) => user_code)
-  tell(world, group, codes, 'quit_group', `你已被${what}`)
-  leave(group, codes)
+  tell(world, group, gone, 'quit_group', `你已被${what}`)
+  leave(group, gone)
   note(world, group, me.user_code, `${names(world, gone)}已被${what}`, { msg_type: 'keep_out' })
 }
 
@@ -72,21 +71,14 @@ const restrictions = (call: Call, kind: 'muted' | 'banned') => {
     group[kind].flatMap((restriction) => {
       const { id, user_code, until } = restriction
       const person = personBy(world, 'user_code', user_code)
-      const lifted = until <= world.now() || !person || !called(data.keyword)(person.nickname)
-      return lifted
-        ? []
-        : [
-            {
-              id,
-              avatar: person.avatar,
-              nickname: person.nickname,
-              auto_lift_time: endOf(world, restriction),
-            },
-          ]
+      if (until <= world.now() || !person || !called(data.keyword)(person.nickname)) return []
+      const { avatar, nickname } = person
+      return { id, avatar, nickname, auto_lift_time: endOf(world, restriction) }
     }),
     data,
   )
 }
+
 function tellMuted(world: World, group: Group, from: Member, all: readonly Restriction[], what: string) {
   const members = group.members.filter(({ user_code }) => all.some((one) => one.user_code === user_code))
   if (members.length)
@@ -203,15 +195,8 @@ export default operations({
     const { group, member } = ownGroup(call, 2)
     const days = Number(data.day)
     if (!(days > 0)) throw refuse(500, '请选择禁言时长')
-    const silenced = belowOf(group, member, data.user_code)
     const until = world.now() + days * day
-    restrict(
-      world,
-      group,
-      'muted',
-      silenced.map(({ user_code }) => user_code),
-      until,
-    )
+    restrict(world, group, 'muted', belowOf(group, member, data.user_code), until)
     const muted = () => group.muted.filter((one) => one.until === until)
     tellMuted(world, group, member, muted(), '被')
     world.plan(until, () => tellMuted(world, group, member, muted(), '解除'))
@@ -221,13 +206,7 @@ export default operations({
   'POST v1/ban/add': answer<typeof groupChatApi.addBanApi>((call) => {
     const { group, member } = ownGroup(call, 2)
     const gone = belowOf(group, member, call.data.user_code)
-    restrict(
-      call.world,
-      group,
-      'banned',
-      gone.map(({ user_code }) => user_code),
-      call.world.now() + forever,
-    )
+    restrict(call.world, group, 'banned', gone, call.world.now() + forever)
     expel(call, group, gone, '移出群聊并禁止加入')
   }),
   'DELETE v1/ban/remove': answer<typeof groupChatApi.removeBanApi>(lift('banned')),

@@ -42,6 +42,14 @@ interface Talk {
 }
 
 const nextId = counter(() => 100_000)
+const written = (world: World, from: string, said: Said & Partial<Message>): Message => ({
+  msg_id: nextId(world),
+  at: world.now(),
+  ...said,
+  from,
+  hidden: new Set(),
+  played: new Set(),
+})
 
 const sample = (what: SampleSaid): Said => {
   if (typeof what === 'string') return { msg_type: 'text', content: what }
@@ -58,14 +66,9 @@ const talks = slice(
       groups(world).map((group, index): [number, Talk] => {
         const lines = groupTalks.find(({ name }) => name === group.name)?.lines ?? []
         const end = world.now() - (7 + index * 53) * minute
-        const messages = lines.map(([who, what], at): Message => ({
-          ...sample(what),
-          msg_id: nextId(world),
-          from: codeOf(who),
-          at: end - timeBefore(lines.length - 1 - at),
-          hidden: new Set(),
-          played: new Set(),
-        }))
+        const messages = lines.map(([who, what], at) =>
+          written(world, codeOf(who), { ...sample(what), at: end - timeBefore(lines.length - 1 - at) }),
+        )
         // The ready buyer finds something new in two of the groups.
         const unread = [0, 2, 3][index] ?? 0
         return [
@@ -158,10 +161,13 @@ export function markRead(world: World, group: Group, { user_code }: Pick<Person,
   read.set(user_code, messages.length)
 }
 
+const deliver = (world: World, group: Group, message: Message, to: Pick<Person, 'user_code'>) =>
+  push(world, 'group_chat', [to.user_code], { event: 'event_talk', data: seenBy(world, group, message, to) })
+
 function tellEverybody(world: World, group: Group, message: Message) {
   for (const member of group.members) {
     const { user_code } = member
-    push(world, 'group_chat', [user_code], { event: 'event_talk', data: seenBy(world, group, message, member) })
+    deliver(world, group, message, member)
     if (inDialog(world).get(`${user_code} ${group.id}`)) markRead(world, group, member)
     else
       push(world, 'group_chat', [user_code], {
@@ -172,20 +178,12 @@ function tellEverybody(world: World, group: Group, message: Message) {
 }
 
 function add(world: World, group: Group, from: string, said: Said & Partial<Message>) {
-  const message: Message = {
-    at: world.now(),
-    ...said,
-    msg_id: nextId(world),
-    from,
-    hidden: new Set(),
-    played: new Set(),
-  }
+  const message = written(world, from, said)
   const { messages } = talkOf(world, group)
   const revoked = messages.findIndex(({ msg_id }) => msg_id === said.revokes)
   if (revoked < 0) messages.push(message)
   else messages[revoked] = message
   tellEverybody(world, group, message)
-  return message
 }
 
 /** A line in the middle of the chat that nobody says. */
@@ -193,18 +191,15 @@ export const note = (world: World, group: Group, from: string, content: string, 
   add(world, group, from, { msg_type: 'text', content, line: true, ...own })
 
 /** To single people, without a trace in the chat. */
-export function tell(world: World, group: Group, people: readonly string[], msg_type: Kind, content: string) {
-  const message: Message = {
-    msg_id: 0,
-    from: '',
-    at: world.now(),
-    hidden: new Set(),
-    played: new Set(),
-    msg_type,
-    content,
-  }
-  for (const user_code of people)
-    push(world, 'group_chat', [user_code], { event: 'event_talk', data: seenBy(world, group, message, { user_code }) })
+export function tell(
+  world: World,
+  group: Group,
+  people: readonly Pick<Person, 'user_code'>[],
+  msg_type: Kind,
+  content: string,
+) {
+  const message = written(world, '', { msg_type, content, msg_id: 0 })
+  for (const person of people) deliver(world, group, message, person)
 }
 
 const isList = (value: unknown): value is string[] =>
@@ -244,17 +239,9 @@ export function say(
     said.warn_users = said.warn_users!.filter((code) => code !== '所有人')
 
   if (msg_type === 'video_cover_image') {
-    const message: Message = {
-      ...said,
-      msg_id: nextId(world),
-      from: me.user_code,
-      at: world.now(),
-      hidden: new Set(),
-      played: new Set(),
-    }
-    talkOf(world, group).coming.push(message)
-    push(world, 'group_chat', [me.user_code], { event: 'event_talk', data: seenBy(world, group, message, me) })
-    return
+    const cover = written(world, me.user_code, said)
+    talkOf(world, group).coming.push(cover)
+    return deliver(world, group, cover, me)
   }
   add(world, group, me.user_code, said)
   answer(world, group, me, said)
@@ -312,7 +299,7 @@ function answer(world: World, group: Group, me: Person, { content = '', warn_use
 /** Somebody goes by themselves. The others read so, and whose the group is from now on. */
 export function quit(world: World, group: Group, member: Member) {
   const name = nameIn(world, member)
-  leave(group, [member.user_code])
+  leave(group, [member])
   if (!group.members.length) return
   note(world, group, member.user_code, `${name}退出了群聊`)
   if (member.role < 3) return

@@ -111,13 +111,8 @@ export default operations({
     )
     if (data.notice !== undefined) {
       for (const one of group.members) one.knows_notice = one === member
-      tell(
-        world,
-        group,
-        group.members.filter((one) => one !== member).map(({ user_code }) => user_code),
-        'notice',
-        group.notice,
-      )
+      const others = group.members.filter((one) => one !== member)
+      tell(world, group, others, 'notice', group.notice)
     }
   }),
   'POST v1/group/settingAuth': answer<typeof groupChatApi.setGroupSettingApi>((call) => {

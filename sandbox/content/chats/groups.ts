@@ -3,7 +3,7 @@ import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupMember, Gro
 import type { Named, Switch } from '@/api/shared'
 import { refuse, type Call } from '../../core/server'
 import { counter, day, slice, timeText, type World } from '../../core/world'
-import { codeOf, idOf, personBy, type Person } from '../../world/people'
+import { codeOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { groupTalks } from '../../world/texts'
 
@@ -183,9 +183,7 @@ export const groups = slice((world) =>
     banned: away ? [{ id: index * 100 + 2, user_code: codeOf(away), until: world.now() + forever }] : [],
     avatar: picture(`signs/${sign}.svg?w=240`),
     bg_img: '',
-    members: people.map((name, at) =>
-      joining(personBy(world, 'id', idOf(name))!.user_code, at === 0 ? 3 : at === 1 ? 2 : 1),
-    ),
+    members: people.map((name, at) => joining(codeOf(name), at === 0 ? 3 : at === 1 ? 2 : 1)),
     applications: asks.map(([nickname, remark], at) => ({
       apply_id: index * 100 + at + 1,
       user_code: codeOf(nickname),
@@ -235,11 +233,11 @@ export function restrict(
   world: World,
   group: Group,
   kind: 'muted' | 'banned',
-  codes: readonly string[],
+  members: readonly Member[],
   until: number,
 ) {
-  const others = group[kind].filter(({ user_code }) => !codes.includes(user_code))
-  group[kind] = [...codes.map((user_code) => ({ id: nextId(world), user_code, until })), ...others]
+  const others = group[kind].filter((one) => !members.some(({ user_code }) => user_code === one.user_code))
+  group[kind] = [...members.map(({ user_code }) => ({ id: nextId(world), user_code, until })), ...others]
 }
 
 export function refuseBanned(world: World, group: Group, person: Person) {
@@ -254,8 +252,8 @@ export function admit(world: World, group: Group, person: Person) {
   group.applications = group.applications.filter(({ user_code }) => user_code !== person.user_code)
 }
 
-export function leave(group: Group, codes: readonly string[]) {
-  group.members = group.members.filter(({ user_code }) => !codes.includes(user_code))
+export function leave(group: Group, gone: readonly Member[]) {
+  group.members = group.members.filter((member) => !gone.includes(member))
   // A group is never without an owner as long as somebody is in it.
   const heir = [...group.members].sort((one, other) => other.role - one.role)[0]
   if (heir) heir.role = group.members.some(({ role }) => role === 3) ? heir.role : 3
