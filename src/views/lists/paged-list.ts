@@ -218,11 +218,18 @@ export const mallPage = <Item>(
   { page, pageSize }: PageNumber,
 ): PageReply<Item> => ({ items: list, more: count === undefined ? list.length >= pageSize : page * pageSize < count })
 
-/** What loads a list from an operation of the mall: `usePagedList(mallRows(getAddressListApi))`. */
+/**
+ * What loads a list from an operation of the mall: `usePagedList(mallRows(getAddressListApi))`. What its reply tells beside the rows is
+ * the list's `about`.
+ */
 export const mallRows =
-  <Item>(ask: (paging: { page: number; limit: number }) => Promise<{ data: Parameters<typeof mallPage<Item>>[0] }>) =>
-  async ({ page, pageSize }: PageNumber) =>
-    mallPage((await ask({ page, limit: pageSize })).data, { page, pageSize })
+  <Item, About = unknown>(
+    ask: (paging: { page: number; limit: number }) => Promise<{ data: Parameters<typeof mallPage<Item>>[0] & About }>,
+  ) =>
+  async ({ page, pageSize }: PageNumber): Promise<PageReply<Item, About>> => {
+    const { data } = await ask({ page, limit: pageSize })
+    return { ...mallPage(data, { page, pageSize }), about: data }
+  }
 
 /** The same for the content server. */
 export const contentRows =

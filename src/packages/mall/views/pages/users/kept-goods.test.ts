@@ -7,9 +7,8 @@ import { showPage } from '../../../../../../tests/show-page'
 const ticks = (selector: string) => [...document.querySelectorAll<HTMLElement>(`.page.on-top ${selector}`)]
 
 test('favourites: what is ticked goes, the rest stays', async () => {
-  const { sandbox, tap, waitFor, text } = await showPage('packages/mall/views/pages/users/user_goods_collection/index')
-  const own = (kind: string) =>
-    favourites(sandbox.world).filter((one) => one.person === buyer.user_code && one.kind === kind)
+  const { world, tap, waitFor, text } = await showPage('packages/mall/views/pages/users/user_goods_collection/index')
+  const own = (kind: string) => favourites(world).filter((one) => one.person === buyer.user_code && one.kind === kind)
   const before = own('goods')
   await waitFor('编辑')
   await tap('编辑')
@@ -32,8 +31,8 @@ test('favourites: what is ticked goes, the rest stays', async () => {
 })
 
 test('history: a day is ticked as a whole, and nothing stays ticked after a deletion', async () => {
-  const { sandbox, tap, waitFor, text } = await showPage('packages/mall/views/pages/users/browsingHistory/index')
-  const own = () => visits(sandbox.world).filter(({ person }) => person === buyer.user_code).length
+  const { world, tap, waitFor, text } = await showPage('packages/mall/views/pages/users/browsingHistory/index')
+  const own = () => visits(world).filter(({ person }) => person === buyer.user_code).length
   const before = own()
   await waitFor('管理')
   await tap('管理')

@@ -20,12 +20,7 @@ test.each([
 const form = 'packages/mall/views/pages/users/feedback/index'
 
 test('feedback goes out under its category, and a failure costs nothing that was typed', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage(form)
+  const { world, tap, type, waitFor } = await showPage(form)
   await waitFor('物流问题')
   await tap('物流问题')
   await tap('包裹破损')
@@ -59,12 +54,7 @@ test('what is being written stays when an earlier feedback arrives late', async 
     realname: '林一舟',
     contact: '13800000001',
   })
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    view,
-  } = await showPage('packages/mall/views/pages/users/feedback/list')
+  const { world, tap, type, view } = await showPage('packages/mall/views/pages/users/feedback/list')
   await openPage(form)
   disturbNext(world, 'POST user/feedback', { delay: 400 })
   await tap('提交反馈')

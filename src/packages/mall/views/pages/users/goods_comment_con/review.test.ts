@@ -9,12 +9,7 @@ import { showPage } from '../../../../../../../tests/show-page'
 const order = 'packages/mall/views/pages/order_details/index'
 
 test('a review whose answer is lost is written all the same; there is no second one', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage('packages/mall/views/pages/users/order_list/index')
+  const { world, tap, type, waitFor } = await showPage('packages/mall/views/pages/users/order_list/index')
   const received = trade(world).orders.find((one) => one.buyer === buyer.user_code && one.stage === 'received')!
   const review = () =>
     openPage('packages/mall/views/pages/users/goods_comment_con/index', {

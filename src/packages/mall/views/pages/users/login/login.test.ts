@@ -19,7 +19,7 @@ const leave = ({ view }: ShownPage, name: string) =>
     .querySelector(`[name=${name}]`)!
     .dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
 
-async function receiveCode({ sandbox: { world }, tap, waitFor }: ShownPage) {
+async function receiveCode({ world, tap, waitFor }: ShownPage) {
   await tap('获取验证码')
   await solveCaptcha(world)
   await waitFor('剩余 60s')
@@ -28,12 +28,7 @@ async function receiveCode({ sandbox: { world }, tap, waitFor }: ShownPage) {
 
 test('a new number gets an account by SMS, and names its inviter', async () => {
   const shown = await showPage(route, {}, { as: 'guest' })
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = shown
+  const { world, tap, type, waitFor } = shown
   await type('请输入手机号码', '13912345678')
   leave(shown, 'account')
   await type('请输入验证码', await receiveCode(shown))
@@ -66,12 +61,7 @@ test('an inviter whom a link has named wrongly keeps nobody with an account out'
 })
 
 test('a password leads to the page that asked, once the agreements are accepted', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage(route, {}, { as: 'guest' })
+  const { world, tap, type, waitFor } = await showPage(route, {}, { as: 'guest' })
   Cache.set('login_back_url', '/packages/mall/views/pages/users/user_coupon/index?from=login')
   await tap('账号登录')
   await type('请输入账号', merchant.mobile)
@@ -96,12 +86,7 @@ test('a password leads to the page that asked, once the agreements are accepted'
 
 test('a WeChat identity without an account is bound by registering, and logs in from then on', async () => {
   const shown = await showPage(route, { spid: buyer.mall_uid }, { as: 'guest' })
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = shown
+  const { world, tap, type, waitFor } = shown
   const pass = { value: { openid: 'new here', access_token: 'pass' } }
   await tap('我已同意')
   playNext('wechatLogin', 'failed')

@@ -24,9 +24,7 @@ const statusPage = 'packages/mall/views/pages/order_pay_status/index'
 let shown: ShownPage
 
 const findMug = () =>
-  productsForSale(shown.sandbox.world).find(
-    ({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5,
-  )!
+  productsForSale(shown.world).find(({ kind, station, skus }) => kind === 'goods' && !station && skus[0]!.stock > 5)!
 /** Of one thing, bought at once. */
 async function openCheckout() {
   const mug = findMug()
@@ -46,7 +44,7 @@ beforeEach(async () => {
 })
 afterEach(() => vi.restoreAllMocks())
 
-const groupsSince = (first: number) => trade(shown.sandbox.world).groups.slice(first)
+const groupsSince = (first: number) => trade(shown.world).groups.slice(first)
 /** The page's title has the same words. */
 const order = () => shown.view().querySelector<HTMLElement>('.foot .button')!.click()
 const here = () =>
@@ -65,7 +63,7 @@ test.each([
 ] as const)(
   '%s, %s: two taps make one order, and the buyer learns its state',
   async (method, outcome, page, msg, state) => {
-    const { world } = shown.sandbox
+    const { world } = shown
     const before = trade(world).groups.length
     if (method === '微信支付' && outcome === 'done') playNext('pay', 'done')
     else if (['微信支付', '支付宝支付'].includes(method)) playNext('pay', outcome as 'cancelled')
@@ -82,7 +80,7 @@ test.each([
 )
 
 test('an order whose answers are lost is found again and paid once', async () => {
-  const { world } = shown.sandbox
+  const { world } = shown
   const before = trade(world).groups.length
   for (let time = 0; time < 2; time++) disturbNext(world, 'POST v2/order/create', { lost: true })
   await shown.tap('余额支付')
@@ -100,8 +98,7 @@ test('an order whose answers are lost is found again and paid once', async () =>
 test.each(['app closed', 'answer lost', 'session lost'])(
   'balance, %s: whoever buys the same again reads first that it is paid',
   async (happening) => {
-    const { sandbox } = shown
-    const { world } = sandbox
+    const { sandbox, world } = shown
     const before = trade(world).groups.length
     const isLost = happening === 'answer lost'
     for (let time = 0; time < 2; time++)
@@ -134,7 +131,7 @@ test.each(['app closed', 'answer lost', 'session lost'])(
 )
 
 test('when the price has just changed the buyer reads the new one, and the next tap buys', async () => {
-  const { world } = shown.sandbox
+  const { world } = shown
   const before = trade(world).groups.length
   await shown.type('选填备注信息', '放门口')
   const { skus } = findMug()
@@ -153,7 +150,7 @@ test('when the price has just changed the buyer reads the new one, and the next 
 })
 
 test('a server that is busy takes nobody away from their order', async () => {
-  const { world } = shown.sandbox
+  const { world } = shown
   const before = trade(world).groups.length
   const busy = { reply: { status: 400, message: '系统繁忙' } }
   for (const operation of ['POST v2/order/create', 'POST v2/order/check']) disturbNext(world, operation, busy)
@@ -171,12 +168,12 @@ test('a server that is busy takes nobody away from their order', async () => {
 test('a checkout that is refused for a moment still knows where its order goes', async () => {
   const { query } = topPage()!
   await goBack()
-  disturbNext(shown.sandbox.world, 'POST v2/order/check', { reply: { status: 400, message: '系统繁忙' } })
+  disturbNext(shown.world, 'POST v2/order/check', { reply: { status: 400, message: '系统繁忙' } })
   await openPage(route, query)
   await shown.waitFor('加载失败，点击重试')
   await shown.tap('加载失败，点击重试')
   await shown.waitFor('支付方式')
-  expect(shown.text()).toContain(addressesOf(shown.sandbox.world, buyer)[0]!.detail)
+  expect(shown.text()).toContain(addressesOf(shown.world, buyer)[0]!.detail)
 })
 
 test('what can’t be had any more leads back, with the reason', async () => {
@@ -189,7 +186,7 @@ test('what can’t be had any more leads back, with the reason', async () => {
 })
 
 test('a refused choice goes back, and the order can still be made', async () => {
-  disturbNext(shown.sandbox.world, 'POST v2/order/check', { reply: { status: 400, message: '积分不可用' } })
+  disturbNext(shown.world, 'POST v2/order/check', { reply: { status: 400, message: '积分不可用' } })
   const points = () => shown.view().querySelector<HTMLElement>('[aria-label=积分抵扣]')!
   points().click()
   await vi.waitFor(() => expect(notice.text).toBe('积分不可用'))
@@ -198,7 +195,7 @@ test('a refused choice goes back, and the order can still be made', async () => 
 
 test('who has never heard how the mall can be paid can try again, and pays from no balance meanwhile', async () => {
   useMallAppStore().globalData = {}
-  for (let time = 0; time < 2; time++) disturbNext(shown.sandbox.world, 'GET config', { status: 500 })
+  for (let time = 0; time < 2; time++) disturbNext(shown.world, 'GET config', { status: 500 })
   await openPage(route, topPage()!.query)
   await shown.waitFor('加载失败，点击重试')
   await shown.tap('加载失败，点击重试')
@@ -227,7 +224,7 @@ async function writeAddress() {
 }
 test('an address that is written for an order is where it goes', writeAddress)
 test('so does one whose answer gets lost', async () => {
-  disturbNext(shown.sandbox.world, 'POST user/address/create', { lost: true })
+  disturbNext(shown.world, 'POST user/address/create', { lost: true })
   await writeAddress()
 })
 test('so does the stock of a post station', async () => {
@@ -247,7 +244,7 @@ test('a connection that is lost while choosing costs nothing that was typed', as
 })
 
 test('a deposit is explained, and its terms come before the order', async () => {
-  const { world } = shown.sandbox
+  const { world } = shown
   const {
     data: { list },
   } = await getPresellListApi({ page: 1, limit: 10, type: 1 })
@@ -270,7 +267,7 @@ test('a deposit is explained, and its terms come before the order', async () => 
 })
 
 test('what exchange points take off is named among the discounts', async () => {
-  const goods = productsForSale(shown.sandbox.world).find(
+  const goods = productsForSale(shown.world).find(
     ({ station, skus }) => !station && skus[0]!.exchange_points > 1 && skus[0]!.stock > 5,
   )!
   const { data } = await buyNowApi({
@@ -299,7 +296,7 @@ test('without goods there is no checkout', async () => {
 
 /** A store comes twice when goods of its post station are bought along. */
 test('goods of a store and of its post station: the coupon outlasts other choices, and pickup can be taken back anywhere', async () => {
-  const { world } = shown.sandbox
+  const { world } = shown
   const cart: number[] = []
   for (const product_id of [9001, goodsNamed('不粘平底煎锅')]) {
     const { skus } = productsForSale(world).find(({ id }) => id === product_id)!
@@ -328,7 +325,7 @@ test('goods of a store and of its post station: the coupon outlasts other choice
 })
 
 test('an order goes to the chosen address and no other, also when a request gets lost', async () => {
-  const { world } = shown.sandbox
+  const { world } = shown
   const [, other] = addressesOf(world, buyer)
   const before = trade(world).groups.length
   shown.view().querySelector<HTMLElement>('.place')!.click()
@@ -351,7 +348,7 @@ test.each([
   ['汇付支付宝', '订单已提交，请到待付款订单中支付'],
   ['余额支付', '支付成功'],
 ])('%s: who goes back while the order is being made reads what has become of it', async (method, words) => {
-  disturbNext(shown.sandbox.world, 'POST v2/order/create', { delay: 300 })
+  disturbNext(shown.world, 'POST v2/order/create', { delay: 300 })
   await shown.tap(method)
   order()
   await goBack()
@@ -368,7 +365,7 @@ test.each([
   ['汇付支付宝', 'packages/mall/views/pages/users/order_list/index'],
   ['余额支付', statusPage],
 ])('%s: who looks elsewhere meanwhile comes back to no order that is made already', async (method, page) => {
-  disturbNext(shown.sandbox.world, 'POST v2/order/create', { delay: 300 })
+  disturbNext(shown.world, 'POST v2/order/create', { delay: 300 })
   await shown.tap(method)
   order()
   await openPage('packages/pexi/views/pages/publish/agreement')
@@ -380,9 +377,9 @@ test.each([
 
 async function openPurchase() {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
-  const { stations } = trade(shown.sandbox.world)
+  const { stations } = trade(shown.world)
   const station = stations.find(({ manager }) => manager === 'A10002') ?? stations[0]!
-  const goods = productsForSale(shown.sandbox.world).find(
+  const goods = productsForSale(shown.world).find(
     ({ store, station: of, kind }) => store === station.store && !of && kind === 'goods',
   )!
   useMallAppStore().purchase_products = [
@@ -406,7 +403,7 @@ test('a post station buys what its manager has chosen', async () => {
 
 test('a purchase that may have been made is looked for before another choice could make it twice', async () => {
   await openPurchase()
-  const { world } = shown.sandbox
+  const { world } = shown
   const before = trade(world).groups.length
   for (let time = 0; time < 2; time++) disturbNext(world, 'POST welfare/order/purchase/create', { lost: true })
   await shown.tap('余额支付')
@@ -426,8 +423,8 @@ test('a purchase that may have been made is looked for before another choice cou
 test('whoever leaves a slow purchase and makes it again pays once', async () => {
   await openPurchase()
   const { query, route } = topPage()!
-  const before = trade(shown.sandbox.world).groups.length
-  disturbNext(shown.sandbox.world, 'POST welfare/order/purchase/create', { delay: 1000 })
+  const before = trade(shown.world).groups.length
+  disturbNext(shown.world, 'POST welfare/order/purchase/create', { delay: 1000 })
   for (const visit of [1, 2]) {
     if (visit === 2) await openPage(route, query)
     await shown.waitFor('共3件')
@@ -442,7 +439,7 @@ test('whoever leaves a slow purchase and makes it again pays once', async () => 
 
 test('a purchase whose outcome can’t be shown is paid once, however often its buyer taps', async () => {
   await openPurchase()
-  const before = trade(shown.sandbox.world).groups.length
+  const before = trade(shown.world).groups.length
   const status = 'packages/mall/views/pages/order_pay_status/index_stage'
   const { files } = await import('@/app/page-files')
   vi.spyOn(console, 'error').mockImplementation(() => {})

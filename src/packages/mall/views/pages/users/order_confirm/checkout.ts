@@ -12,7 +12,7 @@ import type { MallUserInfo } from '@/api/mall/shared'
 import { getAddressDetailApi, getAddressListApi, type InvoiceTitle, type MallAddress } from '@/api/mall/user'
 import type { Id } from '@/api/shared'
 import { appConfig } from '@/app/settings'
-import { isRefusal, noAnswer, tellFailure } from '@/infrastructure/request/failure'
+import { isRefusal, noAnswer, quietly, tellFailure } from '@/infrastructure/request/failure'
 import { above0, sub } from '@/infrastructure/utils/decimals'
 import { isGone } from '@/infrastructure/utils/gone'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
@@ -66,6 +66,9 @@ export function useCheckout(kind: CheckoutKind) {
   const cart_id = query.cartId?.split(',') ?? []
 
   const user = ref<MallUserInfo>()
+  async function loadUser() {
+    user.value = await loadMallUser()
+  }
   const failed = ref(false)
   const notes = reactive<Record<number, string>>({})
   const collector = reactive({ real_name: '', phone: '' })
@@ -191,12 +194,7 @@ export function useCheckout(kind: CheckoutKind) {
     }
     shows += 1
     void loadMallGlobalConfig()
-    loadMallUser().then(
-      (record) => {
-        user.value = record
-      },
-      () => {},
-    )
+    quietly(loadUser())
     void opening.run()
   })
 

@@ -29,12 +29,7 @@ const unpaid = (world: World) =>
 test.each([{}, { lost: true }])(
   'what is unpaid is paid from the list, and stands among the orders then: %o',
   async (disturbance) => {
-    const {
-      sandbox: { world },
-      tap,
-      text,
-      waitFor,
-    } = await showPage(orders)
+    const { world, tap, text, waitFor } = await showPage(orders)
     const group = unpaid(world)
     await waitFor(`订单号：${group.sn}`)
     disturbNext(world, 'POST order/pay/:id', disturbance)
@@ -53,11 +48,7 @@ test.each(
     (['paid on another phone', 'over'] as const).map((meanwhile) => [words, meanwhile] as const),
   ),
 )('%s: whoever is asked to pay what is %s by then is led to their orders', async (words, meanwhile) => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage(orders, { status: 1 })
+  const { world, tap, waitFor } = await showPage(orders, { status: 1 })
   const group = unpaid(world)
   await openPage('packages/mall/views/pages/order_details/stay', { order_id: group.id })
   await waitFor(words)
@@ -72,12 +63,7 @@ test.each(
 })
 
 test('who has seen another price than the seller asks by now reads it before the balance pays', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    text,
-    waitFor,
-  } = await showPage(orders)
+  const { world, tap, text, waitFor } = await showPage(orders)
   const group = unpaid(world)
   await waitFor(`订单号：${group.sn}`)
   const [order, ...others] = ordersOf(world, group)
@@ -101,8 +87,8 @@ test('who has seen another price than the seller asks by now reads it before the
 })
 
 test('an order that lies open says so, too, when its payment is heard of later', async () => {
-  const { sandbox, waitFor } = await showPage(orders)
-  const { id } = unpaid(sandbox.world)
+  const { world, waitFor } = await showPage(orders)
+  const { id } = unpaid(world)
   await openPage('packages/mall/views/pages/order_details/stay', { order_id: id })
   await waitFor('取消订单')
   awaitPayment(ofMall(id), { page: orders })
@@ -112,11 +98,7 @@ test('an order that lies open says so, too, when its payment is heard of later',
 })
 
 test('until the mall has heard of a payment its order says so, in the list and before it is cancelled', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage(orders)
+  const { world, tap, waitFor } = await showPage(orders)
   const group = unpaid(world)
   await waitFor(`订单号：${group.sn}`)
   await tap('立即付款')
@@ -137,12 +119,7 @@ test('until the mall has heard of a payment its order says so, in the list and b
 })
 
 test('a presell whose window is open asks for its balance, and goes on when that is paid', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    text,
-    waitFor,
-  } = await showPage(orders, { status: 1 })
+  const { world, tap, text, waitFor } = await showPage(orders, { status: 1 })
   const order = payDeposit(world)
 
   await openPage('packages/mall/views/pages/order_details/index', { order_id: order.id })
@@ -166,11 +143,11 @@ test('a presell whose window is open asks for its balance, and goes on when that
 })
 
 test('an order that has arrived stays among all of them, and can be rated there', async () => {
-  const { sandbox, tap, view, waitFor } = await showPage(orders, { status: -1 })
+  const { world, tap, view, waitFor } = await showPage(orders, { status: -1 })
   await waitFor('确认收货')
   const card = [...view().querySelectorAll('article')].find(({ textContent }) => textContent.includes('确认收货'))!
   await tap('确认收货')
-  disturbNext(sandbox.world, 'GET order/list', { delay: 60_000 })
+  disturbNext(world, 'GET order/list', { delay: 60_000 })
   await tap('确定')
   await vi.waitFor(() => expect(card.textContent).toContain('去评价'))
 })

@@ -13,9 +13,9 @@ const query = { welfare_post_id: 1 }
 const as = { as: 'merchant' }
 
 test('the chosen station is the one that every tile leads to, and stays chosen', async () => {
-  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
-  const [first] = trade(sandbox.world).stations
-  trade(sandbox.world).stations.push(
+  const { world, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const [first] = trade(world).stations
+  trade(world).stations.push(
     { ...first!, id: 7, name: '莲花路驿站' },
     { ...first!, id: 8, name: '别人的驿站', manager: 'somebody' },
   )
@@ -35,10 +35,10 @@ test('the chosen station is the one that every tile leads to, and stays chosen',
 })
 
 test('a station opens once buyers can find it, and they find it where it says', async () => {
-  const { sandbox, view, tap, type, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
-  const [station] = trade(sandbox.world).stations
+  const { world, view, tap, type, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const [station] = trade(world).stations
   Object.assign(station!, { open: false, address: '' })
-  const shelf = () => productsForSale(sandbox.world).filter((product) => product.station === station!.id)
+  const shelf = () => productsForSale(world).filter((product) => product.station === station!.id)
   expect(shelf()).toEqual([])
   await openPage(`${pages}/info`, query)
   await waitFor('归属商户')
@@ -63,11 +63,7 @@ test('a station opens once buyers can find it, and they find it where it says', 
 })
 
 test('what a station has handed over counts in its month', async () => {
-  const {
-    sandbox: { world },
-    text,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const { world, text, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
   const own = trade(world).orders.filter(({ station, way }) => station && way === 'pickup')
   const order = own.find(({ stage }) => stage === 'to ship')!
   const former = own.find(({ pickups: [pickup] }) => pickup && pickup.at < world.now() - 31 * 86_400_000)!
@@ -83,8 +79,8 @@ test.each<[tab: string, button: string, stage: Stage, fits: (order: Order) => bo
   ['待收货', '确认收货', 'on its way', () => true, 'received'],
   ['待评价', '一键评价', 'received', ({ lines }) => lines.every(({ open, number }) => open === number), 'finished'],
 ])('%s: %s', async (tab, button, stage, fits, becomes) => {
-  const { sandbox, view, tap, waitFor } = await showPage(`${pages}/purchase`, query, as)
-  const order = trade(sandbox.world).orders.findLast((one) => one.buys_for === 1 && one.stage === stage && fits(one))!
+  const { world, view, tap, waitFor } = await showPage(`${pages}/purchase`, query, as)
+  const order = trade(world).orders.findLast((one) => one.buys_for === 1 && one.stage === stage && fits(one))!
   await tap(tab)
   const row = await vi.waitFor(() => {
     const found = [...view().querySelectorAll('article')].find(({ textContent }) =>
@@ -101,11 +97,7 @@ test.each<[tab: string, button: string, stage: Stage, fits: (order: Order) => bo
 })
 
 test('of all refunds of an order, the one under way is withdrawn', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
+  const { world, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, as)
   const { orders, refunds } = trade(world)
   const refund = refunds.find(
     ({ state, order }) => state === 'under review' && orders.some(({ id, buys_for }) => id === order && buys_for),
@@ -122,8 +114,8 @@ test('of all refunds of an order, the one under way is withdrawn', async () => {
 })
 
 test('a payment leads back to the station that it was for, whichever bought last', async () => {
-  const { sandbox, tap, waitFor } = await showPage(`${pages}/purchase`, { ...query, status: 1 }, as)
-  const order = trade(sandbox.world).orders.find(({ buys_for, stage }) => buys_for && stage === 'unpaid')!
+  const { world, tap, waitFor } = await showPage(`${pages}/purchase`, { ...query, status: 1 }, as)
+  const order = trade(world).orders.find(({ buys_for, stage }) => buys_for && stage === 'unpaid')!
   storage.set('welfare_post_id', 9)
   await waitFor('去付款')
   await tap('去付款')
@@ -182,10 +174,10 @@ test('what has been ordered is not ordered again with the next goods', async () 
 })
 
 test('whose stock has been bought by others meanwhile orders what is left', async () => {
-  const { sandbox, view, tap, type, waitFor, text } = await showPage(`${pages}/purchase-goods`, query, as)
+  const { world, view, tap, type, waitFor, text } = await showPage(`${pages}/purchase-goods`, query, as)
   await waitFor('规格')
   const name = view().querySelector('article p')!.textContent
-  const product = trade(sandbox.world).products.find((one) => one.name === name && !one.station)!
+  const product = trade(world).products.find((one) => one.name === name && !one.station)!
   view().querySelector<HTMLElement>('article')!.click()
   await tap('一键进货')
   await type('数量', '3')

@@ -13,12 +13,12 @@ import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
 
 let shown: ShownPage
 let order: Order
-const amounts = () => refundsOf(shown.sandbox.world, order).map(({ amount }) => amount)
+const amounts = () => refundsOf(shown.world, order).map(({ amount }) => amount)
 
 /** Three pieces that don't cost whole cents each. */
 beforeEach(async () => {
   shown = await showPage('packages/pexi/views/pages/mine/follow-list')
-  const { world } = shown.sandbox
+  const { world } = shown
   order = buy(world, productsForSale(world)[0]!, { number: 3, price: 100 })
 })
 
@@ -35,7 +35,7 @@ const apply = () => shown.view().querySelector<HTMLElement>('.button.wide')!.cli
 
 test('an application whose answer is lost is made once', async () => {
   await askForOne()
-  disturbNext(shown.sandbox.world, 'POST refund/apply/:id', { lost: true })
+  disturbNext(shown.world, 'POST refund/apply/:id', { lost: true })
   apply()
   await shown.waitFor('退款申请已提交')
   await shown.tap('我知道了')

@@ -7,12 +7,11 @@ import { openPage, topPage } from '@/platform/pages'
 import { showPage } from '../../../../../../../tests/show-page'
 
 test('who is quicker than the list of goods still chooses what goes back', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    view,
-    waitFor,
-  } = await showPage('packages/mall/views/pages/users/refund/list', {}, { as: 'salesman' })
+  const { world, tap, view, waitFor } = await showPage(
+    'packages/mall/views/pages/users/refund/list',
+    {},
+    { as: 'salesman' },
+  )
   const order = trade(world).orders.find(
     (one) => one.buyer === salesman.user_code && one.lines.filter((line) => refundable(one, line)).length > 1,
   )!

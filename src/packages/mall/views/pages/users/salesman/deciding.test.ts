@@ -65,7 +65,7 @@ const cases: Record<string, Case> = {
 
 test.each(Object.entries(cases))('%s', async (_, { who, route, query, read, button, change, now, isDecided }) => {
   const page = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: who })
-  const { world } = page.sandbox
+  const { world } = page
   await openPage(route, query(world))
   await page.waitFor(read)
   change(world)
@@ -83,7 +83,7 @@ test.each([
 ])('%s that was decided about elsewhere is only shown', async (name, decideElsewhere) => {
   const { who, route, query, read, button } = cases[name]!
   const page = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: who })
-  const { world } = page.sandbox
+  const { world } = page
   await openPage(route, query(world))
   await page.waitFor(read)
   decideElsewhere(world)

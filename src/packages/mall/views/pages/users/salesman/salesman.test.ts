@@ -46,7 +46,7 @@ test('days and counts as people read them', () => {
 it('nobody decides about an application that they have not seen', async () => {
   const page = await showPage('packages/mall/views/pages/users/salesman/index', {}, { as: 'salesman' })
   await page.waitFor('小厨私房菜')
-  disturbNext(page.sandbox.world, 'POST h5/salesman/get_apply_details', { status: 500 })
+  disturbNext(page.world, 'POST h5/salesman/get_apply_details', { status: 500 })
   await page.tap('小厨私房菜')
   await page.waitFor('加载失败，点击重试')
   expect(page.text()).not.toContain('提交')
@@ -58,7 +58,7 @@ it('one retry brings back all that a broken line has taken away', async () => {
   const page = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'salesman' })
   const lists = 'POST h5/salesman/get_enterprises_list'
   for (const operation of ['GET h5/salesman/get_user_channel', lists, lists])
-    disturbNext(page.sandbox.world, operation, { status: 500 })
+    disturbNext(page.world, operation, { status: 500 })
   await openPage('packages/mall/views/pages/users/salesman/index')
   await page.waitFor('加载失败，点击重试')
   await page.tap('加载失败，点击重试')
@@ -83,10 +83,10 @@ it('a salesman refuses an application for a reason, which stands among those not
   await page.waitFor('小厨私房菜')
   await page.tap('小厨私房菜')
   await page.waitFor('证件照片反光')
-  const [notice] = systemNotices(page.sandbox.world)
+  const [notice] = systemNotices(page.world)
   expect(notice!.to).toBe(codeOf('黄小厨'))
   expect(notice!.content).toContain('证件照片反光')
-  expect(applications(page.sandbox.world).filter(({ state }) => state === 'refused')).toHaveLength(2)
+  expect(applications(page.world).filter(({ state }) => state === 'refused')).toHaveLength(2)
 })
 
 it('goods of a store come up for sale when its salesman approves them', async () => {
@@ -95,7 +95,7 @@ it('goods of a store come up for sale when its salesman approves them', async ()
     { mer_id: 1 },
     { as: 'salesman' },
   )
-  const { id, name, specs } = trade(page.sandbox.world).products.find(
+  const { id, name, specs } = trade(page.world).products.find(
     ({ store, station, review }) => store === 1 && !station && review === 'waiting',
   )!
   await page.waitFor(name)
@@ -106,7 +106,7 @@ it('goods of a store come up for sale when its salesman approves them', async ()
   await page.tap('提交')
   await page.waitFor('提交成功！')
   await expect.poll(() => page.text()).not.toContain(name)
-  expect(productBy(page.sandbox.world, id).review).toBe('approved')
+  expect(productBy(page.world, id).review).toBe('approved')
 })
 
 it("what is noted on a visit stands first in the shop's history", async () => {
@@ -119,7 +119,7 @@ it("what is noted on a visit stands first in the shop's history", async () => {
     {
       visits: [{ note }],
     },
-  ] = prospects(page.sandbox.world) as [Prospect]
+  ] = prospects(page.world) as [Prospect]
   await page.waitFor('已加载全部记录~')
   await page.tap('新增记录')
   await page.waitFor('备注信息')

@@ -38,12 +38,12 @@ test('by message it takes the code that was sent', async () => {
   const app = await showPage(menu)
   await app.tap('手机号找回密码')
   await app.waitFor('获取验证码')
-  smsInbox(app.sandbox.world).unshift({
+  smsInbox(app.world).unshift({
     mobile: '13800000001',
     event: 'pay_pwd',
     code: '246810',
     text: '',
-    sent_at: app.sandbox.world.now(),
+    sent_at: app.world.now(),
     used: false,
     verified: false,
   })

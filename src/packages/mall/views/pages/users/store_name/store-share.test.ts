@@ -5,11 +5,7 @@ import { buyer } from '#sandbox/world/people'
 import { showPage } from '../../../../../../../tests/show-page'
 
 test('somebody follows what they gain from a store, and nobody else does', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-  } = await showPage('packages/mall/views/pages/users/store_promotion/index')
+  const { world, waitFor, tap } = await showPage('packages/mall/views/pages/users/store_promotion/index')
   await waitFor('禾木生活馆')
   await tap('禾木生活馆')
   await waitFor('区县代理')

@@ -28,12 +28,12 @@ test('a first address is written once and becomes the default', async () => {
   }
   await app.waitFor('广东省/深圳市/南山区/粤海街道')
   await app.type('请填写具体地址', '学府路1号')
-  disturbNext(app.sandbox.world, 'POST user/address/create', { lost: true })
+  disturbNext(app.world, 'POST user/address/create', { lost: true })
   await app.tap('立即保存')
   await vi.waitFor(() => expect(topPage()?.route).toBe(list))
   await app.waitFor('广东省深圳市南山区粤海街道学府路1号')
   await app.waitFor('默认')
-  expect(addressesOf(app.sandbox.world, newcomer)).toHaveLength(1)
+  expect(addressesOf(app.world, newcomer)).toHaveLength(1)
 })
 
 test('an address that could not be loaded is not saved over', async () => {

@@ -8,13 +8,7 @@ const route = 'packages/mall/views/pages/users/user_certificate/index'
 const picture = () => [new File([new Uint8Array(9)], 'card.png', { type: 'image/png' })]
 
 test('a refused proof says why, and is sent again until it passes', async () => {
-  const {
-    sandbox: { world },
-    view,
-    tap,
-    type,
-    waitFor,
-  } = await showPage(route, {}, { as: 'newcomer' })
+  const { world, view, tap, type, waitFor } = await showPage(route, {}, { as: 'newcomer' })
   await waitFor('请输入认证信息')
   const fill = async (id_number: string) => {
     const code = String(smsInbox(world).length + 100_000)

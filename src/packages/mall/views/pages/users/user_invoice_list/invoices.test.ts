@@ -45,7 +45,7 @@ test('a title is added, becomes the default, and is deleted after a question', a
 })
 
 test('a refused title stays on the open sheet, which takes the new one that is written instead', async () => {
-  const { sandbox, tap, type, waitFor, view } = await showPage('packages/mall/views/pages/users/order_list/index', {
+  const { world, tap, type, waitFor, view } = await showPage('packages/mall/views/pages/users/order_list/index', {
     status: 1,
   })
   await waitFor('申请开票')
@@ -56,7 +56,7 @@ test('a refused title stays on the open sheet, which takes the new one that is w
   const email = () => view().querySelector<HTMLInputElement>('[placeholder="您的联系邮箱"]')!.value
   await vi.waitFor(() => expect(email()).toBe('yizhou@example.com'))
   await type('需要开具发票的姓名', '林一舟个人')
-  disturbNext(sandbox.world, 'POST order/receipt/:id', { reply: { status: 400, message: '抬头有误' } })
+  disturbNext(world, 'POST order/receipt/:id', { reply: { status: 400, message: '抬头有误' } })
   await tap('提交申请')
   await waitFor('抬头有误')
   await tap('选择')
@@ -70,9 +70,7 @@ test('a refused title stays on the open sheet, which takes the new one that is w
   await tap('提交申请')
   await vi.waitFor(() => expect(view().textContent).not.toContain('选择发票'))
   await vi.waitFor(() => expect(offers()).toHaveLength(before - 1))
-  expect(trade(sandbox.world).orders.filter(({ invoice }) => invoice?.title.receipt_title === '林一舟改')).toHaveLength(
-    1,
-  )
+  expect(trade(world).orders.filter(({ invoice }) => invoice?.title.receipt_title === '林一舟改')).toHaveLength(1)
 })
 
 test('somebody’s first title is taken by the sheet that asked for it', async () => {
