@@ -1,6 +1,7 @@
 // The earning tab: its map, gold coins, prompts, and the channel through which a mini program takes a payment.
 import { EarnHttp } from '@/infrastructure/request/content'
 import type { AreaQuery, EarnPerson } from './shared'
+import type { CoinTask } from './task-center'
 import type { WelfarePost } from '../mall/stations'
 import type { Amount, Id, PagedList, PageQuery } from '../shared'
 
@@ -67,13 +68,7 @@ export interface GoldList extends PagedList<GoldRow> {
   gold_text: { title: string; content: string }
 }
 
-export interface LuckyStarTask {
-  icon: string
-  title: string
-  desc: string
-  is_finish: boolean
-  jump_url: string
-}
+export type LuckyStarTask = Pick<CoinTask, 'icon' | 'title' | 'desc' | 'is_finish' | 'jump_url'>
 
 export interface EarnActivityPrompt {
   is_popup: boolean

@@ -2,6 +2,7 @@
 import { at } from '@/infrastructure/request/catalogue'
 import { EarnHttp } from '@/infrastructure/request/content'
 import type { EarningOrder, EarnPerson, Explanation, ReceiveRange } from './shared'
+import type { PostComment } from '../content/home'
 import type { Amount, Flag, Id, PagedList, PageQuery } from '../shared'
 
 const { get, post } = EarnHttp
@@ -56,20 +57,8 @@ export interface SentPacket extends PacketRow {
   stock_num: number
 }
 
-export interface PacketComment extends EarnPerson {
-  id: number
-  user_id: number
-  content: string
-  image: string
-  created_at: string
-  is_like: boolean
-  like_nums: number
-  /** Replies, of a comment on the packet itself: how many, and those at hand. */
-  count_level?: number
+export interface PacketComment extends EarnPerson, Omit<PostComment, keyof EarnPerson | 'is_tread' | 'level_comment'> {
   level_comment?: PacketComment[]
-  /** The comment that a reply belongs to, and whom it answers. */
-  comment_pid?: number
-  reply_user?: { nickname: string }
 }
 
 interface NewComment {

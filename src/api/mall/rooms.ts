@@ -127,17 +127,20 @@ export const getRoomRewardsApi = get<MallList<RoomSplitRecord> & { prompt?: Room
 /** Says that the notice about exits or about rewards has been read. */
 export const roomPromptApi = post<null, { type: 'out' | 'reward' }>('explosive/room/prompt')
 
-export interface StorePointsLogEntry {
+interface PointsLogEntry {
   id: number
   /** The day that it belongs to. */
   date: string
   title: string
   create_time: string
   integral: Amount
+  /** Number of the room or of the order; empty for gifts. */
+  sn: string
+}
+
+export interface StorePointsLogEntry extends PointsLogEntry {
   /** "out": points of full rooms, else those earned by buying. */
   integral_type: string
-  /** Number of the room or of the order. */
-  sn: string
   link_table?: 'explosive_room' | 'store_order_product'
   price?: Amount
 }
@@ -149,14 +152,7 @@ export const getStorePointsGainedApi = pointsLog('expIncomeList')
 export const getStorePointsSpentApi = pointsLog('expOutList')
 
 /** Exchange points that came in from a room, or were spent on an order. */
-export interface ExchangePointsLogEntry {
-  id: number
-  date: string
-  title: string
-  create_time: string
-  integral: Amount
-  /** Number of the room or of the order; empty for gifts. */
-  sn: string
+export interface ExchangePointsLogEntry extends PointsLogEntry {
   /** Where they came from. */
   remark: string
   mer_name: string
