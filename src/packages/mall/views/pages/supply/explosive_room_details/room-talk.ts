@@ -76,14 +76,12 @@ export function useRoomTalk(room_id: number) {
     async () => (await getRoomSeatsApi({ room_id })).data,
     ({ room: { status }, users }) => {
       wasOpen.value ||= status === 1
-      quietly(
-        groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }).then(({ data: lines }) => {
-          for (const { location, status } of lines) {
-            const seat = users.find((one) => one.location === location)
-            if (seat) presence.value[seat.user_code] ??= status
-          }
-        }),
-      )
+      quietly(groupChatApi.explosiveMemberAppLineApi({ group_id: room_id }), ({ data: lines }) => {
+        for (const { location, status } of lines) {
+          const seat = users.find((one) => one.location === location)
+          if (seat) presence.value[seat.user_code] ??= status
+        }
+      })
     },
   )
   onShow(() => {
