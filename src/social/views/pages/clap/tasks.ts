@@ -109,7 +109,7 @@ export const openNextStep = (type: ClapTaskType, task_id: number) =>
 export const shopOf = ({ status, task_type, added_data, submit_data }: ClapUserTask) =>
   status === 0 || status === 3 || task_type === 'mobile' ? (added_data ?? submit_data) : submit_data
 
-/** What the user has photographed and asked for there; the same as above while there is nothing yet, and when it came to nothing. */
+/** What the user has found out about it. Until that is handed in, and when it was turned down, the same as `shopOf`. */
 export const foundOf = (task: ClapUserTask) =>
   task.status === 1 || task.status === 2 ? task.submit_data : shopOf(task)
 

@@ -60,11 +60,9 @@ export function useGroupTalk(group_id: number) {
   const outbox = useOutbox(`group ${group_id}`, () => socket)
   first.next = () => outbox.opened(catchUp())
   const readMute = () =>
-    quietly(
-      store.muteCheck({ group_id }).then((status) => {
-        mute.value = status
-      }),
-    )
+    quietly(store.muteCheck({ group_id }), (status) => {
+      mute.value = status
+    })
   function hear(record: GroupChatMessage) {
     outbox.hear(record)
     if (record.msg_type === 'notice') notice.value = record.content
@@ -123,16 +121,12 @@ export function useGroupTalk(group_id: number) {
       behind = true
       page.later(500, () => behind && catchUp())
       quietly(store.clearNoReadMessageNum({ group_id }))
-      quietly(
-        store.getConfirmNoticeStatus(group_id).then((status) => {
-          notice.value = status.confirm_notice === 2 ? status.notice : ''
-        }),
-      )
-      quietly(
-        store.memberSetting({ group_id }).then((own) => {
-          setting.value = own
-        }),
-      )
+      quietly(store.getConfirmNoticeStatus(group_id), (status) => {
+        notice.value = status.confirm_notice === 2 ? status.notice : ''
+      })
+      quietly(store.memberSetting({ group_id }), (own) => {
+        setting.value = own
+      })
       readMute()
     },
   })

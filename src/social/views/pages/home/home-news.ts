@@ -20,38 +20,27 @@ export function useHomeNews() {
   const logo = ref(storage.get('ai_logo'))
   const parcel = ref(storage.get('parcel_news'))
 
-  async function loadLogo() {
-    const address = await getAiLogoTitle()
-    if (!address || address === logo.value) return
-    logo.value = address
-    storage.set('ai_logo', address)
-  }
-  async function loadParcel() {
-    const news = await home.getOrderLogistics()
-    parcel.value = news
-    storage.set('parcel_news', news)
-  }
-  // The first screen does without groups and messages.
-  async function loadUnreadGroups() {
-    const { useGroupStore } = await import('@/store/modules/group')
-    home.groupChat = (await useGroupStore().allNoReadMessageNum()).total_unread > 0
-  }
-  async function loadUnreadMessages() {
-    const { messageApi } = await import('@/api/content/message')
-    home.message = (await messageApi.unread_num()).data.unread_num > 0
-  }
-
   return reactive({
     logo,
     unread: computed(() => home.message || home.groupChat),
     newParcel: computed(() => parcel.value?.is_new),
     /** All of this is extra: what fails stays as it was. */
     load() {
-      quietly(loadLogo())
+      quietly(getAiLogoTitle(), (address) => {
+        if (!address || address === logo.value) return
+        logo.value = address
+        storage.set('ai_logo', address)
+      })
       if (!storage.get('isLogin')) return void (parcel.value = undefined)
-      quietly(loadParcel())
-      quietly(loadUnreadGroups())
-      quietly(loadUnreadMessages())
+      quietly(home.getOrderLogistics(), (news) => {
+        parcel.value = news
+        storage.set('parcel_news', news)
+      })
+      // The first screen does without groups and messages.
+      quietly(import('@/views/chats/unread'), ({ refreshUnread, refreshUnreadGroups }) => {
+        refreshUnread()
+        refreshUnreadGroups()
+      })
     },
     async openParcel() {
       const id = parcel.value?.logistics?.order_id

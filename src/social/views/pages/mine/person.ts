@@ -24,16 +24,12 @@ export function usePerson(user_id = '') {
   })
   function loadLimits() {
     if (!user_id || !storage.get('isLogin')) return
-    quietly(
-      userCenterApi.is_blacklistApi({ black_user_id: user_id }).then(({ data }) => {
-        blocksViewer.value = data.is_user_black
-      }),
-    )
-    quietly(
-      userCenterApi.getPrivacySet({ user_id }).then(({ data }) => {
-        privacy.value = data
-      }),
-    )
+    quietly(userCenterApi.is_blacklistApi({ black_user_id: user_id }), ({ data }) => {
+      blocksViewer.value = data.is_user_black
+    })
+    quietly(userCenterApi.getPrivacySet({ user_id }), ({ data }) => {
+      privacy.value = data
+    })
   }
   loadLimits()
   on('user-came', loadLimits)

@@ -97,12 +97,10 @@ export function useAgentTalk(tellLost: () => void) {
   let typing: ReturnType<typeof setTimeout> | undefined
 
   // The service answers without it too.
-  quietly(
-    userCenterApi.getUserMyInfoApi().then(({ data }) => {
-      key = storage.get('randomDigit') ?? `wq${data.id}`
-      storage.set('randomDigit', key)
-    }),
-  )
+  quietly(userCenterApi.getUserMyInfoApi(), ({ data }) => {
+    key = storage.get('randomDigit') ?? `wq${data.id}`
+    storage.set('randomDigit', key)
+  })
 
   /** An answer without a word is none. */
   function finish(answer: AgentChatMessage, failure = isBlank(answer) ? '服务异常' : '') {
