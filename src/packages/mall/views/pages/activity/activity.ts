@@ -53,11 +53,9 @@ export function useActivity<Offer extends object>(
       renewSku({ ...sold, once_min_count: allowed.least }, choice)
       page.setTitle(`${sold.store_name.slice(0, 7)}...`)
       // Without it the page simply doesn't explain its prices.
-      quietly(
-        getPriceRuleApi(sold.cate_id).then(({ data }) => {
-          priceRule.value = data
-        }),
-      )
+      quietly(getPriceRuleApi(sold.cate_id), ({ data }) => {
+        priceRule.value = data
+      })
     },
     () => page.leave(1500, page.back),
   )

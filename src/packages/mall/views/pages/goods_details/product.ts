@@ -1,5 +1,4 @@
 // One ordinary product with all that its page shows, and the choice that would be bought.
-import { isMallUser } from '@/infrastructure/request/mall'
 import { computed, reactive, ref, watch } from 'vue'
 import { getCartCountApi } from '@/api/mall/checkout'
 import {
@@ -12,14 +11,14 @@ import {
   type DiscountPackage,
   type ProductShow,
 } from '@/api/mall/products'
-import type { CouponRecord, ProductDetail } from '@/api/mall/shared'
-import type { MallList } from '@/api/mall/shared'
+import type { CouponRecord, MallList, ProductDetail } from '@/api/mall/shared'
 import { quietly } from '@/infrastructure/request/failure'
+import { isMallUser } from '@/infrastructure/request/mall'
 import { glimpseOf } from '@/infrastructure/utils/goods'
 import { emit } from '@/platform/events'
 import { onShow, usePage } from '@/platform/pages'
 import { useSkuChoice } from '@/views/goods/skus'
-import { useRecord } from '@/views/lists/record'
+import { usePageRecord } from '@/views/lists/record'
 import { afterPaint } from '@/views/page/timing'
 
 declare module '@/platform/events' {
@@ -34,11 +33,7 @@ const patience = 1000
 
 export function useProduct(id: string) {
   const page = usePage()
-  const record = useRecord(
-    async () => (await getProductDetailApi(id)).data,
-    undefined,
-    () => page.leave(1500, page.back),
-  )
+  const record = usePageRecord(async () => (await getProductDetailApi(id)).data)
   const product = computed(() => record.data)
   const show = ref<ProductShow>()
   const priceRule = ref<{ rule_name: string; content: string }>()
@@ -81,11 +76,9 @@ export function useProduct(id: string) {
     page.setTitle(`${goods.store_name.slice(0, 7)}...`)
     emit('changeAutoPro', goods)
     afterPaint(() => {
-      quietly(
-        getPriceRuleApi(goods.cate_id).then((reply) => {
-          priceRule.value = reply.data
-        }),
-      )
+      quietly(getPriceRuleApi(goods.cate_id), (reply) => {
+        priceRule.value = reply.data
+      })
       quietly(loadCartCount())
       void Promise.allSettled([below, loadCoupons()]).then(showAll)
       setTimeout(showAll, patience)
