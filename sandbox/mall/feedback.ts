@@ -83,10 +83,7 @@ const own = ({ world, me }: Call) => records(world).filter(({ owner }) => owner 
 export default operations({
   'GET common/feedback_type': answer<typeof getFeedbackTypesApi>(() => categories),
   'GET user/feedback/list': answer<typeof getFeedbackListApi>((call) =>
-    mallPaged(
-      own(call).map((record) => asSent(call.world, record)),
-      call.data,
-    ),
+    mallPaged(own(call), call.data, (record) => asSent(call.world, record)),
   ),
   'GET user/feedback/detail/:id': answer<typeof getFeedbackApi>((call) => {
     const record = own(call).find(({ feedback_id }) => feedback_id === Number(call.params.id))

@@ -54,17 +54,13 @@ export default operations({
   })),
   'GET svip/product_lst': answer<typeof getSvipProductsApi>(({ world, data }) => {
     const goods = productsForSale(world).filter(({ station, kind }) => !station && kind === 'goods')
-    const { list, count } = mallPaged(goods, data)
-    return {
-      count,
-      list: list.map((product) => ({
-        product_id: product.id,
-        image: product.pictures[0]!,
-        store_name: product.name,
-        is_svip_price: yuan(memberPrice(priceOf(product))),
-        price: yuan(priceOf(product)),
-      })),
-    }
+    return mallPaged(goods, data, (product) => ({
+      product_id: product.id,
+      image: product.pictures[0]!,
+      store_name: product.name,
+      is_svip_price: yuan(memberPrice(priceOf(product))),
+      price: yuan(priceOf(product)),
+    }))
   }),
   'POST svip/pay/:id': answer<typeof buySvipApi>((call) => {
     const {

@@ -135,8 +135,7 @@ export default operations({
   'GET user/receipt/order': answer<typeof getInvoiceListApi>((call) => {
     const billed = trade(call.world).orders.filter(({ buyer, invoice }) => buyer === call.me.user_code && invoice)
     const newest = billed.sort((a, b) => b.invoice!.asked_at - a.invoice!.asked_at)
-    const { list, count } = mallPaged(newest, call.data)
-    return { list: list.map((order) => toApplication(call, order)), count }
+    return mallPaged(newest, call.data, (order) => toApplication(call, order))
   }),
   'GET user/receipt/order/:id': answer<typeof getInvoiceApi>((call) => {
     const order = ownOrder(call)

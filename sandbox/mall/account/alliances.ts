@@ -167,10 +167,9 @@ export default operations({
   }),
   'GET union/list': answer<typeof getUnionsApi>(({ world, data }) =>
     mallPaged(
-      alliances(world)
-        .filter(({ name }) => name.includes(data.keyword ?? ''))
-        .map((one) => toAlliance(world, one)),
+      alliances(world).filter(({ name }) => name.includes(data.keyword ?? '')),
       data,
+      (one) => toAlliance(world, one),
     ),
   ),
   'POST union/join/:id': answer<typeof joinUnionApi>((call) => saying(`已加入“${join(call).name}”联盟`, null)),
@@ -191,16 +190,15 @@ export default operations({
   }),
   'GET union/apply/list': answer<typeof getUnionAppliesApi>(({ world, me, data }) =>
     mallPaged(
-      applications(world)
-        .filter(({ applicant }) => applicant === me.user_code)
-        .map(({ id, name, at, status, fail_msg }) => ({
-          union_apply_id: id,
-          union_name: name,
-          create_time: timeText(at),
-          status,
-          fail_msg,
-        })),
+      applications(world).filter(({ applicant }) => applicant === me.user_code),
       data,
+      ({ id, name, at, status, fail_msg }) => ({
+        union_apply_id: id,
+        union_name: name,
+        create_time: timeText(at),
+        status,
+        fail_msg,
+      }),
     ),
   ),
 })

@@ -22,18 +22,14 @@ const flow = ({ amount, at }: Entry) => ({ pm: amount > 0 ? 1 : 0, create_time: 
 export default operations({
   'GET user/bill': answer<typeof getBillListApi>(({ world, me, data }) => {
     const fits = isOf[Number(data.type) as BillType] ?? isOf[0]
-    const { list, count } = mallPaged(entriesOf(world, me.user_code, 'yuan').filter(fits).reverse(), data)
-    return {
-      count,
-      list: list.map((entry) => ({
-        ...flow(entry),
-        bill_id: entry.id,
-        title: entry.title,
-        mark: entry.note || entry.title,
-        number: yuan(Math.abs(entry.amount)),
-        balance: yuan(entry.balance),
-      })),
-    }
+    return mallPaged(entriesOf(world, me.user_code, 'yuan').filter(fits).reverse(), data, (entry) => ({
+      ...flow(entry),
+      bill_id: entry.id,
+      title: entry.title,
+      mark: entry.note || entry.title,
+      number: yuan(Math.abs(entry.amount)),
+      balance: yuan(entry.balance),
+    }))
   }),
   'GET user/integral/info': answer<typeof getIntegralInfoApi>(({ world, me }) => {
     const all = entriesOf(world, me.user_code, 'points')
@@ -47,17 +43,13 @@ export default operations({
       lockIntegral: sum(coming.map((order) => gainsOf(world, order).points)),
     }
   }),
-  'GET user/integral/lst': answer<typeof getIntegralListApi>(({ world, me, data }) => {
-    const { list, count } = mallPaged(entriesOf(world, me.user_code, 'points').reverse(), data)
-    return {
-      count,
-      list: list.map((entry) => ({
-        ...flow(entry),
-        integral_id: entry.id,
-        pm: entry.amount > 0,
-        mark: entry.title,
-        number: Math.abs(entry.amount),
-      })),
-    }
-  }),
+  'GET user/integral/lst': answer<typeof getIntegralListApi>(({ world, me, data }) =>
+    mallPaged(entriesOf(world, me.user_code, 'points').reverse(), data, (entry) => ({
+      ...flow(entry),
+      integral_id: entry.id,
+      pm: entry.amount > 0,
+      mark: entry.title,
+      number: Math.abs(entry.amount),
+    })),
+  ),
 })

@@ -76,21 +76,18 @@ export default operations({
     )
     return { paging_info: { count }, list: list.map(rowOf) }
   }),
-  'GET ticket/user/ant/chain/list': answer<typeof getChainRecordsApi>((call) => {
-    const { list, count } = mallPaged(
+  'GET ticket/user/ant/chain/list': answer<typeof getChainRecordsApi>((call) =>
+    mallPaged(
       tradesOf(call).filter((one) => isOnChain(call.world, one)),
       call.data,
-    )
-    return {
-      count,
-      list: list.map(({ id, at, title, coupons }) => ({
+      ({ id, at, title, coupons }) => ({
         id,
         ticket_time: timeText(at),
         type_text: title,
         ticket_num: coupons,
-      })),
-    }
-  }),
+      }),
+    ),
+  ),
   'GET ticket/user/ant/chain/:id': answer<typeof getOwnProofApi>((call) =>
     proof(
       call.world,

@@ -106,21 +106,18 @@ export default operations({
     const rows = (grains[Number(call.params.tab) as BossPriceBillType] ?? grains[0])(call).filter(
       during(call.world, call.data.date),
     )
-    const { list, count } = mallPaged(rows, call.data)
-    return { list: list.map(row), count }
+    return mallPaged(rows, call.data, row)
   }),
   'GET user/contribution_bill/:tab': answer<typeof getContributionLedgerApi>((call) => {
     const [start, stop] = [Number(call.data.start) * 1000, Number(call.data.stop) * 1000 + 999]
     const rows = (contribution[Number(call.params.tab) as ContributionBillType] ?? contribution[0])(call).filter(
       ({ at }) => !start || (at >= start && at <= stop),
     )
-    const { list, count } = mallPaged(rows, call.data)
-    return { list: list.map(row), count }
+    return mallPaged(rows, call.data, row)
   }),
-  'GET user/sediment/expendList': answer<typeof getCreditLedgerApi>((call) => {
-    const { list, count } = mallPaged(entries(call, 'credit'), call.data)
-    return { list: list.map(row), count }
-  }),
+  'GET user/sediment/expendList': answer<typeof getCreditLedgerApi>((call) =>
+    mallPaged(entries(call, 'credit'), call.data, row),
+  ),
   'GET user/sediment/statistics': answer<typeof getSedimentSumsApi>(({ world, me }) => {
     const { price, credit } = sedimentSums(world, me.user_code)
     const available = balanceOf(world, me.user_code, 'credit')
@@ -132,12 +129,14 @@ export default operations({
       sumExpendLimit: yuan(available + credit),
     }
   }),
-  'GET user/sediment/ticketList': answer<typeof getSedimentValuesApi>(({ world, me, data }) => {
-    const { list, count } = mallPaged(sedimentsOf(world, me.user_code), data)
-    return { list: list.map((one) => ({ ...waiting(one), price: yuan(one.amount) })), count }
-  }),
-  'GET user/sediment/sedimentExpendList': answer<typeof getSedimentCreditsApi>(({ world, me, data }) => {
-    const { list, count } = mallPaged(sedimentsOf(world, me.user_code), data)
-    return { list: list.map((one) => ({ ...waiting(one), type: 2, sedimentExpendLimit: yuan(one.credit) })), count }
-  }),
+  'GET user/sediment/ticketList': answer<typeof getSedimentValuesApi>(({ world, me, data }) =>
+    mallPaged(sedimentsOf(world, me.user_code), data, (one) => ({ ...waiting(one), price: yuan(one.amount) })),
+  ),
+  'GET user/sediment/sedimentExpendList': answer<typeof getSedimentCreditsApi>(({ world, me, data }) =>
+    mallPaged(sedimentsOf(world, me.user_code), data, (one) => ({
+      ...waiting(one),
+      type: 2,
+      sedimentExpendLimit: yuan(one.credit),
+    })),
+  ),
 })

@@ -20,16 +20,13 @@ export default operations({
     operate(call)
     const { world, data } = call
     const word = String(data.keyword ?? '').trim()
-    const { list, count } = mallPaged(
+    return mallPaged(
       accounts(world).filter(
         ({ nickname, mall_uid, mobile }) =>
           nickname.includes(word) || String(mall_uid) === word || mobile.includes(word),
       ),
       data,
-    )
-    return {
-      count,
-      list: list.map(({ user_code, mall_uid: uid, avatar, nickname, mobile: account }) => ({
+      ({ user_code, mall_uid: uid, avatar, nickname, mobile: account }) => ({
         uid,
         avatar,
         nickname,
@@ -38,8 +35,8 @@ export default operations({
         now_money: yuan(balanceOf(world, user_code, 'yuan')),
         authentication_status: realNames(world).has(user_code) ? 1 : 0,
         real_name: realNames(world).get(user_code)?.name ?? '',
-      })),
-    }
+      }),
+    )
   }),
   'POST user/operation/now_money_adjust': answer<typeof adjustBalanceApi>((call) => {
     operate(call)

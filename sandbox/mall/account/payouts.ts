@@ -111,30 +111,26 @@ export default operations({
     withdraw(world, me.user_code, name, { way, amount: Number(data.extract_price), ...destination(call, way) })
     return saying('提现申请已提交，请等待审核')
   }),
-  'GET user/extract/list': answer<typeof getWithdrawalsApi>((call) => {
-    const { list, count } = mallPaged(ofMine(call), call.data)
-    return {
-      count,
-      list: list.map(({ id, state, bank, number, amount, fee, balance, allowance, refusal, at }) => {
-        const went = state === 'refused' ? 0 : 1
-        return {
-          id,
-          status: { 'under review': 0, paid: 1, refused: -1 }[state],
-          status_str: '',
-          bank_address: bank,
-          bank_code: number,
-          actual_deduct_rice_grains: yuan(amount * went),
-          extract_price: yuan(amount),
-          actual_amount: state === 'paid' ? yuan(amount - fee) : 0,
-          service_charge: yuan(fee * went),
-          balance: yuan(balance),
-          discount_amount: yuan(allowance),
-          fail_msg: refusal,
-          create_time: timeText(at),
-        }
-      }),
-    }
-  }),
+  'GET user/extract/list': answer<typeof getWithdrawalsApi>((call) =>
+    mallPaged(ofMine(call), call.data, ({ id, state, bank, number, amount, fee, balance, allowance, refusal, at }) => {
+      const went = state === 'refused' ? 0 : 1
+      return {
+        id,
+        status: { 'under review': 0, paid: 1, refused: -1 }[state],
+        status_str: '',
+        bank_address: bank,
+        bank_code: number,
+        actual_deduct_rice_grains: yuan(amount * went),
+        extract_price: yuan(amount),
+        actual_amount: state === 'paid' ? yuan(amount - fee) : 0,
+        service_charge: yuan(fee * went),
+        balance: yuan(balance),
+        discount_amount: yuan(allowance),
+        fail_msg: refusal,
+        create_time: timeText(at),
+      }
+    }),
+  ),
   'GET user/extract/settle_account_details': answer<typeof getSettlementsApi>((call) => {
     const [start, stop] = [Number(call.data.start) * 1000, Number(call.data.stop) * 1000 + 999]
     const statements = ofMine(call)

@@ -185,20 +185,16 @@ export default operations({
     const fits = campaignsOf(world, 4).filter(({ product }) =>
       liesIn(productBy(world, product), Number(data.store_category_id || -1)),
     )
-    const { list, count } = mallPaged(fits, data)
-    return {
-      list: list.map((campaign) => {
-        const { name, pictures, unit } = productBy(world, campaign.product)
-        return {
-          product_group_id: campaign.id,
-          price: yuan(lowestPrice(world, campaign)),
-          buying_count_num: groupSize(campaign),
-          sales: soldOf(world, campaign),
-          product: { image: pictures[0]!, store_name: name, unit_name: unit },
-        }
-      }),
-      count,
-    }
+    return mallPaged(fits, data, (campaign) => {
+      const { name, pictures, unit } = productBy(world, campaign.product)
+      return {
+        product_group_id: campaign.id,
+        price: yuan(lowestPrice(world, campaign)),
+        buying_count_num: groupSize(campaign),
+        sales: soldOf(world, campaign),
+        product: { image: pictures[0]!, store_name: name, unit_name: unit },
+      }
+    })
   }),
   'GET product/spu/active/category/:kind': answer<typeof getActivityCategoriesApi>(({ world, params }) => {
     const products = campaignsOf(world, Number(params.kind) as 4).map(({ product }) => productBy(world, product))

@@ -145,13 +145,11 @@ when('opened', (world) => {
 })
 
 export default operations({
-  'GET store/product/presell/lst': answer<typeof getPresellListApi>(({ world, data }) => {
-    const { list, count } = mallPaged(
+  'GET store/product/presell/lst': answer<typeof getPresellListApi>(({ world, data }) =>
+    mallPaged(
       campaignsOf(world, 2).filter((campaign) => phaseOf(world, campaign) === Number(data.type)),
       data,
-    )
-    return {
-      list: list.map((campaign) => {
+      (campaign) => {
         const product = productBy(world, campaign.product)
         const price = lowestPrice(world, campaign)
         const offer = trade(world).offers.find((one) => one.store && one.from <= price && covers(one, product))
@@ -166,10 +164,9 @@ export default operations({
           coupon: offer && { use_min_price: yuan(offer.from), coupon_price: yuan(offer.amount) },
           product: { image: product.pictures[0]!, unit_name: product.unit },
         }
-      }),
-      count,
-    }
-  }),
+      },
+    ),
+  ),
   'GET store/product/presell/detail/:id': answer<typeof getPresellDetailApi>(({ world, viewer, params }) => {
     const campaign = campaignBy(world, 2, params.id)
     const product = productBy(world, campaign.product)

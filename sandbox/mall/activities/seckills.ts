@@ -97,12 +97,10 @@ export default operations({
   })),
   'GET store/product/seckill/lst': answer<typeof getSeckillListApi>(({ world, data }) => {
     const slot = hours.indexOf(Number(data.start_time))
-    const { list, count } = mallPaged(
+    return mallPaged(
       campaignsOf(world, 1).filter((campaign) => slotOf(campaign) === slot),
       data,
-    )
-    return {
-      list: list.map((campaign) => {
+      (campaign) => {
         const product = productBy(world, campaign.product)
         return {
           product_id: campaign.id,
@@ -115,9 +113,8 @@ export default operations({
           sales: soldOf(world, campaign),
           skill_status: stateOf(world, slot),
         }
-      }),
-      count,
-    }
+      },
+    )
   }),
   'GET store/product/seckill/detail/:id': answer<typeof getSeckillDetailApi>(detail),
 })

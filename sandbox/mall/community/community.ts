@@ -146,10 +146,9 @@ const personOf = ({ world, params }: Call) => {
 
 const search = (call: Call, ids: number[]) =>
   mallPaged(
-    goodsBy(call, ids)
-      .filter(({ name }) => matches(name, call.data.keyword))
-      .map(toRow),
+    goodsBy(call, ids).filter(({ name }) => matches(name, call.data.keyword)),
     call.data,
+    toRow,
   )
 
 export default operations({
@@ -226,20 +225,14 @@ export default operations({
     const own = goodsPosts(call.world).filter(
       (post) => post.author === user_code && canSee(call.world, call.viewer?.user_code, post),
     )
-    return mallPaged(
-      own.map((post) => toPost(call, post)),
-      call.data,
-    )
+    return mallPaged(own, call.data, (post) => toPost(call, post))
   }),
   'GET community/start/lst': answer<typeof getLikedPostsApi>((call) => {
     const { user_code } = call.me
     const liked = goodsPosts(call.world).filter(
       (post) => post.likes.has(user_code) && canSee(call.world, user_code, post),
     )
-    return mallPaged(
-      liked.map((post) => toPost(call, post)),
-      call.data,
-    )
+    return mallPaged(liked, call.data, (post) => toPost(call, post))
   }),
 
   'GET community/order/:id': answer<typeof getOrderGoodsForPostApi>((call) =>

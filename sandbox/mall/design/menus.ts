@@ -78,9 +78,14 @@ const news = [
   ['商城客服的在线时间', '<p>每天 9:00 到 22:00 都有人。夜里留言，早上先回你。</p>'],
 ]
 
-/** In the morning of their day. */
-const sentAt = slice((world) =>
-  news.map((_, at) => new Date(world.now() - (at * 9 + 1) * day).setHours(9 + (at % 3), (at * 23) % 60, 12)),
+/** Sent in the morning of their day. */
+const notices = slice((world) =>
+  news.map(([title, content], at) => ({
+    id: at + 1,
+    title: title!,
+    content: content!,
+    send_time: timeText(new Date(world.now() - (at * 9 + 1) * day).setHours(9 + (at % 3), (at * 23) % 60, 12)),
+  })),
 )
 
 export default operations({
@@ -93,15 +98,5 @@ export default operations({
       banner,
     }
   }),
-  'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) =>
-    mallPaged(
-      news.map(([title, content], at) => ({
-        id: at + 1,
-        title: title!,
-        content: content!,
-        send_time: timeText(sentAt(world)[at]!),
-      })),
-      data,
-    ),
-  ),
+  'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) => mallPaged(notices(world), data)),
 })

@@ -84,13 +84,11 @@ export default operations({
     const found = ownOrders(call).filter(
       (order) => (!tabs[status] || order.stage === tabs[status]) && matches(names(call, order), store_name),
     )
-    const { list, count } = mallPaged(found, call.data)
-    return { list: list.map((order) => toOrder(call.world, order)), count }
+    return mallPaged(found, call.data, (order) => toOrder(call.world, order))
   }),
-  'GET order/group_order_list': answer<typeof getUnpaidGroupsApi>((call) => {
-    const { list, count } = mallPaged(openGroups(call), call.data)
-    return { list: list.map((group) => toGroup(call.world, group)), count }
-  }),
+  'GET order/group_order_list': answer<typeof getUnpaidGroupsApi>((call) =>
+    mallPaged(openGroups(call), call.data, (group) => toGroup(call.world, group)),
+  ),
   'GET order/number': answer<typeof getOrderCountsApi>((call) => {
     const orders = ownOrders(call)
     const at = (stage: Stage) => orders.filter((order) => order.stage === stage).length

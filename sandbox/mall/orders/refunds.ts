@@ -81,8 +81,7 @@ export default operations({
       ({ buyer, hidden, state }) =>
         buyer === me.user_code && !hidden && (!Number(data.type) || done.includes(state) === (Number(data.type) === 2)),
     )
-    const { list, count } = mallPaged(own.reverse(), data)
-    return { list: list.map((refund) => toRefund(world, refund)), count }
+    return mallPaged(own.reverse(), data, (refund) => toRefund(world, refund))
   }),
   'GET refund/detail/:id': answer<typeof getRefundDetailApi>((call) => toRefund(call.world, ownRefund(call))),
   'POST refund/cancel/:id': answer<typeof cancelRefundApi>((call) => {

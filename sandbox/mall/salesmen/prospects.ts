@@ -54,11 +54,11 @@ export default operations({
           : -one.visits[0].at
       const joined = new Set(trade(world).stores.map(({ name }) => name))
       const open = prospects(world).filter(({ name }) => !joined.has(name))
-      const { list, count } = mallPaged(
+      return mallPaged(
         open.sort((one, other) => far(one) - far(other)),
         data,
+        (prospect) => toSent(world, prospect),
       )
-      return { list: list.map((prospect) => toSent(world, prospect)), count }
     }),
   ),
   'POST h5/salesman/addPotentialMer': answer<typeof addPotentialMerchantApi>(
@@ -83,15 +83,13 @@ export default operations({
   'GET h5/salesman/potentialMerRemarkList': answer<typeof getVisitNotesApi>(
     forSalesmen(({ world, data }) => {
       const prospect = prospectBy(world, data.potential_id)
-      const { list, count } = mallPaged(prospect.visits, data)
       return {
-        list: list.map(({ id, note, at, by }) => ({
+        ...mallPaged(prospect.visits, data, ({ id, note, at, by }) => ({
           id,
           remark: note,
           update_time: timeText(at),
           user: recorder(world, by),
         })),
-        count,
         potentialMerchant: toSent(world, prospect),
       }
     }),

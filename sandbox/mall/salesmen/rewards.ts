@@ -43,8 +43,7 @@ export default operations({
     const found = ownRewards(call).filter(
       ({ at, kind }) => dayOf(at) >= begin_date && dayOf(at) <= end_date && (!type || types[kind] === Number(type)),
     )
-    const { list, count } = mallPaged(found, call.data)
-    return { list: list.map((reward) => toSent(call.world, reward)), count }
+    return mallPaged(found, call.data, (reward) => toSent(call.world, reward))
   }),
   'GET h5/salesman/getSalesmanTicketDetails': answer<typeof getSalesmanRewardApi>((call) => {
     const reward = ownRewards(call).find(({ id }) => id === Number(call.data.id))

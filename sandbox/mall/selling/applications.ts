@@ -144,13 +144,13 @@ function tellApplicant(world: World, { applicant, papers: { mer_name }, reason }
 }
 
 export default operations({
-  'GET intention/lst': answer<typeof getIntentionListApi>((call) => {
-    const { list, count } = mallPaged(
+  'GET intention/lst': answer<typeof getIntentionListApi>((call) =>
+    mallPaged(
       applications(call.world).filter(({ applicant }) => applicant === call.me.user_code),
       call.data,
-    )
-    return { list: list.map((application) => toSent(call, application)), count }
-  }),
+      (application) => toSent(call, application),
+    ),
+  ),
   'GET intention/detail/:id': answer<typeof getIntentionDetailApi>((call) => toSent(call, own(call, call.params.id))),
   'GET judgePhoneMer': answer<typeof judgePhoneMerApi>(({ world, me, data }) => {
     checkPhone(world, data.phone, me.user_code)

@@ -106,55 +106,46 @@ export default operations({
         person.nickname.includes(data.nickname ?? '') &&
         (!data.user_type || kindOf(person.user_code) === data.user_type),
     )
-    return mallPaged(
-      found.map(({ person, orders, since }) => ({
-        uid: person.mall_uid,
-        nickname: person.nickname,
-        avatar: person.avatar,
-        phone: person.mobile,
-        create_time: timeText(since).slice(0, 10),
-        pay_num: orders.length,
-        pay_price: yuan(sum(orders.map((order) => kept(world, order)))),
-      })),
-      data,
-    )
+    return mallPaged(found, data, ({ person, orders, since }) => ({
+      uid: person.mall_uid,
+      nickname: person.nickname,
+      avatar: person.avatar,
+      phone: person.mobile,
+      create_time: timeText(since).slice(0, 10),
+      pay_num: orders.length,
+      pay_price: yuan(sum(orders.map((order) => kept(world, order)))),
+    }))
   }),
   'GET h5/merchant/getUserConsumeList': answer<typeof getCustomerOrdersApi>((call) => {
     const { store, person } = customerOf(call)
     const orders = boughtAt(call.world, store.id)
       .filter(({ buyer: by }) => by === person.user_code)
       .reverse()
-    return mallPaged(
-      orders.map((order) => ({
-        order_id: order.id,
-        real_name: order.receiver?.name ?? person.nickname,
-        total_num: piecesIn(order.lines),
-        total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))),
-        pay_price: yuan(kept(call.world, order)),
-        pay_time: timeText(groupBy(call.world, order.group).paid_at!),
-      })),
-      call.data,
-    )
+    return mallPaged(orders, call.data, (order) => ({
+      order_id: order.id,
+      real_name: order.receiver?.name ?? person.nickname,
+      total_num: piecesIn(order.lines),
+      total_price: yuan(sum(order.lines.map(({ price, number }) => price * number))),
+      pay_price: yuan(kept(call.world, order)),
+      pay_time: timeText(groupBy(call.world, order.group).paid_at!),
+    }))
   }),
   'GET h5/merchant/getUserCouponList': answer<typeof getCustomerCouponsApi>((call) => {
     const { store, person } = customerOf(call)
     const held = trade(call.world).coupons.filter(
       ({ holder, offer }) => holder === person.user_code && offerBy(call.world, offer).store === store.id,
     )
-    return mallPaged(
-      held.map((coupon) => {
-        const { title, amount, from } = offerBy(call.world, coupon.offer)
-        return {
-          coupon_title: title,
-          coupon_price: yuan(amount),
-          use_min_price: yuan(from),
-          use_time: timeText(coupon.used_at),
-          start_time: timeText(coupon.from).slice(0, 10),
-          end_time: timeText(coupon.until).slice(0, 10),
-        }
-      }),
-      call.data,
-    )
+    return mallPaged(held, call.data, (coupon) => {
+      const { title, amount, from } = offerBy(call.world, coupon.offer)
+      return {
+        coupon_title: title,
+        coupon_price: yuan(amount),
+        use_min_price: yuan(from),
+        use_time: timeText(coupon.used_at),
+        start_time: timeText(coupon.from).slice(0, 10),
+        end_time: timeText(coupon.until).slice(0, 10),
+      }
+    })
   }),
 
   'GET h5/merchant/getshareBenefitAgencyList': answer<typeof getStoreAgentsApi>((call) => {

@@ -72,15 +72,16 @@ export default operations({
       billsBy(
         movements(call).filter(({ at }) => fits(at)),
         lengthOf(call),
-      ).map(({ time, income, expense, due, fee, arrives }) => ({
+      ),
+      call.data,
+      ({ time, income, expense, due, fee, arrives }) => ({
         time,
         income: yuan(income),
         expend: yuan(expense),
         charge: yuan(due),
         commission: yuan(fee),
         actual_arrival: yuan(arrives),
-      })),
-      call.data,
+      }),
     )
   }),
   'POST h5/merchant/get_capital_bill_details': answer<typeof getCapitalBillDetailApi>((call) => {
@@ -150,17 +151,15 @@ export default operations({
       ({ sn, at }) => timeText(at).startsWith(String(month)) && sn.includes(String(order_sn).trim()),
     )
     const total = (rows: typeof all) => yuan(sum(rows.map(({ amount }) => amount)))
-    const { list, count } = mallPaged(found, call.data)
     return {
-      count,
-      total_price: total(all),
-      month_total_price: total(found),
-      list: list.map(({ sn, amount, serial, at }) => ({
+      ...mallPaged(found, call.data, ({ sn, amount, serial, at }) => ({
         order_sn: sn,
         price: yuan(amount),
         trade_no: serial,
         pay_time: timeText(at),
       })),
+      total_price: total(all),
+      month_total_price: total(found),
     }
   }),
 })

@@ -53,10 +53,7 @@ function save(call: Call, known?: Freight) {
 export default operations({
   'GET server/:mer_id/template/lst': answer<typeof merTemplateListApi>((call) => {
     const found = written(call).filter(({ name }) => name.includes(String(call.data.name ?? '').trim()))
-    return mallPaged(
-      found.map(({ id, name }) => ({ shipping_template_id: id, name })),
-      call.data,
-    )
+    return mallPaged(found, call.data, ({ id, name }) => ({ shipping_template_id: id, name }))
   }),
   'GET server/:mer_id/template/detail/:id': answer<typeof getFreightTemplateApi>((call) => {
     const { free: rows, undelives, ...template } = templateIn(call)

@@ -70,11 +70,11 @@ function list(call: Call) {
       (!Number(cate_id) || liesIn(product, Number(cate_id))) &&
       (!shelves.length || shelves.some((id) => liesOn(call.world, product, id))),
   )
-  const { list: rows, count } = mallPaged(
+  return mallPaged(
     found.sort((one, other) => other.created_at - one.created_at),
     call.data,
+    toRow,
   )
-  return { list: rows.map(toRow), count }
 }
 
 // Changes
@@ -168,17 +168,13 @@ export default operations({
   'POST welfare/product/recycle': answer<typeof recycleWelfareProductApi>(one(throwAway)),
   'POST welfare/product/recover': answer<typeof recoverStationProductApi>(one(restore)),
   'DELETE welfare/product/del': answer<typeof deleteStationProductApi>(one(destroy)),
-  'GET welfare/product/selfProduct/list': answer<typeof getOfferedProductsApi>((call) => {
-    const { list: rows, count } = mallPaged(keptGoods(call).filter(isListed), call.data)
-    return {
-      list: rows.map((product) => {
-        const { product_id, image, store_name, stock, sales, price, ot_price } = toRow(product)
-        const is_shelved_welfare = product.offered ? 1 : 0
-        return { product_id, image, store_name, stock, sales, price, ot_price, is_shelved_welfare }
-      }),
-      count,
-    }
-  }),
+  'GET welfare/product/selfProduct/list': answer<typeof getOfferedProductsApi>((call) =>
+    mallPaged(keptGoods(call).filter(isListed), call.data, (product) => {
+      const { product_id, image, store_name, stock, sales, price, ot_price } = toRow(product)
+      const is_shelved_welfare = product.offered ? 1 : 0
+      return { product_id, image, store_name, stock, sales, price, ot_price, is_shelved_welfare }
+    }),
+  ),
   'POST welfare/product/change/:id': answer<typeof offerProductApi>((call) => {
     const offered = Number(call.data.status) === 1
     keptProduct(call).offered = offered

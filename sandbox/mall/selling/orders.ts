@@ -70,8 +70,7 @@ function list(call: Call) {
       (!isPickup || order.way === 'pickup') &&
       matches(wordsOf(call, order), store_name),
   )
-  const { list: rows, count } = mallPaged(found, call.data)
-  return { list: rows.map((order) => toSold(call.world, order)), count }
+  return mallPaged(found, call.data, (order) => toSold(call.world, order))
 }
 
 const detail = (call: Call) => toSold(call.world, soldOrder(call))

@@ -32,11 +32,10 @@ function list(call: Call) {
     const order = orderBy(world, refund.order)
     return order.station === station && order.store === store && `${refund.sn} ${order.receiver?.phone}`.includes(words)
   })
-  const { list: rows, count } = mallPaged(found.reverse(), data)
-  return {
-    list: rows.map((refund) => ({ ...toAsked(world, refund), order: { activity_type: activityOf(world, refund) } })),
-    count,
-  }
+  return mallPaged(found.reverse(), data, (refund) => ({
+    ...toAsked(world, refund),
+    order: { activity_type: activityOf(world, refund) },
+  }))
 }
 
 const detail = (call: Call) => toAsked(call.world, soldRefund(call))

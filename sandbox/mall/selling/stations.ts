@@ -125,52 +125,46 @@ export default operations({
     const found = productsForSale(call.world).filter(
       (product) => isInLibrary(call.world, station, product) && matches(product.name, call.data.keyword),
     )
-    const { list, count } = mallPaged(found, call.data)
-    return {
-      count,
-      list: list.map((product) => ({
+    return mallPaged(found, call.data, (product) => ({
+      product_id: product.id,
+      store_name: product.name,
+      image: product.pictures[0]!,
+      stock: stockOf(product),
+      sales: product.sales,
+      price: yuan(stationPrice(priceOf(product))),
+      ot_price: yuan(priceOf(product)),
+      supplier_name: storeBy(call.world, product.store).name,
+      attrValue: product.skus.map((sku) => ({
+        unique: sku.unique,
+        sku: sku.values.join(','),
+        stock: sku.stock,
+        image: sku.picture,
         product_id: product.id,
-        store_name: product.name,
-        image: product.pictures[0]!,
-        stock: stockOf(product),
-        sales: product.sales,
-        price: yuan(stationPrice(priceOf(product))),
-        ot_price: yuan(priceOf(product)),
-        supplier_name: storeBy(call.world, product.store).name,
-        attrValue: product.skus.map((sku) => ({
-          unique: sku.unique,
-          sku: sku.values.join(','),
-          stock: sku.stock,
-          image: sku.picture,
-          product_id: product.id,
-          type: 0,
-        })),
+        type: 0,
       })),
-    }
+    }))
   }),
   'GET welfare/order/purchase/list': answer<typeof getPurchaseOrderListApi>((call) => {
     const stage = tabs[call.data.status]
-    const { list, count } = mallPaged(
+    return mallPaged(
       bought(call)
         .filter((order) => isPaid(order) && (!stage || order.stage === stage))
         .reverse(),
       call.data,
+      (order) => toOrder(call.world, order),
     )
-    return { list: list.map((order) => toOrder(call.world, order)), count }
   }),
   'GET welfare/order/purchase/groupList': answer<typeof getUnpaidPurchaseGroupListApi>((call) => {
     const orders = bought(call)
     const open = trade(call.world).groups.filter(
       (group) => group.state === 'open' && ordersOf(call.world, group).some((order) => orders.includes(order)),
     )
-    const { list, count } = mallPaged(open.reverse(), call.data)
-    return { list: list.map((group) => toGroup(call.world, group)), count }
+    return mallPaged(open.reverse(), call.data, (group) => toGroup(call.world, group))
   }),
   'GET welfare/order/purchase/refundList': answer<typeof getPurchaseRefundListApi>((call) => {
     const orders = bought(call)
     const refunds = trade(call.world).refunds.filter(({ order }) => orders.includes(orderBy(call.world, order)))
-    const { list, count } = mallPaged(refunds.reverse(), call.data)
-    return { list: list.map((refund) => toRefund(call.world, refund)), count }
+    return mallPaged(refunds.reverse(), call.data, (refund) => toRefund(call.world, refund))
   }),
   'GET welfare/order/purchase/detail/:id': answer<typeof getPurchaseDetailApi>((call) => {
     const order = ownOrder(call)

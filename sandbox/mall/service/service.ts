@@ -16,8 +16,7 @@ function conversations({ world, data }: Call, side: Side, fits: (talk: Talk) => 
   const own = talks(world)
     .filter((talk) => talk.said.length && fits(talk))
     .sort((one, other) => other.said.at(-1)!.at - one.said.at(-1)!.at)
-  const { list, count } = mallPaged(own, data)
-  return { list: list.map((talk) => toConversation(world, talk, side)), count }
+  return mallPaged(own, data, (talk) => toConversation(world, talk, side))
 }
 
 /** The store in the path, for its staff; the mall itself for its operators. */

@@ -46,26 +46,22 @@ export default operations({
     const own = couponsOf(world, me.user_code).filter(
       (coupon) => (stateOf(call, coupon) === 0) === (Number(data.statusTag) === 1),
     )
-    const { list, count } = mallPaged(own.reverse(), data)
-    return {
-      list: list.map((coupon) => {
-        const offer = offerBy(world, coupon.offer)
-        const store = offer.store ? storeBy(world, offer.store) : undefined
-        return {
-          coupon_user_id: coupon.id,
-          coupon_id: offer.id,
-          coupon_title: offer.title,
-          coupon_price: yuan(offer.amount),
-          use_min_price: yuan(offer.from),
-          start_time: timeText(coupon.from),
-          end_time: timeText(coupon.until),
-          status: stateOf(call, coupon),
-          mer_id: offer.store,
-          merchant: store && { mer_avatar: store.logo, mer_name: store.name },
-          coupon: { type: kindOf(offer), send_type: offer.members_only ? 5 : 0 },
-        }
-      }),
-      count,
-    }
+    return mallPaged(own.reverse(), data, (coupon) => {
+      const offer = offerBy(world, coupon.offer)
+      const store = offer.store ? storeBy(world, offer.store) : undefined
+      return {
+        coupon_user_id: coupon.id,
+        coupon_id: offer.id,
+        coupon_title: offer.title,
+        coupon_price: yuan(offer.amount),
+        use_min_price: yuan(offer.from),
+        start_time: timeText(coupon.from),
+        end_time: timeText(coupon.until),
+        status: stateOf(call, coupon),
+        mer_id: offer.store,
+        merchant: store && { mer_avatar: store.logo, mer_name: store.name },
+        coupon: { type: kindOf(offer), send_type: offer.members_only ? 5 : 0 },
+      }
+    })
   }),
 })

@@ -45,36 +45,31 @@ export default operations({
   'POST user/relation/delete': answer<typeof deleteRelationApi>(relate(false)),
   'POST user/relation/batch/create': answer<typeof batchCreateRelationApi>(relate(true)),
   'POST user/relation/batch/delete': answer<typeof batchDeleteRelationApi>(relate(false)),
-  'GET user/relation/product/lst': answer<typeof getFavouriteGoodsApi>((call) => {
-    const { list, count } = mallPaged(ownOf(call, 'goods'), call.data)
-    return { list: list.map(({ id }) => ({ type_id: id, spu: known(call.world, id) })), count }
-  }),
+  'GET user/relation/product/lst': answer<typeof getFavouriteGoodsApi>((call) =>
+    mallPaged(ownOf(call, 'goods'), call.data, ({ id }) => ({ type_id: id, spu: known(call.world, id) })),
+  ),
   'GET user/relation/merchant/lst': answer<typeof getFollowedStoresApi>((call) => {
     const { world, data } = call
-    const { list, count } = mallPaged(ownOf(call, 'store'), data)
-    return {
-      list: list.map(({ id }) => {
-        const store = storeBy(world, id)
-        const shown = productsForSale(world)
-          .filter((product) => product.store === id && !product.station)
-          .slice(0, 4)
-        return {
-          type_id: id,
-          merchant: {
-            ...storeCard(world, store),
-            is_del: 0,
-            mer_state: store.open ? 1 : 0,
-            status: 1,
-            showProduct: shown.map((product) => ({
-              product_id: product.id,
-              image: product.pictures[0]!,
-              border_pic: '',
-            })),
-          },
-        }
-      }),
-      count,
-    }
+    return mallPaged(ownOf(call, 'store'), data, ({ id }) => {
+      const store = storeBy(world, id)
+      const shown = productsForSale(world)
+        .filter((product) => product.store === id && !product.station)
+        .slice(0, 4)
+      return {
+        type_id: id,
+        merchant: {
+          ...storeCard(world, store),
+          is_del: 0,
+          mer_state: store.open ? 1 : 0,
+          status: 1,
+          showProduct: shown.map((product) => ({
+            product_id: product.id,
+            image: product.pictures[0]!,
+            border_pic: '',
+          })),
+        },
+      }
+    })
   }),
 
   'POST common/visit': answer<typeof logVisitApi>(({ world, viewer, data }) => {
@@ -85,16 +80,13 @@ export default operations({
   'GET user/history': answer<typeof getHistoryApi>(({ world, me, data }) => {
     const own = visits(world).filter(({ person }) => person === me.user_code)
     const days = [...new Set(own.map(({ at }) => timeText(at).slice(0, 10)))]
-    const { list } = mallPaged(days, data)
-    return {
-      list: list.map((date) => ({
-        date,
-        list: own
-          .filter(({ at }) => timeText(at).startsWith(date))
-          .map(({ id, product }) => ({ user_history_id: id, spu: known(world, product) })),
-      })),
-      count: own.length,
-    }
+    const { list } = mallPaged(days, data, (date) => ({
+      date,
+      list: own
+        .filter(({ at }) => timeText(at).startsWith(date))
+        .map(({ id, product }) => ({ user_history_id: id, spu: known(world, product) })),
+    }))
+    return { list, count: own.length }
   }),
   'POST user/history/batch/delete': answer<typeof deleteHistoryApi>(({ world, me, data }) => {
     const ids = [data.history_id].flat().map(Number)

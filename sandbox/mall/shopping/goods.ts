@@ -98,10 +98,8 @@ export function goodsFor(
 /** Nobody counts tens of thousands by the piece. */
 const inRound = (sales: number) => (sales > 10_000 ? Math.round(sales / 1000) * 1000 : sales)
 
-const cards = (call: Call, goods: Product[]) => {
-  const { list, count } = mallPaged(goods, call.data)
-  return { list: list.map((product) => productCard(call.world, product)), count }
-}
+const cards = (call: Call, goods: Product[]) =>
+  mallPaged(goods, call.data, (product) => productCard(call.world, product))
 const listOf = (call: Call, fits: (product: Product) => boolean) => cards(call, goodsFor(call, fits))
 const ordinary = ({ station }: Product) => !station
 const inZone = (zone: Product['zone']) => (call: Call) => listOf(call, (product) => product.zone === zone)
@@ -145,11 +143,9 @@ export default operations({
       middle: all.filter(({ stars }) => stars === 3),
       negative: all.filter(({ stars }) => stars < 3),
     }
-    const { list, count } = mallPaged(kinds[data.type as keyof typeof kinds] ?? all, data)
     const mean = all.reduce((sum, { stars }) => sum + stars, 0) / (all.length || 1)
     return {
-      list: list.map((review) => toReply(world, review)),
-      count,
+      ...mallPaged(kinds[data.type as keyof typeof kinds] ?? all, data, (review) => toReply(world, review)),
       star: `${all.length ? Math.round(mean * 20) : 100}%`,
       rate: `${goodShare(all)}%`,
       stat: { sales: all.length, middle: kinds.middle.length, negative: kinds.negative.length, is_end_page: false },

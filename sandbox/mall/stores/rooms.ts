@@ -100,21 +100,18 @@ export default operations({
     const stores = trade(world).stores.filter(({ id }) => rooms(world).types.some((type) => type.store === id))
     const news = ownExits(call).filter(({ read }) => !read.has('out'))
     return {
-      ...mallPaged(
-        stores.map(({ id, name, logo }) => {
-          const team = typesOf(call, id)
-          return {
-            mer_id: id,
-            mer_name: name,
-            mer_avatar: logo,
-            count: team.length,
-            team,
-            ...pointsAt(call, id),
-            setup_auto_team: { auto_team: toAuto(autoJoinOf(world, call.me.user_code, id)) },
-          }
-        }),
-        data,
-      ),
+      ...mallPaged(stores, data, ({ id, name, logo }) => {
+        const team = typesOf(call, id)
+        return {
+          mer_id: id,
+          mer_name: name,
+          mer_avatar: logo,
+          count: team.length,
+          team,
+          ...pointsAt(call, id),
+          setup_auto_team: { auto_team: toAuto(autoJoinOf(world, call.me.user_code, id)) },
+        }
+      }),
       out_prompt: {
         is_prompt: news.length > 0,
         prompt_msg: '您的爆单房已满员出局，出局积分和兑换券已到账。',
@@ -183,30 +180,29 @@ export default operations({
     const { world, data } = call
     const own = ownRooms(call)
     const stores = [...new Set(own.map(({ type }) => type.store))]
-    return mallPaged(
-      stores.map((store) => {
-        const here = own.filter(({ type }) => type.store === store)
-        return {
-          mer_id: store,
-          mer_name: storeBy(world, store).name,
-          ...pointsAt(call, store),
-          count: here.length,
-          room: here.slice(0, 3).map((room) => toRoom(world, room)),
-        }
-      }),
-      data,
-    )
+    return mallPaged(stores, data, (store) => {
+      const here = own.filter(({ type }) => type.store === store)
+      return {
+        mer_id: store,
+        mer_name: storeBy(world, store).name,
+        ...pointsAt(call, store),
+        count: here.length,
+        room: here.slice(0, 3).map((room) => toRoom(world, room)),
+      }
+    })
   }),
   'GET explosive/room/more': answer<typeof getMoreRoomsApi>((call) =>
     mallPaged(
-      ownRooms(call, ({ type }) => type.store === Number(call.data.mer_id)).map((room) => toRoom(call.world, room)),
+      ownRooms(call, ({ type }) => type.store === Number(call.data.mer_id)),
       call.data,
+      (room) => toRoom(call.world, room),
     ),
   ),
   'GET explosive/merchantRoom/team': answer<typeof getTypeRoomsApi>((call) =>
     mallPaged(
-      ownRooms(call, ({ type }) => type.id === Number(call.data.mer_room_id)).map((room) => toRoom(call.world, room)),
+      ownRooms(call, ({ type }) => type.id === Number(call.data.mer_room_id)),
       call.data,
+      (room) => toRoom(call.world, room),
     ),
   ),
 
@@ -219,21 +215,18 @@ export default operations({
       .reverse()
     const own = exits.some((exit) => exit.person === me.user_code && !exit.read.has('reward'))
     return {
-      ...mallPaged(
-        [...new Set(exits.map((exit) => exit.person))].map((code) => ({
-          unique_tag: String(person(world, code)?.mall_uid ?? ''),
-          reward: exits
-            .filter((exit) => exit.person === code)
-            .map(({ room, at, times, coupons }) => ({
-              room_id: room.id,
-              room_code: codeOfRoom(room),
-              create_time: timeText(at),
-              times,
-              price: yuan(coupons),
-            })),
-        })),
-        data,
-      ),
+      ...mallPaged([...new Set(exits.map((exit) => exit.person))], data, (code) => ({
+        unique_tag: String(person(world, code)?.mall_uid ?? ''),
+        reward: exits
+          .filter((exit) => exit.person === code)
+          .map(({ room, at, times, coupons }) => ({
+            room_id: room.id,
+            room_code: codeOfRoom(room),
+            create_time: timeText(at),
+            times,
+            price: yuan(coupons),
+          })),
+      })),
       prompt: { is_prompt: own, prompt_msg: '您有新的分房奖励，兑换券已放入您的钱包。' },
     }
   }),

@@ -232,7 +232,7 @@ const pinned = slice(() => new Map<string, number>())
 export default operations({
   'GET store/merchant/lst': answer<typeof getStoreListApi>((call) => {
     const { world, data } = call
-    const { list, count } = mallPaged(
+    return mallPaged(
       found(
         call,
         (store) =>
@@ -241,10 +241,7 @@ export default operations({
           listed(data.type_id, storeTypes.indexOf(store.type) + 1),
       ),
       data,
-    )
-    return {
-      count,
-      list: list.map((store) => ({
+      (store) => ({
         ...storeCard(world, store),
         mini_banner: store.settings.street_picture || store.picture,
         district_name: store.district,
@@ -257,8 +254,8 @@ export default operations({
             border_pic: '',
             price: yuan(priceOf(product)),
           })),
-      })),
-    }
+      }),
+    )
   }),
   'GET store/merchant/detail/:id': answer<typeof getStoreDetailApi>((call) =>
     Number(call.params.id) === 0 ? platform : toDetail(call, storeBy(call.world, call.params.id), stationIn(call)),
@@ -279,20 +276,16 @@ export default operations({
     ].map((pic, at) => ({ group_data_id: store.id * 10 + at, pic }))
   }),
 
-  'GET store/merchant/local': answer<typeof getLocalStoreListApi>((call) => {
-    const { list, count } = mallPaged(found(call), call.data)
-    return { list: list.map((store) => toLocal(call, store)), count }
-  }),
-  'GET welfare/post/local': answer<typeof getLocalPostListApi>(({ world, data }) => {
-    const { list, count } = mallPaged(
+  'GET store/merchant/local': answer<typeof getLocalStoreListApi>((call) =>
+    mallPaged(found(call), call.data, (store) => toLocal(call, store)),
+  ),
+  'GET welfare/post/local': answer<typeof getLocalPostListApi>(({ world, data }) =>
+    mallPaged(
       trade(world).stations.filter(
         ({ open, store, name }) => open && storeBy(world, store).open && matches(name, data.keyword),
       ),
       data,
-    )
-    return {
-      count,
-      list: list.map((station) => ({
+      (station) => ({
         welfare_post_id: station.id,
         name: station.name,
         logo: station.logo,
@@ -303,9 +296,9 @@ export default operations({
         long: station.longitude,
         mer_address: station.address,
         recommend: nearGoods(world, station.store, station.id),
-      })),
-    }
-  }),
+      }),
+    ),
+  ),
   'GET local/merchant/getTopMerchant': answer<typeof getTopMerchantApi>((call) => {
     const id = pinned(call.world).get(call.viewer?.user_code ?? '')
     return id ? toLocal(call, storeBy(call.world, id)) : undefined
@@ -330,20 +323,16 @@ export default operations({
     const [industry, kind] = [sells(data.industry_id), sells(data.manage_id)]
     const stores = found({ world, data: { ...data, order: 'location' } }, (store) => industry(store) && kind(store))
     if (data.order === 'distance_desc') stores.reverse()
-    const { list, count } = mallPaged(stores, data)
-    return {
-      count,
-      list: list.map((store): ShootMerchant => ({
-        name: store.name,
-        images: [store.picture],
-        distance: distance(data, store),
-        open_phone: [store.phone],
-        open_time: [{ time: [store.hours.split('-')] }],
-        address: store.address,
-        lat: store.latitude,
-        long: store.longitude,
-      })),
-    }
+    return mallPaged(stores, data, (store): ShootMerchant => ({
+      name: store.name,
+      images: [store.picture],
+      distance: distance(data, store),
+      open_phone: [store.phone],
+      open_time: [{ time: [store.hours.split('-')] }],
+      address: store.address,
+      lat: store.latitude,
+      long: store.longitude,
+    }))
   }),
   'GET local/merchant/getIndustryList': answer<typeof getLocalIndustryListApi>(() =>
     tree.map(({ store_category_id: id, cate_name: name, children }) => ({
