@@ -34,7 +34,7 @@ import type { ZoneType } from '@/api/mall/shared'
 import type { PageRoute } from '@/app/page-table'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { tellAside } from '@/infrastructure/request/failure'
-import type { QueryRecord, Way } from '@/platform/pages'
+import type { Query, QueryRecord, Way } from '@/platform/pages'
 import type { GoodsForm, StoredGoods } from './goods-form'
 
 /** What the platform lets a seller do. */
@@ -225,3 +225,7 @@ export const stationShelf = (welfare_post_id = ''): Shelf => ({
     remove: (attr_template_id) => deleteStationAttrsApi({ welfare_post_id, attr_template_id }),
   },
 })
+
+/** Whose goods a page is about. */
+export const shelfOf = ({ welfare_post_id, mer_id }: Query) =>
+  welfare_post_id ? stationShelf(welfare_post_id) : storeShelf(mer_id)

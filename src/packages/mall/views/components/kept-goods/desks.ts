@@ -7,7 +7,7 @@ import Freight from '~icons/fluent-emoji-flat/delivery-truck'
 import OnSale from '~icons/fluent-emoji-flat/shopping-bags'
 import SoldOut from '~icons/fluent-emoji-flat/prohibited'
 import Specs from '~icons/fluent-emoji-flat/artist-palette'
-import type { QueryRecord, Way } from '@/platform/pages'
+import type { Query, QueryRecord, Way } from '@/platform/pages'
 import { questions, type Act, type Questions } from './acts'
 import { stationKeeper, storeKeeper, type Keeper } from './keepers'
 
@@ -34,7 +34,7 @@ export interface Desk {
 
 const ask: Questions = { off: () => ({ content: '确定要下架该商品么？' }), recycle: questions.recycle }
 
-export function storeDesk(mer_id = ''): Desk {
+function storeDesk(mer_id = ''): Desk {
   const keeper = storeKeeper(mer_id)
   const catalogue = (name: string, icon: Component, query: QueryRecord): Tile => ({
     name,
@@ -60,7 +60,7 @@ export function storeDesk(mer_id = ''): Desk {
   }
 }
 
-export function stationDesk(welfare_post_id = ''): Desk {
+function stationDesk(welfare_post_id = ''): Desk {
   const keeper = stationKeeper(welfare_post_id)
   const own = 'packages/mall/views/pages/users/post-station'
   const goods = (name: string, icon: Component, type: number): Tile => ({
@@ -87,3 +87,7 @@ export function stationDesk(welfare_post_id = ''): Desk {
     ],
   }
 }
+
+/** Whose goods a page is about. */
+export const deskOf = ({ welfare_post_id, mer_id }: Query) =>
+  welfare_post_id ? stationDesk(welfare_post_id) : storeDesk(mer_id)

@@ -20,7 +20,7 @@ import {
 import type { MallList } from '@/api/mall/shared'
 import { deleteStationProductApi, recoverStationProductApi } from '@/api/mall/stations'
 import type { Flag } from '@/api/shared'
-import type { Way } from '@/platform/pages'
+import type { Query, Way } from '@/platform/pages'
 import { questions, stationTabs, storeTab, type KeptRow, type Move, type Questions, type Tab } from './acts'
 
 type Moves<Of> = Record<Move, (of: Of) => Promise<{ message: string }>>
@@ -88,3 +88,7 @@ export const stationKeeper = (welfare_post_id = ''): Keeper => ({
     ],
   },
 })
+
+/** Whose goods a page is about. */
+export const keeperOf = ({ welfare_post_id, mer_id }: Query) =>
+  welfare_post_id ? stationKeeper(welfare_post_id) : storeKeeper(mer_id)
