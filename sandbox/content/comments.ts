@@ -3,7 +3,7 @@ import type { homeApi } from '@/api/content/home'
 import type { packetApi } from '@/api/earning/packet'
 import { answer, operations, paged, refuse, type Call } from '../core/server'
 import { counter, slice, timeText } from '../core/world'
-import { personBy } from '../world/people'
+import { personOrGone } from '../world/people'
 import { heardBy } from './blacklist'
 import { packetOf } from './earning/hongbao'
 import { postOf } from './posts/record'
@@ -52,13 +52,7 @@ function commentBy({ world }: Call, id: unknown) {
 }
 
 function shown({ world, viewer }: Call, { id, author, text, image, at, under, to, likes, treads }: Comment) {
-  const {
-    id: user_id = 0,
-    nickname = '已注销用户',
-    avatar = '',
-    gender = 3 as const,
-    member_level = 0,
-  } = personBy(world, 'user_code', author) ?? {}
+  const { id: user_id, nickname, avatar, gender, member_level } = personOrGone(world, author)
   const answered = to === under ? undefined : comments(world).find((one) => one.id === to)
   return {
     id,
@@ -75,7 +69,7 @@ function shown({ world, viewer }: Call, { id, author, text, image, at, under, to
     is_tread: treads.has(viewer?.user_code ?? ''),
     ...(under && {
       comment_pid: under,
-      reply_user: { nickname: personBy(world, 'user_code', answered?.author)?.nickname ?? '' },
+      reply_user: { nickname: answered ? personOrGone(world, answered.author).nickname : '' },
     }),
   }
 }

@@ -1,7 +1,7 @@
 // What people have paid for at the content server, by kind.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, paged, type Call } from '../core/server'
-import { day, slice, timeText, type World } from '../core/world'
+import { dateText, day, slice, timeText, type World } from '../core/world'
 import { buyer, idOf } from '../world/people'
 import { picture } from '../world/pictures'
 
@@ -102,7 +102,7 @@ export default operations({
       title,
       remark,
       avatar: picture(`signs/${things[kind]}.svg`),
-      order_no: `Q${timeText(at).slice(0, 10).replace(/\D/g, '')}${1000 + id}`,
+      order_no: `Q${dateText(at).replace(/\D/g, '')}${1000 + id}`,
       pay_price: amount.toFixed(2),
       pay_time: timeText(at),
     })),

@@ -1,7 +1,7 @@
 // Who follows whom.
 import type { homeApi } from '@/api/content/home'
 import type { Follow } from '@/api/shared'
-import { answer, operations, paged, personById, refuse, type Call } from '../core/server'
+import { answer, askedPerson, operations, paged, personById, refuse, type Call } from '../core/server'
 import { chance, day, slice, type World } from '../core/world'
 import { personBy, regulars, type Person } from '../world/people'
 import { hasBlocked } from './blacklist'
@@ -72,7 +72,7 @@ export const personRow = ({ world, viewer }: Call, person: Person): Follow => ({
 
 function listOf(call: Call, side: 'follower' | 'followed') {
   const { world, data } = call
-  const subject = data.user_id ? personById(call, data.user_id) : call.me
+  const subject = askedPerson(call)
   mustBeOpen(call, subject, side === 'follower' ? 'view_attention' : 'view_fans')
   const other = side === 'follower' ? 'followed' : 'follower'
   const people = follows(world)

@@ -1,6 +1,6 @@
 // What stands at the top of people's own pages.
 import type { userCenterApi } from '@/api/content/user'
-import { answer, operations, personById } from '../core/server'
+import { answer, askedPerson, operations } from '../core/server'
 import type { World } from '../core/world'
 import type { Person } from '../world/people'
 import { hasBlocked } from './blacklist'
@@ -29,8 +29,8 @@ export function countersOf(world: World, person: Person) {
 export default operations({
   /** The viewer's own without `user_id`. */
   'GET my/personal': answer<typeof userCenterApi.personalApi>((call) => {
-    const { world, viewer, data } = call
-    const person = data.user_id ? personById(call, data.user_id) : call.me
+    const { world, viewer } = call
+    const person = askedPerson(call)
     const { id, avatar, nickname, bg_img, signature, gender, member_level } = person
     // Wherever they come from, the sample world lives in one city.
     const [ip_region, ip_city] = isOpen(call, person, 'view_ip_position') ? ['广东省', '深圳市'] : ['', '']

@@ -1,7 +1,7 @@
 // What people let others see of them.
 import type { PrivacySwitches, userCenterApi } from '@/api/content/user'
-import { answer, operations, personById, refuse, type Call } from '../core/server'
-import { slice } from '../core/world'
+import { answer, askedPerson, operations, refuse, type Call } from '../core/server'
+import { slice, type World } from '../core/world'
 import { codeOf, type Person } from '../world/people'
 
 const open: PrivacySwitches = { view_attention: 1, view_fans: 1, view_collect: 1, chat_me: 1, view_ip_position: 1 }
@@ -15,8 +15,7 @@ const chosen = slice(
     ]),
 )
 
-export const privacyOf = (world: Parameters<typeof chosen>[0], user_code: string) =>
-  chosen(world).get(user_code) ?? open
+export const privacyOf = (world: World, user_code: string) => chosen(world).get(user_code) ?? open
 
 /** Whether the caller may see something of a person; one's own always. */
 export const isOpen = (
@@ -32,7 +31,7 @@ export function mustBeOpen(call: Call, person: Person, list: keyof typeof lists)
 
 export default operations({
   'GET user/privacySet': answer<typeof userCenterApi.getPrivacySet>((call) =>
-    privacyOf(call.world, (call.data.user_id ? personById(call, call.data.user_id) : call.me).user_code),
+    privacyOf(call.world, askedPerson(call).user_code),
   ),
   'POST user/privacySet': answer<typeof userCenterApi.privacySet>(({ world, me, data }) => {
     const known = Object.entries(data)

@@ -1,7 +1,7 @@
 // People's own records, as they and others see them.
 import type { userCenterApi } from '@/api/content/user'
-import { answer, operations, personById, refuse, type Call, type Fields } from '../core/server'
-import { day, slice, timeText } from '../core/world'
+import { answer, askedPerson, operations, refuse, type Call, type Fields } from '../core/server'
+import { dateText, day, slice } from '../core/world'
 import { trade } from '../trade/records'
 import { personBy, type Person } from '../world/people'
 import { isExpert } from './earning/experts'
@@ -65,10 +65,7 @@ const grades = ['', '月度会员', '季度会员', '年度会员'] as const
 
 export default operations({
   /** Ways to reach people are not for guests. */
-  'GET user/baseInfo': answer<typeof userCenterApi.baseInfoApi>((call) => {
-    const { me, data } = call
-    return profile(call, data.user_id ? personById(call, data.user_id) : me)
-  }),
+  'GET user/baseInfo': answer<typeof userCenterApi.baseInfoApi>((call) => profile(call, call.me && askedPerson(call))),
   'POST user/editBaseInfo': answer<typeof userCenterApi.editBaseInfoApi>((call) => {
     const changes = changesOf(call.data)
     // Who starts to sell something has not named a price yet.
@@ -101,7 +98,7 @@ export default operations({
       user_type,
       member_level,
       member_name: grades[member_level],
-      member_expire_time: member_level ? timeText(memberUntil(world, me) ?? world.now()).slice(0, 10) : '',
+      member_expire_time: member_level ? dateText(memberUntil(world, me) ?? world.now()) : '',
       is_experience: isOfficer(world, me),
       is_landlord: isLandlord(world, me),
       shop_expert: isExpert(world, user_code),

@@ -2,7 +2,7 @@
 import type { homeApi, SystemNotice } from '@/api/content/home'
 import type { moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, refuse, type Call } from '../core/server'
-import { day, slice, timeText } from '../core/world'
+import { dateText, day, slice } from '../core/world'
 import { picture } from '../world/pictures'
 import { invitationCoins } from './earning/coins'
 import { admit, groups, memberOf } from './chats/groups'
@@ -12,7 +12,7 @@ import { earnOnce } from './posts/rewards'
 /** What somebody has answered or seen, such as "A10001 2027-01-01 sign-in". */
 const answers = slice(() => new Set<string>())
 
-const today = ({ world }: Call) => timeText(world.now()).slice(0, 10)
+const today = ({ world }: Call) => dateText(world.now())
 /** Phones of browser tests that are about something else ask not to be greeted, see `scripts/phone.mjs`. */
 const open = ({ world, viewer, http }: Call, what: string) =>
   viewer !== undefined && !http.req.header('x-no-greeting') && !answers(world).has(`${viewer.user_code} ${what}`)

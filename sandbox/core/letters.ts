@@ -1,9 +1,9 @@
 // People in lists are looked up by the letter that their name begins with, Chinese ones by its sound.
 import type { ByLetter } from '@/api/shared'
 
-const bySound = new Intl.Collator('zh-CN-u-co-pinyin')
+export const bySound = new Intl.Collator('zh-CN-u-co-pinyin')
 /** The first character of each letter in the order of sounds. No sound begins with I, U or V. */
-const firsts = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕丫帀']
+const firsts = [...'阿八嚓哒妸发旮哈讥咔垃妈拏噢妑七呥仨他屲夕丫帀']
 const letters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
 
 export function letterOf(name: string) {

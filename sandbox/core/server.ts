@@ -71,6 +71,9 @@ export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
   return person
 }
 
+/** Whom a request names by `user_id`, or the caller. */
+export const askedPerson = (call: Call) => (call.data.user_id ? personById(call, call.data.user_id) : call.me)
+
 class Whole<Data> {
   constructor(
     readonly data: Data,

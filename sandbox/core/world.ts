@@ -90,6 +90,9 @@ export function timeText(ms: number | undefined) {
   return date.toISOString().slice(0, 19).replace('T', ' ')
 }
 
+/** "2024-03-10" */
+export const dateText = (ms: number) => timeText(ms).slice(0, 10)
+
 /** The same number between 0 and 1 for the same text, so that the sample world looks alike at every start. */
 export function chance(seed: string) {
   let hash = 2166136261

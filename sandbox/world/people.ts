@@ -230,6 +230,19 @@ export const passersBy = (world: World) => regulars(world).filter(({ id }) => id
 export const personBy = (world: World, key: 'id' | 'user_code' | 'mall_uid' | 'mobile', value: unknown) =>
   accounts(world).find((person) => String(person[key]) === String(value))
 
+const gone = {
+  id: 0,
+  mall_uid: 0,
+  avatar: picture('faces/ghost.svg'),
+  nickname: '已注销用户',
+  gender: 3,
+  member_level: 0,
+} as const
+
+/** Somebody as lists name them, also once their account is gone. */
+export const personOrGone = (world: World, user_code: string | undefined): Person | typeof gone =>
+  personBy(world, 'user_code', user_code) ?? gone
+
 const lastId = slice(() => ({ id: people.length }))
 
 /** Somebody new. Ids go on even when the last account was deleted. */

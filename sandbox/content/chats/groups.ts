@@ -3,7 +3,7 @@ import type { Group as GroupRecord, GroupBaseInfo, GroupManage, GroupMember, Gro
 import type { Named, Switch } from '@/api/shared'
 import { refuse, type Call } from '../../core/server'
 import { counter, day, slice, timeText, type World } from '../../core/world'
-import { codeOf, personBy, type Person } from '../../world/people'
+import { codeOf, personOrGone, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { groupTalks } from '../../world/texts'
 
@@ -286,10 +286,10 @@ export function createGroup(
 
 /** What a member goes by in a group. */
 export const nameIn = (world: World, { user_code, group_nickname }: Pick<Member, 'user_code' | 'group_nickname'>) =>
-  group_nickname || personBy(world, 'user_code', user_code)?.nickname || '已注销用户'
+  group_nickname || personOrGone(world, user_code).nickname
 
 export function memberRecord(world: World, group: Group, member: Member): GroupMember & { id: number } {
-  const { id = 0, avatar = '' } = personBy(world, 'user_code', member.user_code) ?? {}
+  const { id, avatar } = personOrGone(world, member.user_code)
   return {
     id,
     user_id: id,
@@ -316,8 +316,6 @@ export function baseInfo(world: World, group: Group, viewer: Person | undefined)
     is_private,
     auth_join_audit,
     join_status: memberOf(group, viewer) ? 1 : applied ? 2 : 0,
-    members: members
-      .slice(0, 5)
-      .map((member) => ({ avatar: personBy(world, 'user_code', member.user_code)?.avatar ?? '' })),
+    members: members.slice(0, 5).map(({ user_code }) => ({ avatar: personOrGone(world, user_code).avatar })),
   }
 }

@@ -3,7 +3,7 @@ import type { NotificationKey, messageApi } from '@/api/content/message'
 import type { Switch } from '@/api/shared'
 import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { hour, slice, timeText, type World } from '../../core/world'
-import { codeOf, personBy, type Person } from '../../world/people'
+import { codeOf, personBy, personOrGone, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { notices, welcome, type SystemNoticeText } from '../../world/texts'
 import { comments } from '../comments'
@@ -118,11 +118,7 @@ function summary({ world, me }: Call) {
 }
 
 function rowOf(world: World, { from, at }: { from: string; at: number }) {
-  const { id, avatar, nickname } = personBy(world, 'user_code', from) ?? {
-    id: 0,
-    avatar: picture('faces/ghost.svg'),
-    nickname: '已注销用户',
-  }
+  const { id, avatar, nickname } = personOrGone(world, from)
   return { user_id: id, avatar, nickname, created_at: timeText(at), updated_at: timeText(at) }
 }
 const postRow = ({ id, type, cover }: StoredPost) => ({ id, type, cover_image: cover })

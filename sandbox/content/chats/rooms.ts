@@ -6,7 +6,7 @@ import { push } from '../../core/sockets'
 import { between, chance, counter, pick, slice, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { roomBy, rooms, sitsIn, type Room } from '../../trade/rooms'
-import { codeById, personBy } from '../../world/people'
+import { codeById, personOrGone } from '../../world/people'
 import { isHere } from './conversations'
 
 type Message = Pick<RoomChatMessage, 'msg_id' | 'msg_type' | 'content' | 'attachments' | 'seconds' | 'warn_users'> & {
@@ -54,7 +54,7 @@ function talkOf(world: World, room: Room) {
 }
 
 function toRecord(world: World, room: Room, { from, ...said }: Message): RoomChatMessage {
-  const { nickname = '已注销用户' } = personBy(world, 'user_code', from) ?? {}
+  const { nickname } = personOrGone(world, from)
   return {
     ...said,
     sender_id: from,
@@ -139,7 +139,7 @@ export default operations({
       ownRoom(call)
         .seats.filter(({ person }) => person !== call.me.user_code)
         .map(({ person: user_code }) => {
-          const { nickname = '已注销用户', avatar = '' } = personBy(call.world, 'user_code', user_code) ?? {}
+          const { nickname, avatar } = personOrGone(call.world, user_code)
           return { user_code, nickname, avatar }
         }),
     ),

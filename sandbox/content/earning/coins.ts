@@ -1,7 +1,7 @@
 // Gold coins: they open red packets, and people thank each other with them. Every change is an entry, so every balance can be explained.
 import type { GoldRow, moneyHomeApi } from '@/api/earning/home'
 import { answer, operations, paged, refuse } from '../../core/server'
-import { chance, day, pick, slice, timeText, type World } from '../../core/world'
+import { chance, dateText, day, pick, slice, timeText, type World } from '../../core/world'
 import { buyer, regulars, type Person } from '../../world/people'
 
 interface Entry {
@@ -27,7 +27,7 @@ const usual: [remark: string, amount: number][] = [
 ]
 
 /** Most of it pays once a day. */
-const what = ({ remark, at }: Entry) => `${timeText(at).slice(0, 10)} ${remark}`
+const what = ({ remark, at }: Entry) => `${dateText(at)} ${remark}`
 
 /**
  * The days of their sign-in week that people of the sample world have behind them, at this time of the day. The buyer has reached the

@@ -6,7 +6,16 @@ import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { between, day, slice, timeText, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { entriesOf, pay } from '../../trade/wallets'
-import { accounts, buyer, codeOf, merchant, personBy, secondMerchant, type Person } from '../../world/people'
+import {
+  accounts,
+  buyer,
+  codeOf,
+  merchant,
+  personBy,
+  personOrGone,
+  secondMerchant,
+  type Person,
+} from '../../world/people'
 import { codePicture } from '../../world/pictures'
 import { sampleShops } from '../../world/shops'
 import { turnOf, turns } from './wheel'
@@ -65,7 +74,7 @@ const mentors = slice(
   () => new Map(Object.entries(teams).flatMap(([mentor, team]) => team.map((one) => [codeOf(one), codeOf(mentor)]))),
 )
 
-const userOf = ({ id, avatar, nickname }: Person) => ({ id, avatar, nickname })
+const userOf = ({ id, avatar, nickname }: Pick<Person, 'id' | 'avatar' | 'nickname'>) => ({ id, avatar, nickname })
 const teamOf = (world: World, { user_code }: Person) =>
   accounts(world).filter(
     (person) => mentors(world).get(person.user_code) === user_code && isExpert(world, person.user_code),
@@ -120,14 +129,11 @@ const dividendsOf = ({ world, me, data }: Call) =>
   entriesOf(world, me.user_code, dividends[Number(data.type) === 2 ? 2 : 1].money)
     .filter(({ cause }) => cause.startsWith('dividend '))
     .toReversed()
-    .map(({ cause, amount, at }) => {
-      const source = personBy(world, 'user_code', cause.split(' ')[1])
-      return {
-        user: source ? userOf(source) : { id: 0, avatar: '', nickname: '已注销用户' },
-        num: yuan(amount),
-        created_at: timeText(at),
-      }
-    })
+    .map(({ cause, amount, at }) => ({
+      user: userOf(personOrGone(world, cause.split(' ')[1])),
+      num: yuan(amount),
+      created_at: timeText(at),
+    }))
 
 export default operations({
   'GET expert/task': answer<typeof expertApi.expertTaskListApi>(tasksOf),

@@ -3,7 +3,7 @@ import type { taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, paged, refuse } from '../../core/server'
 import { chance, minute, shuffled, slice, timeText, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
-import { buyer, passersBy, personBy, type Person } from '../../world/people'
+import { buyer, passersBy, personOrGone, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { coinsOf, giveCoins } from './coins'
 
@@ -108,7 +108,7 @@ export default operations({
       max_purchase_code: Math.min(Math.floor(coins / price), mostCodes - ownCodes(round, me).length),
       is_show_announce: wins.length > 0,
       lottery_prize_list: wins.map(({ user_code, prize }) => {
-        const { avatar = '', nickname = '已注销用户' } = personBy(world, 'user_code', user_code) ?? {}
+        const { avatar, nickname } = personOrGone(world, user_code)
         return { user_avatar: avatar, prize: `${nickname} 抽中${prize.award_name} ${prize.quantity}张` }
       }),
     }
@@ -124,15 +124,12 @@ export default operations({
     const { drawn } = last(world) ?? {}
     return {
       draw_date: timeText(drawn?.at),
-      items: (drawn?.wins ?? []).map(({ user_code, prize }) => {
-        const { avatar = '' } = personBy(world, 'user_code', user_code) ?? {}
-        return {
-          user_avatar: avatar,
-          user_id: Number(user_code.slice(1)),
-          prize: prize.award_name,
-          quantity: prize.quantity,
-        }
-      }),
+      items: (drawn?.wins ?? []).map(({ user_code, prize }) => ({
+        user_avatar: personOrGone(world, user_code).avatar,
+        user_id: Number(user_code.slice(1)),
+        prize: prize.award_name,
+        quantity: prize.quantity,
+      })),
     }
   }),
   'POST luckyLottery/userBet': answer<typeof taskCenterApi.postlotteryUserBetApi>(({ world, me, data }) => {

@@ -1,15 +1,13 @@
 // The daily sign-in: a week of seven days for everybody, whose last day is worth a turn at the lucky wheel. And the tasks that earn coins.
 import type { CoinTask, taskCenterApi } from '@/api/earning/task-center'
 import { answer, operations, refuse } from '../../core/server'
-import { day, slice, timeText, type World } from '../../core/world'
+import { dateText, day, slice, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { regulars, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { finishedTasks, tasks, type Task } from '../posts/rewards'
 import { coinsOf, giveCoins, invitationCoins, sampleWeek } from './coins'
 import { turnOf, turns } from './wheel'
-
-const dateOf = (at: number) => timeText(at).slice(0, 10)
 
 interface Calendar {
   /** When the first of its weeks began. */
@@ -26,7 +24,7 @@ const calendars = slice(
     new Map(
       regulars(world).map((person): [string, Calendar] => {
         const { since, signed } = sampleWeek(person, world.now())
-        return [person.user_code, { since, signed: new Set(signed.map(dateOf)), cards: signed.length ? 2 : 0 }]
+        return [person.user_code, { since, signed: new Set(signed.map(dateText)), cards: signed.length ? 2 : 0 }]
       }),
     ),
 )
@@ -36,20 +34,20 @@ function calendarOf(world: World, { user_code }: Person) {
   return all.get(user_code)!
 }
 
-export const hasSignedIn = (world: World, person: Person) => calendarOf(world, person).signed.has(dateOf(world.now()))
+export const hasSignedIn = (world: World, person: Person) => calendarOf(world, person).signed.has(dateText(world.now()))
 /** Worth a medal on their page. */
 export const signsInOften = (world: World, person: Person) => calendarOf(world, person).signed.size >= 3
 
 /** The dates of the week that today belongs to. */
 function weekOf({ since }: Calendar, now: number) {
-  const gone = Math.round((Date.parse(dateOf(now)) - Date.parse(dateOf(since))) / day)
+  const gone = Math.round((Date.parse(dateText(now)) - Date.parse(dateText(since))) / day)
   const start = since + (gone - (gone % 7)) * day
-  return Array.from({ length: 7 }, (_, at) => dateOf(start + at * day))
+  return Array.from({ length: 7 }, (_, at) => dateText(start + at * day))
 }
 
 function inARow({ signed }: Calendar, now: number) {
   let count = 0
-  for (let at = signed.has(dateOf(now)) ? now : now - day; signed.has(dateOf(at)); at -= day) count += 1
+  for (let at = signed.has(dateText(now)) ? now : now - day; signed.has(dateText(at)); at -= day) count += 1
   return count
 }
 
@@ -81,7 +79,7 @@ export default operations({
   'GET task/center/getSignInInfo': answer<typeof taskCenterApi.getSignInInfoApi>(({ world, me }) => {
     const calendar = calendarOf(world, me)
     return {
-      day_date: dateOf(world.now()),
+      day_date: dateText(world.now()),
       continuous_day_num: inARow(calendar, world.now()),
       gold_num: coinsOf(world, me.user_code),
       usable_fill_num: calendar.cards,
@@ -95,7 +93,7 @@ export default operations({
   'POST task/center/signIn': answer<typeof taskCenterApi.signInApi>(({ world, me, data }) => {
     const calendar = calendarOf(world, me)
     const week = weekOf(calendar, world.now())
-    const today = dateOf(world.now())
+    const today = dateText(world.now())
     const late = data.date !== today
     if (!week.includes(data.date) || data.date > today) throw refuse(500, '不能签到这一天')
     if (calendar.signed.has(data.date)) throw refuse(500, '这一天已经签过了')
@@ -115,7 +113,7 @@ export default operations({
   'GET task/center/list': answer<typeof taskCenterApi.getTaskListApi>(({ world, me }) => [
     ...Object.entries<Task>(tasks).map(([tag, [desc, gold, num = 1]]): CoinTask => {
       const [sign, title, jump_url] = signs[tag as keyof typeof tasks]
-      const finish_num = finishedTasks(world).get(`${me.user_code} ${dateOf(world.now())} ${tag}`) ?? 0
+      const finish_num = finishedTasks(world).get(`${me.user_code} ${dateText(world.now())} ${tag}`) ?? 0
       return {
         unique_sign: tag,
         task_tag: tag,

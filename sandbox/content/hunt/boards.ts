@@ -8,7 +8,7 @@ import { cents } from '../../core/amounts'
 import { answer, operations, refuse } from '../../core/server'
 import { day, type World } from '../../core/world'
 import { storeBy } from '../../trade/records'
-import { personBy } from '../../world/people'
+import { personOrGone } from '../../world/people'
 import { hunt, treasureBy } from './records'
 
 const places = 10
@@ -93,7 +93,7 @@ export function boardOf(world: World, kind: BoardKind, { from, to }: Span): Plac
 }
 
 function rowFor(world: World, { person, store, value, since }: Place, at: number, end: number): LeaderboardRow {
-  const { nickname = '已注销用户', avatar = '' } = personBy(world, 'user_code', person) ?? {}
+  const { nickname, avatar } = personOrGone(world, person)
   const row = { id: at + 1, treasure_value: value, rank_seconds: Math.floor((end - since) / 1000) }
   if (!store) return { ...row, user: { nickname, avatar } }
   const { name, logo } = storeBy(world, store)
@@ -107,7 +107,7 @@ export default operations({
       .filter(({ left }) => left > 0)
       .map(({ id, treasure, sponsor, store, amount, left }) => {
         const { name, describe, price } = treasureBy(world, treasure)
-        const avatar = store ? storeBy(world, store).logo : (personBy(world, 'user_code', sponsor)?.avatar ?? '')
+        const avatar = store ? storeBy(world, store).logo : personOrGone(world, sponsor).avatar
         return { id, name, describe, unit_price: price, amount, stock: left, user: { avatar } }
       })
       .sort((one, other) => other.unit_price - one.unit_price)

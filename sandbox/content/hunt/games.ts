@@ -5,7 +5,7 @@ import { answer, operations, paged, refuse, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { storeBy } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
-import { personBy } from '../../world/people'
+import { personOrGone } from '../../world/people'
 import {
   competitionBy,
   endOf,
@@ -128,8 +128,8 @@ export default operations({
       rank_amount: group.from,
       reward_treasure: treasureBy(world, group.prizes[0]).name,
       rank_list: ranksOf(world, game, group).map(({ code, score }) => {
-        const person = personBy(world, 'user_code', code)
-        return { avatar: person?.avatar ?? '', nickname: person?.nickname ?? '已注销用户', rank_amount: score }
+        const { avatar, nickname } = personOrGone(world, code)
+        return { avatar, nickname, rank_amount: score }
       }),
     }
   }),

@@ -6,10 +6,12 @@ import type { Person } from '../../world/people'
 import { metres, pointIn, type Point } from '../../world/places'
 import { award } from './prizes'
 import {
+  activityBy,
   hunt,
   huntId,
   placementBy,
   stageOf,
+  treasureBy,
   type Activity,
   type Box,
   type Placement,
@@ -124,14 +126,7 @@ function ownBox(world: World, me: Person, id: unknown) {
   if (!box) throw refuse(500, '宝箱不存在')
   if (box.opened) throw refuse(500, '这个宝箱已经打开过了')
   const placement = box.placement ? placementBy(world, box.placement) : undefined
-  if (
-    placement &&
-    stageOf(
-      world,
-      hunt(world).activities.find((one) => one.id === placement.activity)!,
-    ) === 2
-  )
-    throw refuse(500, '活动已结束')
+  if (placement && stageOf(world, activityBy(world, placement.activity)) === 2) throw refuse(500, '活动已结束')
   return { box, placement }
 }
 
@@ -214,5 +209,5 @@ export function extract(world: World, me: Person, id: unknown): TreasureType | '
   if (!placement?.left) return 'empty'
   placement.left -= 1
   award(world, me.user_code, placement.treasure, { placement: placement.id })
-  return hunt(world).treasures.find((one) => one.id === placement.treasure)!.type
+  return treasureBy(world, placement.treasure).type
 }

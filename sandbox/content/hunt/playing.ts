@@ -4,7 +4,7 @@ import type { RoadmapShop } from '@/api/earning/hunt-records'
 import { answer, operations, paged, type Call } from '../../core/server'
 import type { World } from '../../core/world'
 import { storeBy } from '../../trade/records'
-import { personBy } from '../../world/people'
+import { personOrGone } from '../../world/people'
 import type { Point } from '../../world/places'
 import {
   boxWithTask,
@@ -28,7 +28,7 @@ const shopAsSent = (world: World, stop: Stop): RoadmapShop => ({
   status: isFinished(stop) ? 2 : 0,
   ...(stop.store
     ? { cate: 'merchant', merchant: { mer_name: storeBy(world, stop.store).name } }
-    : { cate: 'personal', user: { nickname: personBy(world, 'user_code', stop.sponsor)?.nickname ?? '热心用户' } }),
+    : { cate: 'personal', user: { nickname: personOrGone(world, stop.sponsor).nickname } }),
 })
 
 export default operations({

@@ -4,7 +4,7 @@ import type { WinTreasure } from '@/api/earning/hunt-records'
 import { answer, operations, paged, refuse } from '../../core/server'
 import { timeText, type World } from '../../core/world'
 import { storeBy } from '../../trade/records'
-import { personBy } from '../../world/people'
+import { personOrGone } from '../../world/people'
 import { codePicture } from '../../world/pictures'
 import { originOf, prizeToRedeem, redeem, statusOf } from './prizes'
 import { activityBy, findBy, hunt, placementBy, treasureBy, type Find } from './records'
@@ -31,7 +31,7 @@ function giverOf(world: World, find: Find): Pick<WinTreasure, 'type' | 'win_trea
 }
 
 export function playerOf(world: World, user_code: string) {
-  const { nickname = '已注销用户', avatar = '' } = personBy(world, 'user_code', user_code) ?? {}
+  const { nickname, avatar } = personOrGone(world, user_code)
   return { user_name: nickname, avatar }
 }
 

@@ -2,7 +2,7 @@
 import type { homeApi } from '@/api/content/home'
 import type { userCenterApi } from '@/api/content/user'
 import type { WholePost } from '@/api/shared'
-import { answer, none, operations, personById, type Call } from '../../core/server'
+import { answer, askedPerson, none, operations, type Call } from '../../core/server'
 import { slice } from '../../core/world'
 import { areApart } from '../blacklist'
 import { isOpen } from '../privacy'
@@ -78,7 +78,7 @@ export default operations({
   'GET home/postDetail': answer<typeof homeApi.postDetail>((call) => askedPost(call, false)),
 
   'GET home/personalPageVideo': answer<typeof homeApi.personalPageVideoApi>((call) => {
-    const { user_code } = call.data.user_id ? personById(call, call.data.user_id) : call.me
+    const { user_code } = askedPerson(call)
     const own = posts(call.world).filter((post) => post.type === 3 && !post.lesson && post.author === user_code)
     return page(
       call,
@@ -90,7 +90,7 @@ export default operations({
   }),
   'GET home/homeUserPost': answer<typeof userCenterApi.homeUserPostApi>((call) => {
     const { world, viewer, data } = call
-    const person = data.user_id ? personById(call, data.user_id) : call.me
+    const person = askedPerson(call)
     const { user_code } = person
     // Their likes are hidden as well.
     const visible =

@@ -2,7 +2,7 @@
 import type { taskCenterApi } from '@/api/earning/task-center'
 import type { TaskReward } from '@/api/shared'
 import { answer, operations, refuse, type Call } from '../../core/server'
-import { slice, timeText } from '../../core/world'
+import { dateText, slice } from '../../core/world'
 import { giveCoins, openingCoins } from '../earning/coins'
 
 export type Task = readonly [what: string, coins: number, times?: number]
@@ -35,7 +35,7 @@ function reward({ world, me }: Call, what: string, [task_desc, worth, times = 1]
 
 /** `counts` is false for what takes an action back. */
 export const earn = (call: Call, task: keyof typeof tasks, counts = true) =>
-  reward(call, `${timeText(call.world.now()).slice(0, 10)} ${task}`, tasks[task], counts)
+  reward(call, `${dateText(call.world.now())} ${task}`, tasks[task], counts)
 
 export const earnOnce = (call: Call, first: keyof typeof firsts, isDone: boolean) =>
   reward(call, first, firsts[first], isDone)

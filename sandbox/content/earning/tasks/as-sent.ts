@@ -3,34 +3,24 @@ import type { OwnEntry, ReleasedTask, RewardTask } from '@/api/earning/reward'
 import { yuan } from '../../../core/amounts'
 import type { Call } from '../../../core/server'
 import { timeText, type World } from '../../../core/world'
-import { personBy } from '../../../world/people'
+import { personOrGone } from '../../../world/people'
+import { wholeLink } from '../../partner-links'
 import { categoryOf } from './categories'
 import { entriesOf, left, taken, taskBy, type Task, type TaskEntry } from './record'
 
-type Where = Pick<Call, 'world' | 'http'>
-
 export function personAsSent(world: World, user_code: string) {
-  const {
-    id = 0,
-    avatar = '',
-    nickname = '',
-    gender = 3 as const,
-    member_level = 0 as const,
-  } = personBy(world, 'user_code', user_code) ?? {}
+  const { id, avatar, nickname, gender, member_level } = personOrGone(world, user_code)
   return { id, avatar, nickname, gender, member_level }
 }
 
-/** Pages and codes of the sandbox's own lie wherever it is served. */
-function linked({ http }: Where, steps: Task['procedure']) {
-  const whole = (path: string) => (path.startsWith('/sandbox/') ? new URL(path, http.req.url).href : path)
-  return steps.map(({ link = '', image_list = [], ...step }) => ({
+const linked = (call: Call, steps: Task['procedure']) =>
+  steps.map(({ link = '', image_list = [], ...step }) => ({
     ...step,
-    link: whole(link),
-    image_list: image_list.map(whole),
+    link: wholeLink(call, link),
+    image_list: image_list.map((path) => wholeLink(call, path)),
   }))
-}
 
-export function taskAsSent(call: Where, task: Task): RewardTask & ReleasedTask & { task_name: string } {
+export function taskAsSent(call: Call, task: Task): RewardTask & ReleasedTask & { task_name: string } {
   const { world } = call
   const { top, project } = categoryOf(task.category)!
   const own = entriesOf(world, task)
@@ -78,7 +68,7 @@ function checkOf(world: World, { task, pictures }: TaskEntry) {
     : { verify_merchant_status: 1, verify_merchant_result: '图片清晰，未发现异常' }
 }
 
-export function entryAsSent(call: Where, entry: TaskEntry): OwnEntry {
+export function entryAsSent(call: Call, entry: TaskEntry): OwnEntry {
   const { world } = call
   const task = taskAsSent(call, taskBy(world, entry.task))
   return {
