@@ -2,11 +2,10 @@
 import { Hono } from 'hono'
 import { contentKind, mallKind, server, type Operations } from './core/server'
 import type { SocketEndpoint } from './core/sockets'
-import { readToken } from './core/tokens'
+import { holderOf, type TokenKind } from './core/tokens'
 import { createWorld, type World } from './core/world'
 import './trade/history'
 import './trade/sample-wallets'
-import { personBy } from './world/people'
 
 /** What the files of a folder are there for. Those without a default export hold records and rules of the others. */
 const defaultsOf = <Subject>(modules: Record<string, { default?: Subject }>) =>
@@ -44,9 +43,6 @@ export function createSandbox() {
   // Everything that is no server of operations: pictures, cashier, inbox … Each serves paths of its own.
   for (const site of sites) app.route('/', site(world))
 
-  const personOf = (token: string | undefined, kind: 'content' | 'mall') => {
-    const read = readToken(world, token, kind)
-    return read && !read.expired ? personBy(world, 'user_code', read.sub) : undefined
-  }
+  const personOf = (token: string | undefined, kind: TokenKind) => holderOf(world, token, kind)
   return { app, world, sockets, personOf }
 }

@@ -137,7 +137,7 @@ const more: Record<string, number[]> = {
 /** Ids of the entries in their order, by `user_code`. */
 const chosen = slice(() => new Map<string, number[]>())
 
-export function entriesOf({ world }: Pick<Call, 'world'>, { user_code }: Person) {
+function entriesOf({ world }: Pick<Call, 'world'>, { user_code }: Person) {
   const all = chosen(world)
   if (!all.has(user_code)) all.set(user_code, [...(more[user_code] ?? atFirst)])
   return all.get(user_code)!

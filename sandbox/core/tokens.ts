@@ -1,5 +1,6 @@
 // Signed tokens that expire, as the real servers hand them out.
 import { createHmac, randomUUID, timingSafeEqual } from 'node:crypto'
+import { personBy } from '../world/people'
 import { seconds, slice, type World } from './world'
 
 export type TokenKind = 'content' | 'middle' | 'mall'
@@ -47,6 +48,12 @@ export function readToken(
   if (token.kind !== kind || ended(world).has(token.jti)) return undefined
   lastUse(world).set(token.sub, world.now())
   return { ...token, expired: token.exp <= seconds(world) }
+}
+
+/** Whose token this is, as long as it counts. */
+export function holderOf(world: World, text: string | undefined, kind: TokenKind) {
+  const token = readToken(world, text, kind)
+  return token && !token.expired ? personBy(world, 'user_code', token.sub) : undefined
 }
 
 export function endToken(world: World, token: Token) {

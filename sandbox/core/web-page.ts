@@ -41,3 +41,4 @@ export const amount = (yuan: number) => html`<p class="amount"><small>¥</small>
 
 /** Leaves the page, be it shown inside the app or in a tab of its own. */
 export const leave = "parent.postMessage({ data: [{ action: 'close' }] }, '*'); window.close()"
+export const back = html`<form onsubmit="${leave}; return false"><button class="plain">返回应用</button></form>`

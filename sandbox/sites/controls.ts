@@ -25,50 +25,37 @@ import { accounts, buyer, merchant, newcomer, personBy, salesman, secondMerchant
 
 const ready = { buyer, merchant, merchant2: secondMerchant, salesman, newcomer }
 
-/** Many new people who follow the buyer, for measuring long lists. */
-function crowd(world: World, count: number) {
-  const people = accounts(world)
-  const model = people.at(-1)!
-  for (let n = 0; n < count; n++) {
-    const id = people.length + 1
-    people.push({
-      ...model,
-      id,
-      user_code: `crowd-${id}`,
-      mall_uid: 90_000 + id,
-      mobile: `139${String(id).padStart(8, '0')}`,
-    })
-    follows(world).push({ follower: `crowd-${id}`, followed: people[0]!.user_code, at: world.now() })
-  }
-}
-
-/** Many new posts, for the same. */
-function flood(world: World, count: number) {
-  const all = posts(world)
-  const samples = all.filter(({ lesson, fault, reviewed }) => !lesson && !fault && !reviewed)
+/** The same ones again and again, under new ids. */
+function repeat<Item extends { id: number }>(all: Item[], samples: readonly Item[], count: number) {
   for (let n = 0; n < count; n++) all.push({ ...samples[n % samples.length]!, id: 100_000 + n })
 }
 
-/** And many new goods. */
-function stockUp(world: World, count: number) {
-  const { products } = trade(world)
-  const samples = productsForSale(world).filter(({ station }) => !station)
-  for (let n = 0; n < count; n++) products.push({ ...samples[n % samples.length]!, id: 100_000 + n })
-}
-
-/** And a very long private chat of the buyer's. */
-function talkOn(world: World, count: number) {
-  const [{ messages }] = conversations(world) as [ReturnType<typeof conversations>[number]]
-  const samples = [...messages]
-  for (let n = 0; n < count; n++)
-    messages.push({ ...samples[n % samples.length]!, id: 100_000 + n, at: world.now() - (count - n) * 1000 })
-}
-
-/** And reward tasks in the hall. */
-function hire(world: World, count: number) {
-  const { tasks: all } = records(world)
-  const samples = all.filter(({ state }) => state === 1)
-  for (let n = 0; n < count; n++) all.push({ ...samples[n % samples.length]!, id: 100_000 + n })
+/** For measuring long lists: `POST /sandbox/control/posts` with `{ "count": 1000 }` brings so many more. */
+const more: Record<string, (world: World, count: number) => void> = {
+  /** People who follow the buyer. */
+  crowd(world, count) {
+    const people = accounts(world)
+    const model = people.at(-1)!
+    for (let n = 0; n < count; n++) {
+      const id = people.length + 1
+      const mobile = `139${String(id).padStart(8, '0')}`
+      people.push({ ...model, id, user_code: `crowd-${id}`, mall_uid: 90_000 + id, mobile })
+      follows(world).push({ follower: `crowd-${id}`, followed: buyer.user_code, at: world.now() })
+    }
+  },
+  posts: (world, count) => repeat(posts(world), feed({ world, viewer: undefined }), count),
+  goods: (world, count) =>
+    repeat(
+      trade(world).products,
+      productsForSale(world).filter(({ station }) => !station),
+      count,
+    ),
+  /** In the buyer's first private chat. */
+  messages(world, count) {
+    const { messages } = conversations(world)[0]!
+    repeat(messages, [...messages], count)
+    for (const [n, message] of messages.slice(-count).entries()) message.at = world.now() - (count - n) * 1000
+  },
 }
 
 export default (world: World) =>
@@ -86,24 +73,8 @@ export default (world: World) =>
     })
     /** Where the piece of the captcha belongs, of the newest one unless a token is given. */
     .get('/control/captcha', (http) => http.json(captchaAnswer(world, http.req.query('token')) ?? []))
-    .post('/control/crowd', async (http) => {
-      crowd(world, (await http.req.json()).count)
-      return http.json({})
-    })
-    .post('/control/posts', async (http) => {
-      flood(world, (await http.req.json()).count)
-      return http.json({})
-    })
-    .post('/control/goods', async (http) => {
-      stockUp(world, (await http.req.json()).count)
-      return http.json({})
-    })
-    .post('/control/messages', async (http) => {
-      talkOn(world, (await http.req.json()).count)
-      return http.json({})
-    })
-    .post('/control/tasks', async (http) => {
-      hire(world, (await http.req.json()).count)
+    .post(`/control/:what{${Object.keys(more).join('|')}}`, async (http) => {
+      more[http.req.param('what')]!(world, (await http.req.json()).count)
       return http.json({})
     })
     /** The ready accounts as they are by now, by the names that `quvaro.loginAs` takes. Deleted ones are left out. */

@@ -8,7 +8,7 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { banks } from '../content/banks'
-import { amount, leave, webPage } from '../core/web-page'
+import { amount, back, leave, webPage } from '../core/web-page'
 import type { World } from '../core/world'
 import { takePayment } from '../trade/counter-money'
 import { signContract } from '../trade/payment-accounts'
@@ -39,7 +39,7 @@ export default (world: World) =>
                   <h1>合同已签约</h1>
                   <p class="faint">${name}</p>
                 </section>
-                <form onsubmit="${leave}; return false"><button class="plain">返回应用</button></form>`,
+                ${back}`,
         ),
       )
     })

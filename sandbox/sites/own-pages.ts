@@ -8,24 +8,21 @@ import { Hono, type Context } from 'hono'
 import { html, raw } from 'hono/html'
 import { subscriptionsOf } from '../content/all-orders'
 import { unseal } from '../content/partner-links'
-import { readToken } from '../core/tokens'
-import { amount, leave, webPage } from '../core/web-page'
+import { holderOf } from '../core/tokens'
+import { amount, back, webPage } from '../core/web-page'
 import type { World } from '../core/world'
 import { balanceOf } from '../trade/wallets'
 import { rules } from '../world/texts/rules'
-import { personBy, type Person } from '../world/people'
+import type { Person } from '../world/people'
 
 function visitor(world: World, http: Context) {
   const params = http.req.query('params') ?? unseal(http.req.query('sealed') ?? '')?.params ?? '{}'
   try {
-    const token = readToken(world, (JSON.parse(params) as { middle_token?: string }).middle_token, 'middle')
-    return token && !token.expired ? personBy(world, 'user_code', token.sub) : undefined
+    return holderOf(world, (JSON.parse(params) as { middle_token?: string }).middle_token, 'middle')
   } catch {
     return undefined
   }
 }
-
-const back = html`<form onsubmit="${leave}; return false"><button class="plain">返回应用</button></form>`
 
 const page = (
   title: string,

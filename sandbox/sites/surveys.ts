@@ -4,7 +4,7 @@
 //     /sandbox/site/vote/shenzhen-bay
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'
-import { leave, webPage } from '../core/web-page'
+import { back, webPage } from '../core/web-page'
 import { picture } from '../world/pictures'
 
 const surveys: Record<string, [title: string, questions: [question: string, ...answers: string[]][]]> = {
@@ -72,7 +72,7 @@ const thanks = (title: string, accent: string, done: string, note: string) =>
         <h1>${done}</h1>
         <p class="faint">${note}</p>
       </section>
-      <form onsubmit="${leave}; return false"><button class="plain">返回应用</button></form>`,
+      ${back}`,
   )
 
 export default () =>

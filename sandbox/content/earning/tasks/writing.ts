@@ -49,7 +49,7 @@ function contentOf({ data }: Call) {
 }
 
 /** The platform looks at a task once it is paid. A refused one gives the money back. */
-export function examine(world: World, task: Task) {
+function examine(world: World, task: Task) {
   task.state = 3
   world.plan(world.now() + reviewTime, () => {
     const text = textsOf(task)
@@ -65,7 +65,7 @@ export function examine(world: World, task: Task) {
   })
 }
 
-export function start(world: World, task: Task) {
+function start(world: World, task: Task) {
   task.state = 1
   attract(world, task)
   world.plan(world.now() + 30 * day, () => {
