@@ -7,7 +7,7 @@ import { day, slice } from '../core/world'
 import { isMember } from '../trade/coupons'
 import { priceOf, productsForSale } from '../trade/products'
 import { memberPrice } from '../trade/quotes'
-import { deny, newId, trade } from '../trade/records'
+import { byId, deny, newId, trade } from '../trade/records'
 import { picture } from '../world/pictures'
 import { startPayment } from './checkout/payment'
 
@@ -69,8 +69,7 @@ export default operations({
       params,
       data,
     } = call
-    const chosen = packages.find(({ id }) => id === Number(params.id))
-    if (!chosen) throw deny('会员套餐不存在')
+    const chosen = byId(packages, params.id, '会员套餐不存在')
     if (chosen.trial && trials(world).has(user_code)) throw deny('每人只能体验一次')
     const id = newId(world)
     const { memberships } = trade(world)

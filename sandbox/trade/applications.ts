@@ -7,7 +7,7 @@ import { codeOf, identityCardOf, operator, personBy } from '../world/people'
 import { picture } from '../world/pictures'
 import { categories, type Category } from '../world/shops'
 import { freeOfCharge } from './freights'
-import { deny, newId, trade, type Store } from './records'
+import { byId, deny, newId, trade, type Store } from './records'
 import { creditCode, freshSettings, licenceOf, companyName, cardSides } from './store-settings'
 
 export interface Application {
@@ -124,11 +124,7 @@ export const applications = slice((world): Application[] => {
   return [...open, ...passed].sort((one, other) => other.made_at - one.made_at)
 })
 
-export function applicationBy(world: World, id: unknown) {
-  const found = applications(world).find((one) => one.id === Number(id))
-  if (!found) throw deny('申请记录不存在')
-  return found
-}
+export const applicationBy = (world: World, id: unknown) => byId(applications(world), id, '申请记录不存在')
 
 /** The salesman that it names looks after it. Without one the mall's operator does, until it has become a store. */
 export const looksAfter = ({ salesman, state }: Application, person: string) =>

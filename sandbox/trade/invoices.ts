@@ -3,8 +3,7 @@ import type { InvoiceTitle } from '@/api/mall/user'
 import { day, type World } from '../core/world'
 import { when } from './hooks'
 import { isRefunding } from './orders'
-import { deny, isGivenUp, reachedAt, type Order } from './records'
-import { refundsOf } from './refunds'
+import { deny, isGivenUp, reachedAt, refundsOf, type Order } from './records'
 
 export function askInvoice(world: World, order: Order, title: InvoiceTitle) {
   if (order.invoice) throw deny('该订单已申请开票')

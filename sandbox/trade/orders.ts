@@ -15,6 +15,7 @@ import {
   newSn,
   ordersOf,
   productBy,
+  refundsOf,
   trade,
   type Group,
   type Order,
@@ -322,8 +323,7 @@ function moveAfter(world: World, order: Order, wait: number, stage: Stage) {
 when('on its way', (world, order) => moveAfter(world, order, 10 * day, 'received'))
 when('received', (world, order) => moveAfter(world, order, 15 * day, 'finished'))
 
-export const isRefunding = (world: World, order: Order) =>
-  trade(world).refunds.some((refund) => refund.order === order.id && isUnderWay(refund))
+export const isRefunding = (world: World, order: Order) => refundsOf(world, order).some(isUnderWay)
 
 /** Hands goods over for a pickup code. Without `pieces` it is all that is left. */
 export function writeOff(world: World, order: Order, code: string, pieces?: { line: number; number: number }[]) {
@@ -363,7 +363,7 @@ export const paidFor = ({ amount, balance }: Order) =>
 
 /** What has been paid, less the refunds. */
 export function kept(world: World, order: Order) {
-  const paidBack = trade(world).refunds.filter((refund) => refund.order === order.id && refund.state === 'paid')
+  const paidBack = refundsOf(world, order).filter(({ state }) => state === 'paid')
   return cents(paidFor(order) - sum(paidBack.map(({ amount }) => amount)))
 }
 

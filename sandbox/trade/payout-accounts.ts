@@ -3,7 +3,7 @@ import type { BankCard, SentSettleAccount } from '@/api/mall/payouts'
 import { banks } from '../content/banks'
 import { slice, timeText, type World } from '../core/world'
 import { buyer, merchant, secondMerchant } from '../world/people'
-import { deny, newId } from './records'
+import { byId, deny, newId } from './records'
 
 /** Banks as the payment provider numbers them. */
 export const providerBanks = banks.map(({ id, bank_name }) => ({
@@ -40,11 +40,7 @@ const cards = slice((): OwnCard[] => [
 
 export const cardsOf = (world: World, person: string) => cards(world).filter(({ owner }) => owner === person)
 
-export function ownCard(world: World, person: string, id: unknown) {
-  const card = cardsOf(world, person).find((one) => one.id === Number(id))
-  if (!card) throw deny('银行卡不存在')
-  return card
-}
+const ownCard = (world: World, person: string, id: unknown) => byId(cardsOf(world, person), id, '银行卡不存在')
 
 /** The last digit checks the others. */
 const isCardNumber = (number: string) =>

@@ -3,7 +3,7 @@ import { between, day, hour, pick, slice, type World } from '../core/world'
 import { codeOf, salesman } from '../world/people'
 import { picture } from '../world/pictures'
 import { places, type PlaceKey } from '../world/places'
-import { deny, newId } from './records'
+import { byId, deny, newId } from './records'
 
 export interface Visit {
   id: number
@@ -155,11 +155,7 @@ export const prospects = slice((world): Prospect[] =>
   }),
 )
 
-export function prospectBy(world: World, id: unknown) {
-  const found = prospects(world).find((one) => one.id === Number(id))
-  if (!found) throw deny('潜在商户不存在')
-  return found
-}
+export const prospectBy = (world: World, id: unknown) => byId(prospects(world), id, '潜在商户不存在')
 
 const visit = (world: World, by: string, note: string): Visit => {
   if (!note) throw deny('请输入备注信息')

@@ -104,7 +104,7 @@ export interface Terms {
   deposit?: { price: number; from: number; until: number }
 }
 
-type TermsOf = (world: World, line: Wish['lines'][number] & { activity: Activity }, buyer: string) => Terms
+type TermsOf = (world: World, activity: Activity, sku: Sku, buyer: string) => Terms
 type GoodsOf = (world: World, id: number) => number
 const activities = new Map<ProductKind, { terms: TermsOf; goods: GoodsOf }>()
 
@@ -125,9 +125,8 @@ export const memberPrice = (price: number) => cents(price * 0.95)
 /** What post stations pay for the goods of their store. */
 export const stationPrice = (price: number) => cents(price * 0.8)
 
-function termsOf(world: World, buyer: string, line: Wish['lines'][number], product: Product, sku: Sku): Terms {
-  const { activity } = line
-  const terms = activity && activities.get(activity.kind)?.terms(world, { ...line, activity }, buyer)
+function termsOf(world: World, buyer: string, activity: Activity | undefined, product: Product, sku: Sku): Terms {
+  const terms = activity && activities.get(activity.kind)?.terms(world, activity, sku, buyer)
   if (terms) return { ...terms, stock: Math.min(terms.stock, sku.stock) }
   return { price: sku.price, stock: sku.stock, most: product.most || undefined }
 }
@@ -138,7 +137,7 @@ export function checkLine(world: World, buyer: string, line: Wish['lines'][numbe
   const sku = skuOf(product, line.sku)
   checkOpen(world, product)
   if (!isForSale(world, product) || !sku) throw deny(`${product.name}已下架`)
-  const terms = termsOf(world, buyer, line, product, sku)
+  const terms = termsOf(world, buyer, line.activity, product, sku)
   if (!Number.isInteger(line.number) || line.number < 1) throw deny('购买个数不能为0！')
   if (line.number > terms.stock) throw deny(`${product.name}库存不足`)
   if (line.number < product.least) throw deny(`单次购买件数不能少于${product.least}件！`)

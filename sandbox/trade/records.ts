@@ -394,25 +394,21 @@ export const newSn = (world: World, id: number) => `${timeText(world.now()).repl
 /** A refusal, with its reason for the user. */
 export const deny = (reason: string) => refuse(400, reason)
 
-function finder<
-  Name extends 'stores' | 'stations' | 'products' | 'groups' | 'orders' | 'refunds' | 'offers' | 'coupons',
->(name: Name, missing: string) {
-  type Item = ReturnType<typeof trade>[Name][number]
-  return (world: World, id: unknown): Item => {
-    const wanted = Number(id)
-    const found = (trade(world)[name] as Item[]).find((item) => item.id === wanted)
-    if (!found) throw deny(missing)
-    return found
-  }
+/** The record that a request names, or a refusal. */
+export function byId<Item extends { id: number }>(all: readonly Item[], id: unknown, missing: string) {
+  const wanted = Number(id)
+  const found = all.find((one) => one.id === wanted)
+  if (!found) throw deny(missing)
+  return found
 }
 
-export const storeBy = finder('stores', '店铺不存在')
-export const stationBy = finder('stations', '驿站不存在')
-export const productBy = finder('products', '商品已下架')
-export const groupBy = finder('groups', '订单不存在')
-export const orderBy = finder('orders', '订单不存在')
-export const refundBy = finder('refunds', '售后单不存在')
-export const offerBy = finder('offers', '优惠券不存在')
+export const storeBy = (world: World, id: unknown) => byId(trade(world).stores, id, '店铺不存在')
+export const stationBy = (world: World, id: unknown) => byId(trade(world).stations, id, '驿站不存在')
+export const productBy = (world: World, id: unknown) => byId(trade(world).products, id, '商品已下架')
+export const groupBy = (world: World, id: unknown) => byId(trade(world).groups, id, '订单不存在')
+export const orderBy = (world: World, id: unknown) => byId(trade(world).orders, id, '订单不存在')
+export const refundBy = (world: World, id: unknown) => byId(trade(world).refunds, id, '售后单不存在')
+export const offerBy = (world: World, id: unknown) => byId(trade(world).offers, id, '优惠券不存在')
 
 /** Neither paid nor given up. */
 export const isUnderWay = ({ state }: Refund) => ['under review', 'send back', 'on its way back'].includes(state)
@@ -449,5 +445,7 @@ export const isGivenUp = ({ stage }: Staged) => standing[stage] === 'given up'
 export const isUnfinished = (order: Staged) => isSold(order) && order.stage !== 'finished'
 
 export const ordersOf = (world: World, group: Group) => trade(world).orders.filter((order) => order.group === group.id)
+export const refundsOf = (world: World, order: Order) =>
+  trade(world).refunds.filter((refund) => refund.order === order.id)
 /** When an order came to a stage, the last time. */
 export const reachedAt = (order: Order, stage: Stage) => order.history.findLast((step) => step.stage === stage)?.at

@@ -16,6 +16,7 @@ import {
   orderBy,
   productBy,
   reachedAt,
+  refundsOf,
   stationBy,
   storeBy,
   trade,
@@ -41,9 +42,6 @@ function moveRefund(world: World, refund: Refund, state: RefundState) {
   refund.history.push({ state, at: world.now() })
   tell(`refund ${state}`, world, refund)
 }
-
-export const refundsOf = (world: World, order: Order) =>
-  trade(world).refunds.filter((refund) => refund.order === order.id)
 
 /** Its pieces, each with the line that they are of. */
 export const partsOf = (order: Order, refund: Refund) =>

@@ -1,7 +1,7 @@
 // What buyers say about what they have bought.
 import { slice, type World } from '../core/world'
 import { goOn } from './orders'
-import { deny, trade, type Order } from './records'
+import { byId, deny, trade, type Order } from './records'
 import { sampleReviews } from './sample-reviews'
 
 export interface Review {
@@ -36,8 +36,7 @@ export const reviewable = (order: Order) =>
 
 /** With the last line reviewed the order comes to its end. */
 export function review(world: World, order: Order, lineId: number, said: Pick<Review, 'text' | 'stars' | 'pictures'>) {
-  const line = reviewable(order).find(({ id }) => id === lineId)
-  if (!line) throw deny('该商品不能评价')
+  const line = byId(reviewable(order), lineId, '该商品不能评价')
   if (!said.text.trim()) throw deny('请填写评价内容')
   line.reviewed = true
   reviews(world).unshift({

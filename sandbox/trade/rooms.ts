@@ -4,7 +4,7 @@ import { cents } from '../core/amounts'
 import { between, chance, day, pick, shuffled, slice, type World } from '../core/world'
 import { buyer, merchant, passersBy, regulars, salesman, secondMerchant } from '../world/people'
 import { tell, when } from './hooks'
-import { deny, newId, trade, type Money } from './records'
+import { byId, deny, newId, trade, type Money } from './records'
 import { balanceOf, pay } from './wallets'
 
 export interface RoomType {
@@ -67,16 +67,8 @@ export const rooms = slice((world) => ({
   autos: [] as AutoJoin[],
 }))
 
-export function roomBy(world: World, id: unknown) {
-  const room = rooms(world).rooms.find((one) => one.id === Number(id))
-  if (!room) throw deny('房间不存在')
-  return room
-}
-export function roomTypeBy(world: World, id: unknown) {
-  const type = rooms(world).types.find((one) => one.id === Number(id))
-  if (!type) throw deny('该类型的房间已停用')
-  return type
-}
+export const roomBy = (world: World, id: unknown) => byId(rooms(world).rooms, id, '房间不存在')
+export const roomTypeBy = (world: World, id: unknown) => byId(rooms(world).types, id, '该类型的房间已停用')
 
 export const sitsIn = ({ seats }: Room, person: string) => seats.some((seat) => seat.person === person)
 

@@ -3,8 +3,7 @@ import { cents, sum } from '../core/amounts'
 import { timeText, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { when } from './hooks'
-import { groupBy, lastStages, orderBy, trade, type Order, type Store } from './records'
-import { refundsOf } from './refunds'
+import { groupBy, lastStages, orderBy, refundsOf, trade, type Order, type Store } from './records'
 import { entriesOf, pay } from './wallets'
 
 /** What the payment provider keeps of each payment. It gives that back with a refund. */

@@ -10,7 +10,7 @@ import type {
 } from '@/api/mall/alliances'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { chance, day, slice, timeText, type World } from '../../core/world'
-import { deny, newId } from '../../trade/records'
+import { byId, deny, newId } from '../../trade/records'
 import { buyer, codeOf, passersBy, personBy } from '../../world/people'
 
 interface Alliance {
@@ -139,8 +139,7 @@ function apply({ world, me, data }: Call) {
 }
 
 function join({ world, me, params }: Call) {
-  const alliance = alliances(world).find(({ id }) => id === Number(params.id))
-  if (!alliance) throw deny('联盟不存在')
+  const alliance = byId(alliances(world), params.id, '联盟不存在')
   if (alliance.founder === me.user_code) throw deny('这是您自己的联盟')
   const joined = joinedBy(world, me.user_code)
   if (joined) throw deny(`您已加入“${joined.name}”联盟`)

@@ -4,7 +4,7 @@ import { yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
 import { between, chance, hour, minute, pick, slice, timeText, type World } from '../../core/world'
 import { sellBy } from '../../trade/quotes'
-import { deny, productBy, trade } from '../../trade/records'
+import { byId, deny, productBy, trade } from '../../trade/records'
 import { buyer, merchant, passersBy, personBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, type Campaign } from './campaigns'
@@ -70,11 +70,7 @@ function help(world: World, assist: Assist, person: string) {
   assist.views += 1
 }
 
-export function assistBy(world: World, id: unknown) {
-  const assist = assists(world).find((one) => one.id === Number(id))
-  if (!assist) throw deny('助力活动不存在')
-  return assist
-}
+export const assistBy = (world: World, id: unknown) => byId(assists(world), id, '助力活动不存在')
 
 /** Everybody helps once for the same goods. */
 const hasHelped = (world: World, { campaign }: Assist, person: string) =>
@@ -94,8 +90,8 @@ const orderOf = (world: World, { id }: Assist) =>
 
 sellBy(
   3,
-  (world, { activity }, person) => {
-    const assist = assistBy(world, activity.id)
+  (world, { id }, _, person) => {
+    const assist = assistBy(world, id)
     if (assist.owner !== person) throw deny('只能购买自己发起的助力商品')
     if (!isComplete(world, assist)) throw deny('助力还未完成')
     if (orderOf(world, assist)) throw deny('该助力商品已下单')

@@ -9,13 +9,13 @@ import {
   isUnderWay,
   piecesIn,
   productBy,
+  refundsOf,
   trade,
   type Activity,
   type Product,
   type Sku,
   type Stage,
 } from '../../trade/records'
-import { refundsOf } from '../../trade/refunds'
 import { productDetail, productShow, toSku } from '../shopping/as-sent'
 
 export type Kind = 1 | 2 | 3 | 4

@@ -14,7 +14,7 @@ import { when } from '../../trade/hooks'
 import { move } from '../../trade/orders'
 import { priceOf } from '../../trade/products'
 import { sellBy } from '../../trade/quotes'
-import { deny, orderBy, productBy } from '../../trade/records'
+import { byId, deny, orderBy, productBy } from '../../trade/records'
 import { refundAll } from '../../trade/refunds'
 import { passersBy, personBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
@@ -72,11 +72,7 @@ export const groups = slice<Group[]>(
   (world) => groups(world).forEach((group) => begin(world, group)),
 )
 
-export function groupBy(world: World, id: unknown) {
-  const group = groups(world).find((one) => one.id === Number(id))
-  if (!group) throw deny('拼团不存在')
-  return group
-}
+export const groupBy = (world: World, id: unknown) => byId(groups(world), id, '拼团不存在')
 
 function begin(world: World, group: Group) {
   world.plan(group.ends_at, () => {
@@ -141,16 +137,14 @@ const stockLeft = (world: World, campaign: Campaign) => Math.max(0, campaign.sto
 
 sellBy(
   4,
-  (world, { activity, sku }, buyer) => {
-    const campaign = campaignBy(world, 4, activity.id)
-    if (activity.group) {
-      const group = groupBy(world, activity.group)
+  (world, { id, group: joined }, { price }, buyer) => {
+    const campaign = campaignBy(world, 4, id)
+    if (joined) {
+      const group = groupBy(world, joined)
       if (group.state !== 'filling')
         throw deny(group.state === 'full' ? '该团已满员，您可以自己开团' : '该团已结束，您可以自己开团')
       if (isIn(group, buyer)) throw deny('您已在该团中')
     }
-    const { skus } = productBy(world, campaign.product)
-    const { price } = skus.find(({ unique }) => unique === sku) ?? skus[0]!
     return { price: priceIn(campaign, price), stock: stockLeft(world, campaign), most: quotaOf(world, campaign, buyer) }
   },
   (world, id) => goodsOf(world, 4, id),

@@ -74,12 +74,11 @@ const bookedOf = (world: World, campaign: Campaign) =>
 
 sellBy(
   2,
-  (world, { activity, sku }, buyer) => {
-    const campaign = campaignBy(world, 2, activity.id)
+  (world, { id }, sku, buyer) => {
+    const campaign = campaignBy(world, 2, id)
     const phase = phaseOf(world, campaign)
     if (phase !== 1) throw deny(phase ? '预售已结束' : '预售还未开始')
-    const { skus } = productBy(world, campaign.product)
-    const price = priceIn(campaign, (skus.find(({ unique }) => unique === sku) ?? skus[0]!).price)
+    const price = priceIn(campaign, sku.price)
     const { balance_from: from, balance_until: until } = timesOf(world, campaign)
     return {
       price,

@@ -46,12 +46,10 @@ export const running = (world: World) => campaignsOf(world, 1).filter((campaign)
 
 sellBy(
   1,
-  (world, { activity, sku }, buyer) => {
-    const campaign = campaignBy(world, 1, activity.id)
+  (world, { id }, { price }, buyer) => {
+    const campaign = campaignBy(world, 1, id)
     const state = stateOf(world, slotOf(campaign))
     if (state !== 1) throw deny(state ? '秒杀已结束' : '秒杀还未开始')
-    const { skus } = productBy(world, campaign.product)
-    const { price } = skus.find(({ unique }) => unique === sku) ?? skus[0]!
     const most = quotaOf(world, campaign, buyer, at(world, hours[slotOf(campaign)]!))
     return { price: priceIn(campaign, price), stock: campaign.stock - soldOf(world, campaign), most }
   },

@@ -21,6 +21,7 @@ import {
   ordersOf,
   piecesIn,
   reachedAt,
+  refundsOf,
   stationBy,
   storeBy,
   trade,
@@ -33,7 +34,7 @@ import {
   type Stage,
 } from '../../trade/records'
 import type { QuotedLine } from '../../trade/quotes'
-import { paidBackBy, paidBackIn, refundable, refundsOf, worthOf, type Pieces } from '../../trade/refunds'
+import { paidBackBy, paidBackIn, refundable, worthOf, type Pieces } from '../../trade/refunds'
 import { personBy } from '../../world/people'
 import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'

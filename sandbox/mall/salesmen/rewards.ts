@@ -8,7 +8,7 @@ import type {
 import { sum } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { timeText, type World } from '../../core/world'
-import { deny, storeBy } from '../../trade/records'
+import { byId, storeBy } from '../../trade/records'
 import { rewards, type Reward } from '../../trade/salesman-rewards'
 
 const types = { first: 1, following: 2 } as const
@@ -46,8 +46,7 @@ export default operations({
     return mallPaged(found, call.data, (reward) => toSent(call.world, reward))
   }),
   'GET h5/salesman/getSalesmanTicketDetails': answer<typeof getSalesmanRewardApi>((call) => {
-    const reward = ownRewards(call).find(({ id }) => id === Number(call.data.id))
-    if (!reward) throw deny('奖励记录不存在')
+    const reward = byId(ownRewards(call), call.data.id, '奖励记录不存在')
     return {
       ...toSent(call.world, reward),
       salesman: { nickname: call.me.nickname },

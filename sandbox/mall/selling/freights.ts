@@ -8,18 +8,14 @@ import type {
   updateFreightTemplateApi,
 } from '@/api/mall/merchant-goods'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { deny, newId, trade, type Freight } from '../../trade/records'
+import { byId, deny, newId, trade, type Freight } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
 
 const free = 1
 /** Goods that cost nothing to send need no template of the merchant's. */
 const written = (call: Call) => staffedStore(call, 'goods').freights.filter(({ id }) => id !== free)
 
-function templateIn(call: Call, id: unknown = call.params.id) {
-  const template = written(call).find((one) => one.id === Number(id))
-  if (!template) throw deny('运费模板不存在')
-  return template
-}
+const templateIn = (call: Call, id: unknown = call.params.id) => byId(written(call), id, '运费模板不存在')
 
 const amount = (value: unknown) => Math.max(0, Number(value) || 0)
 

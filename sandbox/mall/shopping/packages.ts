@@ -3,9 +3,9 @@ import type { addPackageApi, DiscountPackage, getDiscountsListApi } from '@/api/
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, operations, type Fields } from '../../core/server'
 import type { World } from '../../core/world'
-import { priceOf, skuOf } from '../../trade/products'
+import { priceOf } from '../../trade/products'
 import { sellBy } from '../../trade/quotes'
-import { deny, trade, type Product } from '../../trade/records'
+import { byId, deny, trade, type Product } from '../../trade/records'
 import { toAttributes, toSku } from './as-sent'
 import { addLine } from './cart'
 
@@ -41,11 +41,9 @@ const together = (price: number) => cents(price * 0.88)
 const goodsOf = (world: World, { names }: (typeof packages)[number]) =>
   names.flatMap((name) => trade(world).products.find((product) => product.name === name && !product.station) ?? [])
 
-sellBy(10, (world, { product, sku, activity }) => {
-  const found = trade(world).products.find(({ id }) => id === product)
-  const chosen = found && skuOf(found, sku)
-  if (!chosen || !packages.some(({ id }) => id === activity.id)) throw deny('套餐已结束')
-  return { price: together(chosen.price), stock: chosen.stock }
+sellBy(10, (_, { id }, { price, stock }) => {
+  byId(packages, id, '套餐已结束')
+  return { price: together(price), stock }
 })
 
 function toPackage(world: World, one: (typeof packages)[number]): DiscountPackage {
