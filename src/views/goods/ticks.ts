@@ -13,6 +13,7 @@ export function useTicks(all: () => readonly number[]) {
   return reactive({
     isOn,
     set,
+    toggle: (id: number) => set([id], !isOn([id])),
     chosen: computed(() => all().filter((id) => ticked.has(id))),
     all: computed({ get: () => isOn(all()), set: (on) => set(all(), on) }),
     clear: () => ticked.clear(),
