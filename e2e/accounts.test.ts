@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 import { newestCode, solveCaptcha } from './sms'
 
 const mine = 'packages/pexi/views/pages/mine'
@@ -8,11 +7,8 @@ const mobile = '13912345678'
 const password = 'sunny-day1'
 
 test('from registering to deleting the account', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url)
-  const onTop = page.locator('.page.on-top')
-  const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
-  const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
-  const arrives = (route: string) => page.locator(`.page.on-top[data-route$="${route}"]`).waitFor()
+  const { page, top, open, tap, hears, isAt } = await takePhone()
+  const type = (placeholder: string, text: string) => top.getByPlaceholder(placeholder).fill(text)
   const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
 
   async function askForCode() {
@@ -23,33 +19,33 @@ test('from registering to deleting the account', async () => {
     await page.getByRole('button', { name: `填入验证码 ${await newestCode(mobile)}` }).click()
   }
   async function logIn(who: string, secret: string) {
-    await arrives('mine/login')
+    await isAt('mine/login')
     await type('请输入手机号', who)
     await type('请输入登录密码', secret)
-    await onTop.getByRole('checkbox').click()
+    await top.getByRole('checkbox').click()
     await tap('登录')
   }
 
   await open(`${mine}/login`)
   await tap('去注册')
-  await arrives('mine/sign')
+  await isAt('mine/sign')
   await type('请输入手机号', mobile)
   await askForCode()
   await type('请输入登录密码', password)
   await type('请输入邀请码', 'A10001')
-  await onTop.getByRole('checkbox').click()
+  await top.getByRole('checkbox').click()
   await tap('注册')
   await hears('注册成功')
 
-  await arrives('mine/login')
+  await isAt('mine/login')
   await tap('登录')
   await hears('登录成功')
-  await arrives('home/revision-index')
+  await isAt('home/revision-index')
   await open(`${mine}/logout`)
   await tap('退出登录')
   await confirm()
   await hears('退出成功')
-  await arrives('home/revision-index')
+  await isAt('home/revision-index')
 
   await open(`${mine}/login`)
   await logIn(mobile, 'wrong')
@@ -57,7 +53,7 @@ test('from registering to deleting the account', async () => {
   await type('请输入登录密码', password)
   await tap('登录')
   await hears('登录成功')
-  await arrives('home/revision-index')
+  await isAt('home/revision-index')
 
   await open(`${mine}/switch-accounts`)
   await tap('添加账号')
@@ -66,11 +62,11 @@ test('from registering to deleting the account', async () => {
   await tap('确定')
   await hears('添加成功')
   for (const masked of ['138****0001', '139****5678']) {
-    await onTop.getByText(masked).click()
+    await top.getByText(masked).click()
     await hears('切换成功')
-    await arrives('mine/personal-center')
+    await isAt('mine/personal-center')
     await open(`${mine}/switch-accounts`)
-    await onTop.getByRole('listitem').filter({ hasText: masked }).getByText('当前登录').waitFor()
+    await top.getByRole('listitem').filter({ hasText: masked }).getByText('当前登录').waitFor()
   }
 
   await open('packages/pexi/views/pages/account-secure/security')
@@ -78,24 +74,21 @@ test('from registering to deleting the account', async () => {
   await tap('同意并注销')
   await confirm()
   await hears('注销成功')
-  await arrives('home/revision-index')
+  await isAt('home/revision-index')
 
   await open(`${mine}/login`)
   await logIn(mobile, password)
   await hears('账号不存在，请先注册')
-  expect(problems).toEqual([])
-  await close()
 })
 
 test('beside the phone one changes who one is, lets time pass and finds the SMS', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'merchant', width: 1280, height: 900 })
-  const onTop = page.locator('.page.on-top')
+  const { page, top, open, tap, isAt } = await takePhone({ as: 'merchant', width: 1280, height: 900 })
   const card = (name: string) => page.getByRole('complementary').getByRole('button', { name })
 
   await open('packages/pexi/views/pages/mine/follow-list')
   await card('买家').click()
   await expect.poll(() => card('买家').getAttribute('aria-pressed')).toBe('true')
-  await page.locator('.page.on-top[data-route$="revision-index"]').waitFor()
+  await isAt('revision-index')
 
   const day = await page.evaluate(() => new Date().getDate())
   await card('快进 1 天').click()
@@ -104,12 +97,10 @@ test('beside the phone one changes who one is, lets time pass and finds the SMS'
   await card('退出，当一回访客').click()
   await page.getByText('现在是访客').waitFor()
   await open(`${mine}/login`)
-  await onTop.getByText('验证码登录', { exact: true }).click()
-  await onTop.getByPlaceholder('请输入手机号').fill('13800000003')
+  await top.getByText('验证码登录', { exact: true }).click()
+  await top.getByPlaceholder('请输入手机号').fill('13800000003')
   await tap('获取验证码')
   await solveCaptcha(page)
   await card('填入验证码').first().click()
-  await expect.poll(() => onTop.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
-  expect(problems).toEqual([])
-  await close()
+  await expect.poll(() => top.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
 })

@@ -1,11 +1,9 @@
 // Buying on the terms of an activity.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone, url } from './app'
 
 test('the last place of a group: joined, paid from the balance, and the goods are on their way to the buyer', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page.on-top')
+  const { page, top, open, tap } = await takePhone({ as: 'buyer' })
   await open('packages/mall/views/pages/activity/combination_details/index', { id: 40_002 })
   await tap(/去拼单/)
   await tap('我要参团')
@@ -15,18 +13,16 @@ test('the last place of a group: joined, paid from the balance, and the goods ar
   await top.getByRole('status').getByText('支付成功').waitFor()
   await tap('查看订单')
   await top.getByText('拼团', { exact: true }).first().waitFor()
-  expect(problems).toEqual([])
-  await close()
 })
 
 test('who follows a copied link comes to what was shared, and counts as invited', async () => {
-  const sharer = await openPhone(url, { as: 'buyer' })
+  const sharer = await takePhone({ as: 'buyer' })
   await sharer.open('packages/mall/views/pages/activity/combination_details/index', { id: 40_002 })
   await sharer.tap('分享')
   await sharer.page.getByText('分享链接已复制').waitFor()
   const link = await sharer.page.evaluate(() => navigator.clipboard.readText())
 
-  const { page, problems, close } = await openPhone(url, { as: 'newcomer' })
+  const { page } = await takePhone({ as: 'newcomer' })
   await page.goto(link)
   await page.getByRole('heading', { name: '林一舟邀请你' }).waitFor()
   await page.getByRole('button', { name: '打开应用' }).click()
@@ -39,6 +35,4 @@ test('who follows a copied link comes to what was shared, and counts as invited'
   expect(calls.find(({ operation }) => operation === 'POST user/spread')).toMatchObject({
     data: { spread_spid: '50001' },
   })
-  expect(problems).toEqual([])
-  await Promise.all([sharer.close(), close()])
 })

@@ -1,7 +1,6 @@
 // From a product to a paid order.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 
 const pages = 'packages/mall/views/pages'
 const product = (id: number) => [`${pages}/goods_details/index`, { id }] as const
@@ -9,8 +8,7 @@ const product = (id: number) => [`${pages}/goods_details/index`, { id }] as cons
 const [clock, berries] = [908, 209]
 
 test('bought at once and paid at a cashier in the browser', async () => {
-  const { page, context, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page.on-top')
+  const { page, context, top, open, tap, isAt } = await takePhone({ as: 'buyer' })
   await open(...product(clock))
   await tap('立即购买')
   await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
@@ -22,17 +20,14 @@ test('bought at once and paid at a cashier in the browser', async () => {
   await cashier.close()
 
   await tap('完成支付')
-  await page.locator('.page.on-top[data-route$="order_list/index"]').waitFor()
+  await isAt('order_list/index')
   await open(`${pages}/order_pay_status/index`, { order_id })
   await top.getByRole('status').getByText('支付成功').waitFor()
   await top.getByText('支付宝').waitFor()
-  expect(problems).toEqual([])
-  await close()
 })
 
 test('from the cart: goods of several shops with a coupon and points, paid from the balance, become an order each', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page.on-top')
+  const { page, top, open, tap } = await takePhone({ as: 'buyer' })
   const sheet = page.getByRole('dialog')
   await open(...product(clock))
   await tap(/^优惠券/)
@@ -65,6 +60,4 @@ test('from the cart: goods of several shops with a coupon and points, paid from 
   expect(await top.getByText('支付金额').locator('..').textContent()).toBe(`支付金额${total}`)
   await tap('查看订单')
   for (const name of ['日出唤醒闹钟', '云南高原蓝莓']) await top.getByText(name).first().waitFor()
-  expect(problems).toEqual([])
-  await close()
 })

@@ -1,25 +1,21 @@
 // Two people in two windows: a group is founded, talked in, led and left.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { photo, takePhone, type Phone } from './app'
 
 const pages = 'packages/pexi/views/pages'
-type Phone = Awaited<ReturnType<typeof openPhone>>
 
-const top = ({ page }: Phone) => page.locator('.page.on-top')
-const reads = (phone: Phone, text: string | RegExp) => top(phone).getByText(text).last().waitFor()
+const reads = (phone: Phone, text: string | RegExp) => phone.top.getByText(text).last().waitFor()
 const confirm = ({ page }: Phone) => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
-const on = (phone: Phone, name: string) =>
-  phone.page.locator(`.page.on-top[data-route$="group-chat/${name}"]`).waitFor()
+const on = (phone: Phone, name: string) => phone.isAt(`group-chat/${name}`)
 
 async function chooseMember(phone: Phone, name: string, save: string) {
-  await top(phone).getByRole('checkbox', { name }).click()
+  await phone.top.getByRole('checkbox', { name }).click()
   await phone.tap(save)
 }
 
 test('a group from its first day to the day its founder leaves', async () => {
-  const founder = await openPhone(url, { as: 'buyer' })
-  const friend = await openPhone(url, { as: 'merchant' })
+  const founder = await takePhone({ as: 'buyer' })
+  const friend = await takePhone({ as: 'merchant' })
 
   await founder.open(`${pages}/group-chat/my-chat-list`)
   await founder.tap('创建群聊')
@@ -28,12 +24,7 @@ test('a group from its first day to the day its founder leaves', async () => {
   await founder.tap(/请选择群分类/)
   await founder.tap('同城交友')
   await founder.tap('群头像')
-  const chooser = founder.page.waitForEvent('filechooser')
-  await founder.tap('更换图片')
-  await founder.page.getByText('从相册选择').click()
-  const drawing =
-    '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"><rect width="400" height="400" fill="#c0f"/></svg>'
-  await (await chooser).setFiles({ name: 'film.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) })
+  await founder.pick('更换图片', photo())
   await founder.tap('上传')
   await on(founder, 'create-chat')
   await founder.tap('创建')
@@ -52,9 +43,9 @@ test('a group from its first day to the day its founder leaves', async () => {
   await on(friend, 'group-chat')
 
   // A text that calls somebody, a voice, a picture
-  const field = top(founder).getByPlaceholder('请输入消息..')
+  const field = founder.top.getByPlaceholder('请输入消息..')
   await field.pressSequentially('这周看什么@')
-  await top(founder).locator('.letter-list').getByText('许嘉禾').click()
+  await founder.top.locator('.letter-list').getByText('许嘉禾').click()
   await founder.tap('发送')
   await friend.tap('有人@你')
   await founder.page.evaluate(() => {
@@ -66,45 +57,43 @@ test('a group from its first day to the day its founder leaves', async () => {
     })
   })
   await founder.tap('语音')
-  await top(founder).getByText('按住说话').hover()
+  await founder.top.getByText('按住说话').hover()
   await founder.page.mouse.down()
-  await top(founder).getByText('松开发送').first().waitFor()
+  await founder.top.getByText('松开发送').first().waitFor()
   // Less than a second counts as a slip.
   await founder.page.waitForTimeout(1100)
   await founder.page.mouse.up()
-  await top(friend).getByRole('button', { name: '语音消息' }).waitFor()
+  await friend.top.getByRole('button', { name: '语音消息' }).waitFor()
   await founder.tap('输入文字')
   await founder.tap('更多')
   await founder.page.getByRole('button', { name: '图片', exact: true }).click()
-  await top(friend).getByRole('button', { name: '查看图片' }).waitFor()
+  await friend.top.getByRole('button', { name: '查看图片' }).waitFor()
 
   // Taken back for both
-  const text = top(founder).getByText('这周看什么')
+  const text = founder.top.getByText('这周看什么')
   await text.hover()
   await founder.page.mouse.down()
-  const recall = top(founder).getByRole('menuitem', { name: '撤回' })
+  const recall = founder.top.getByRole('menuitem', { name: '撤回' })
   await recall.waitFor()
   await founder.page.mouse.up()
   await recall.click()
   await reads(friend, '林一舟撤回了一条消息')
-  await expect.poll(() => top(friend).getByText('这周看什么').count()).toBe(0)
+  await expect.poll(() => friend.top.getByText('这周看什么').count()).toBe(0)
 
   // Silence is kept by the server, not only by the page
   for (const step of ['群设置', '群管理', /^禁言/, '新增']) await founder.tap(step)
   await chooseMember(founder, '许嘉禾', '确认')
-  await top(founder).getByRole('dialog').getByRole('button', { name: '确认' }).click()
+  await founder.top.getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await confirm(founder)
   await reads(friend, '许嘉禾已被禁言')
-  await top(friend).getByPlaceholder('请输入消息..').fill('我推荐一部')
+  await friend.top.getByPlaceholder('请输入消息..').fill('我推荐一部')
   await friend.tap('发送')
   await reads(friend, '你已被禁言，消息没有发出')
-  const silenced = top(friend).getByRole('textbox', { name: /禁言中/ })
+  const silenced = friend.top.getByRole('textbox', { name: /禁言中/ })
   await expect.poll(() => silenced.inputValue()).toBe('我推荐一部')
 
   await on(founder, 'mute-manage')
-  await top(founder)
-    .getByRole('checkbox', { name: /许嘉禾/ })
-    .click()
+  await founder.top.getByRole('checkbox', { name: /许嘉禾/ }).click()
   await founder.tap('解禁')
   await confirm(founder)
   await reads(friend, '许嘉禾已解除禁言')
@@ -117,9 +106,5 @@ test('a group from its first day to the day its founder leaves', async () => {
   await confirm(founder)
   await reads(friend, '林一舟退出了群聊')
   await on(founder, 'my-chat-list')
-  await expect.poll(() => top(founder).getByText('周五电影夜').count()).toBe(0)
-
-  expect([founder.problems, friend.problems]).toEqual([[], []])
-  await founder.close()
-  await friend.close()
+  await expect.poll(() => founder.top.getByText('周五电影夜').count()).toBe(0)
 })

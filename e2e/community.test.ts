@@ -1,33 +1,19 @@
 // What a buyer tells about goods, others read where they look at them.
-import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { test } from 'vitest'
+import { control, photo, takePhone } from './app'
 
 const pages = 'packages/mall/views/pages'
 
 test('a buyer posts about boots; somebody else finds it on the page of the boots and answers', async () => {
-  const author = await openPhone(url, { as: 'merchant' })
-  const written = author.page.locator('.page.on-top')
+  const author = await takePhone({ as: 'merchant' })
+  const written = author.top
   const sheet = author.page.getByRole('dialog').last()
   await author.open(`${pages}/goods_details/index`, { id: 1001 })
   await written.getByText('防滑登山鞋').first().waitFor()
 
   await author.open(`${pages}/plantGrass/plant_release/index`)
   await written.getByLabel('使用心得').fill('陪我走完了整个冬天。下雨天也不怕。')
-  const chooser = author.page.waitForEvent('filechooser')
-  await author.tap('添加图片')
-  await author.page.getByText('从相册选择').click()
-  await (
-    await chooser
-  ).setFiles([
-    {
-      name: 'boots.svg',
-      mimeType: 'image/svg+xml',
-      buffer: Buffer.from(
-        '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"><rect width="600" height="600" fill="teal"/></svg>',
-      ),
-    },
-  ])
+  await author.pick('添加图片', photo())
   await written.getByRole('button', { name: '查看第1个' }).waitFor()
   await author.tap(/^添加宝贝/)
   await sheet.getByRole('tab', { name: '浏览' }).click()
@@ -38,10 +24,10 @@ test('a buyer posts about boots; somebody else finds it on the page of the boots
   await sheet.getByRole('button', { name: '周末去山上' }).click()
   await author.tap('发布')
   await written.getByText('正在审核').waitFor()
-  await author.page.request.post(`${url}/sandbox/control/advance`, { data: { ms: 10_000 } })
+  await control('advance', { ms: 10_000 })
 
-  const reader = await openPhone(url, { as: 'buyer' })
-  const read = reader.page.locator('.page.on-top')
+  const reader = await takePhone({ as: 'buyer' })
+  const read = reader.top
   await reader.open(`${pages}/goods_details/index`, { id: 1001 })
   await reader.tap('查看图文')
   await read.getByText('陪我走完了整个冬天').waitFor()
@@ -57,6 +43,4 @@ test('a buyer posts about boots; somebody else finds it on the page of the boots
   await written.getByPlaceholder('回复：林一舟').fill('正好，配厚袜子大半码。')
   await author.tap('发送')
   await written.getByText('评论2').waitFor()
-  expect([...author.problems, ...reader.problems]).toEqual([])
-  await Promise.all([author.close(), reader.close()])
 })

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 
 /** A photo as a phone held upright stores it: lying on its side, with a mark that tells so. Red above, blue below. */
 async function photo() {
@@ -63,19 +62,18 @@ async function read(image: HTMLImageElement | SVGElement) {
 }
 
 test('a new avatar is the part of the photo that was pulled into the frame', async () => {
-  const { page, problems, open, close } = await openPhone(url, { as: 'buyer' })
-  const onTop = page.locator('.page.on-top')
+  const { page, top, open, hears } = await takePhone({ as: 'buyer' })
   await open('packages/pexi/views/pages/personal-data/index')
-  await onTop.getByRole('button', { name: '头像' }).click()
+  await top.getByRole('button', { name: '头像' }).click()
   const chooser = page.waitForEvent('filechooser')
-  await onTop.getByRole('button', { name: '更换图片' }).first().click()
+  await top.getByRole('button', { name: '更换图片' }).first().click()
   await page.getByText('从相册选择').click()
   // As large as cameras make them: it is drawn anew before anybody sees it.
   const buffer = Buffer.concat([Buffer.from(await page.evaluate(photo)), Buffer.alloc(5 * 2 ** 20)])
   await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
 
   // Further than the picture reaches: its upper edge springs back to that of the frame.
-  const image = onTop.getByRole('img', { name: '待裁剪的图片' })
+  const image = top.getByRole('img', { name: '待裁剪的图片' })
   // Until its page stands still.
   await image.hover()
   const { x, y } = (await image.boundingBox())!
@@ -83,12 +81,10 @@ test('a new avatar is the part of the photo that was pulled into the frame', asy
   await page.mouse.down()
   await page.mouse.move(x + 150, y + 400, { steps: 8 })
   await page.mouse.up()
-  await onTop.getByRole('button', { name: '上传' }).click()
+  await top.getByRole('button', { name: '上传' }).click()
 
-  await page.getByRole('status').getByText('保存成功').waitFor()
-  const avatar = onTop.getByRole('button', { name: '头像' }).locator('img')
+  await hears('保存成功')
+  const avatar = top.getByRole('button', { name: '头像' }).locator('img')
   const [red, blue] = ['1001', '0011']
   await expect.poll(() => avatar.evaluate(read)).toEqual({ width: 1080, height: 1080, points: [red, red, blue] })
-  expect(problems).toEqual([])
-  await close()
 })

@@ -47,9 +47,7 @@ function judge() {
 
 test('every page opens', { timeout: 600_000 }, async () => {
   const first = await openPhone(url, { browser })
-  const routes: string[] = await first.page.evaluate(() =>
-    (window as never as { quvaro: { builtPages: () => string[] } }).quvaro.builtPages(),
-  )
+  const routes = await first.page.evaluate(() => window.quvaro!.builtPages())
   await first.close()
   const waiting = routes.filter((route) => !samples[route]?.skip)
   const faults: string[] = []
@@ -83,7 +81,7 @@ test('every page opens', { timeout: 600_000 }, async () => {
             .toEqual([])
             .catch(() => {})
           faults.push(...(await wrong()).map((fault) => `${route}: ${fault}`))
-          await phone.page.evaluate(() => (window as never as { quvaro: { home: () => Promise<void> } }).quvaro.home())
+          await phone.page.evaluate(() => window.quvaro!.home())
         } catch (error) {
           faults.push(`${route}: ${error}`)
         }

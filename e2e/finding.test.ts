@@ -1,13 +1,11 @@
 // From a wish to the goods: searched for, narrowed down, and cheaper by a coupon that was taken on the way.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { control, takePhone } from './app'
 
 const pages = 'packages/mall/views/pages'
 
 test('words lead to goods; sorted and filtered they stay so on the way back', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const top = page.locator('.page.on-top')
+  const { page, top, open, tap, isAt } = await takePhone({ as: 'buyer' })
   const prices = async () => (await top.locator('.goods .price').allTextContents()).map(Number)
   await open(`${pages}/columnGoods/goods_search/index`)
   await tap('茶叶')
@@ -24,39 +22,33 @@ test('words lead to goods; sorted and filtered they stay so on the way back', as
   expect(found).toEqual([...found].sort((one, other) => other - one))
 
   await top.locator('.goods').first().click()
-  await page.locator('.page.on-top[data-route$="goods_details/index"]').waitFor()
+  await isAt('goods_details/index')
   await page.goBack()
-  await page.locator('.page.on-top[data-route$="goods_search_con/index"]').waitFor()
+  await isAt('goods_search_con/index')
   await expect.poll(prices).toEqual(found)
-  expect(problems).toEqual([])
-  await close()
 })
 
 test('what operators have put below a list of goods can be reached, and more goods come there', async () => {
-  const { page, open, close } = await openPhone(url, { as: 'buyer' })
+  const { page, top, open } = await takePhone({ as: 'buyer' })
   const value = [
     { name: 'goodList', timestamp: 1, numConfig: { val: 6 } },
     { name: 'titles', timestamp: 2, titleConfig: { value: '全场包邮' } },
   ]
-  await page.request.post(`${url}/sandbox/control/disturb`, {
-    data: {
-      operation: 'GET diy',
-      reply: { status: 200, message: '', data: { data: { id: 5, title: '', value: { ...value } } } },
-    },
+  await control('disturb', {
+    operation: 'GET diy',
+    reply: { status: 200, message: '', data: { data: { id: 5, title: '', value: { ...value } } } },
   })
   await open(`${pages}/index/index`)
-  const goods = page.locator('.page.on-top .goods')
+  const goods = top.locator('.goods')
   await goods.first().waitFor()
   await page.evaluate(() => window.quvaro!.settled())
   expect(await goods.count()).toBe(6)
   await page.getByText('全场包邮').scrollIntoViewIfNeeded()
   await expect.poll(() => goods.count()).toBe(12)
-  await close()
 })
 
 test('a coupon from the centre is taken off at the checkout', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
-  const top = page.locator('.page.on-top')
+  const { page, top, open, tap } = await takePhone({ as: 'newcomer' })
   await open(`${pages}/activity/collect_coupons/index`)
   const offer = top.getByRole('article').filter({ hasText: '新人见面礼' })
   await offer.getByRole('button', { name: '立即领取' }).click()
@@ -69,6 +61,4 @@ test('a coupon from the centre is taken off at the checkout', async () => {
   await tap('立即购买')
   await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
   await top.getByRole('button', { name: /^平台优惠券 -¥5/ }).waitFor()
-  expect(problems).toEqual([])
-  await close()
 })

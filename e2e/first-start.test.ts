@@ -1,33 +1,31 @@
 // What a person meets first.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone, url } from './app'
 
 test('a guest logs in, answers the greetings, sorts the shortcuts and comes back by a link', async () => {
-  const { page, problems, close } = await openPhone(url, { greeting: true })
-  const here = page.locator('.page.on-top')
-  const shortcuts = () => here.locator('.entries .title').allTextContents()
+  const { page, top } = await takePhone({ greeting: true })
+  const shortcuts = () => top.locator('.entries .title').allTextContents()
 
-  await here.getByText('骑行地图').waitFor()
-  expect(await here.getByRole('button', { name: '消息' }).count()).toBe(0)
-  await here.getByRole('button', { name: 'AI助手' }).click()
+  await top.getByText('骑行地图').waitFor()
+  expect(await top.getByRole('button', { name: '消息' }).count()).toBe(0)
+  await top.getByRole('button', { name: 'AI助手' }).click()
 
-  await here.getByPlaceholder('请输入手机号').fill('13800000003')
-  await here.getByPlaceholder('请输入登录密码').fill('quvaro123')
-  await here.getByRole('checkbox').click()
-  await here.getByRole('button', { name: '登录', exact: true }).click()
+  await top.getByPlaceholder('请输入手机号').fill('13800000003')
+  await top.getByPlaceholder('请输入登录密码').fill('quvaro123')
+  await top.getByRole('checkbox').click()
+  await top.getByRole('button', { name: '登录', exact: true }).click()
 
   for (const greeting of ['每日签到', '邀请你加入群聊']) {
-    await here
+    await top
       .getByRole('dialog')
       .filter({ hasText: greeting })
       .getByRole('button', { name: '关闭', exact: true })
       .click()
   }
-  await expect.poll(() => here.getByRole('dialog').count()).toBe(0)
+  await expect.poll(() => top.getByRole('dialog').count()).toBe(0)
 
   const first = await shortcuts()
-  const handle = here.locator('.entries .drag').nth(2)
+  const handle = top.locator('.entries .drag').nth(2)
   // Until nothing moves it any more.
   await handle.hover()
   const { x, y, height } = (await handle.boundingBox())!
@@ -40,22 +38,19 @@ test('a guest logs in, answers the greetings, sorts the shortcuts and comes back
 
   await page.goto(`${url}/?link=${encodeURIComponent('pexi:///packages/pexi/views/pages/mine/follow-list')}`)
   await page.locator('.page.on-top[data-route$="mine/follow-list"]').getByText('我的关注').waitFor()
-  await here.getByRole('button', { name: '返回' }).click()
+  await top.getByRole('button', { name: '返回' }).click()
   await expect.poll(shortcuts).toEqual(sorted)
   // Whoever has answered is not asked again.
   await page.waitForTimeout(1000)
-  expect(await here.getByRole('dialog').count()).toBe(0)
-  expect(problems).toEqual([])
-  await close()
+  expect(await top.getByRole('dialog').count()).toBe(0)
 })
 
 test('the page of a partner is heard, but nobody else, nor where it leads', async () => {
-  const { page, problems, close } = await openPhone(url, { as: 'merchant' })
-  const here = page.locator('.page.on-top')
-  const site = here.frameLocator('iframe')
+  const { page, top } = await takePhone({ as: 'merchant' })
+  const site = top.frameLocator('iframe')
   const notices = page.getByRole('status')
 
-  await here.getByRole('button', { name: /^骑行地图/ }).click()
+  await top.getByRole('button', { name: /^骑行地图/ }).click()
   await site.getByText('许嘉禾，今天风不大').waitFor()
   // Not from the page itself
   await page.evaluate(() => postMessage({ data: [{ action: 'close' }] }, '*'))
@@ -73,7 +68,5 @@ test('the page of a partner is heard, but nobody else, nor where it leads', asyn
   })
   await site.getByRole('button', { name: 'close' }).click()
   await page.waitForTimeout(500)
-  expect(await here.locator('iframe').count()).toBe(1)
-  expect(problems).toEqual([])
-  await close()
+  expect(await top.locator('iframe').count()).toBe(1)
 })

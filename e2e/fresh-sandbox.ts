@@ -1,7 +1,7 @@
 // Each file of tests finds the sample world as it begins: what others have bought, or the time they let pass, is not there.
 import { beforeAll } from 'vitest'
-import { url } from './app'
+import { control } from './app'
 
 beforeAll(async () => {
-  await fetch(`${url}/sandbox/control/anew`, { method: 'POST' })
+  await control('anew')
 })

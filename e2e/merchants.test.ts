@@ -1,28 +1,16 @@
 // How somebody comes to have a store.
-import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { test } from 'vitest'
+import { photo, takePhone } from './app'
 import { newestCode, solveCaptcha } from './sms'
 
 test('a newcomer applies for a store, a salesman lets it in, and its back office opens', async () => {
-  const newcomer = await openPhone(url, { as: 'newcomer' })
-  const salesman = await openPhone(url, { as: 'salesman' })
-  const { page, problems, open, tap } = newcomer
-  const onTop = page.locator('.page.on-top')
-  const type = (placeholder: string, text: string) => onTop.getByPlaceholder(placeholder).fill(text)
-  const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
-
-  const picture = {
-    name: 'a.svg',
-    mimeType: 'image/svg+xml',
-    buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>'),
-  }
+  const newcomer = await takePhone({ as: 'newcomer' })
+  const salesman = await takePhone({ as: 'salesman' })
+  const { page, top, open, tap, hears } = newcomer
+  const type = (placeholder: string, text: string) => top.getByPlaceholder(placeholder).fill(text)
   async function upload(place: string) {
-    const chooser = page.waitForEvent('filechooser')
-    await tap(place)
-    await page.getByText('从相册选择').click()
-    await (await chooser).setFiles(picture)
-    await onTop.getByRole('button', { name: `查看${place}` }).waitFor()
+    await newcomer.pick(place, photo())
+    await top.getByRole('button', { name: `查看${place}` }).waitFor()
   }
 
   await salesman.open('packages/mall/views/pages/users/salesman/index')
@@ -45,18 +33,18 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   await type('请输入门店详细地址', '福田区水围二街 18 号')
   await type('请输入联系人电话', '13800000003')
   await tap('提交审核申请')
-  await onTop.getByText('请填写验证码').waitFor()
+  await top.getByText('请填写验证码').waitFor()
 
-  await onTop.getByRole('checkbox').click()
+  await top.getByRole('checkbox').click()
   await tap('获取验证码')
   await solveCaptcha(page)
   await hears('验证码已发送')
   await type('请输入验证码', await newestCode('13800000003'))
   await tap('提交审核申请')
-  await onTop.getByText('恭喜，您的资料提交成功！').waitFor()
+  await top.getByText('恭喜，您的资料提交成功！').waitFor()
 
   await open('packages/mall/views/pages/store/applicationRecord/index')
-  await onTop.getByText('待审核').waitFor()
+  await top.getByText('待审核').waitFor()
 
   await salesman.page.getByRole('tab', { name: /^待审核/ }).click()
   await salesman.tap('柚子的糖水铺')
@@ -64,14 +52,12 @@ test('a newcomer applies for a store, a salesman lets it in, and its back office
   await salesman.tap('提交')
   await salesman.page.getByText('提交成功！').waitFor()
   await salesman.page.getByRole('tab', { name: /^已入驻/ }).click()
-  await salesman.page.locator('.page.on-top').getByRole('button', { name: '柚子的糖水铺' }).waitFor()
+  await salesman.top.getByRole('button', { name: '柚子的糖水铺' }).waitFor()
 
   await tap('返回')
   await open('packages/mall/views/pages/admin/business/index', { is_sys: 0 })
-  await onTop.getByText('柚子的糖水铺').waitFor()
+  await top.getByText('柚子的糖水铺').waitFor()
   await tap(/^商品管理/)
   await hears('请先完善店铺信息，再管理商品')
-  await onTop.getByText('店铺资质（最多1张）').waitFor()
-  expect([...problems, ...salesman.problems]).toEqual([])
-  await Promise.all([newcomer.close(), salesman.close()])
+  await top.getByText('店铺资质（最多1张）').waitFor()
 })

@@ -3,10 +3,9 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { getMimeType } from 'hono/utils/mime'
 import type { Locator, Page } from 'playwright-core'
-import { openPhone } from '../scripts/phone.mjs'
 import { bridge, controls, type Cover } from '../tests/phone-bridge'
 import { plugins, type Options, type System } from '../tests/phone-plugins'
-import { url } from './app'
+import { takePhone } from './app'
 
 /** Where Capacitor's own part lies, and how a plugin tells its name and its methods: in Java or Kotlin, and in Swift. */
 const shells = {
@@ -156,7 +155,7 @@ export async function openNativePhone(name: System['name'], { as, isNew }: How =
   })
   answer('PushNotifications.register', () => happen('PushNotifications.registration', { value: 'this phone' }))
 
-  const phone = await openPhone(url, { as, touch: true, prepare })
+  const phone = await takePhone({ as, touch: true, prepare })
   await addWechat()
 
   const finger = await phone.context.newCDPSession(page)

@@ -1,7 +1,6 @@
 // From a merchant's idea to a buyer's screen.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { control, takePhone } from './app'
 
 const pages = 'packages/mall/views/pages'
 
@@ -18,9 +17,8 @@ async function pick() {
 }
 
 test('goods in two sizes and two colours are written, passed and found', async () => {
-  const merchant = await openPhone(url, { as: 'merchant' })
-  const { page, open, tap } = merchant
-  const top = page.locator('.page.on-top')
+  const merchant = await takePhone({ as: 'merchant' })
+  const { page, top, open, tap, hears } = merchant
   const sheet = page.getByRole('dialog').last()
 
   await open(`${pages}/product/addGoods/specificationProperties`, { mer_id: 1 })
@@ -36,7 +34,7 @@ test('goods in two sizes and two colours are written, passed and found', async (
     await top.getByRole('heading', { name }).waitFor()
   }
   await tap('保存')
-  await page.getByRole('status').getByText('添加成功').waitFor()
+  await hears('添加成功')
 
   await open(`${pages}/product/addGoods/index`, { mer_id: 1 })
   await top.getByPlaceholder('最多输入60个汉字').fill('手编竹篮 双提手')
@@ -71,10 +69,10 @@ test('goods in two sizes and two colours are written, passed and found', async (
   await sheet.getByRole('button', { name: '保存' }).click()
   await top.getByRole('button', { name: '价格 ¥68-¥98.5 修改价格' }).waitFor()
   await tap(/^提交审核/)
-  await page.getByRole('status').getByText('提交成功').waitFor()
+  await hears('提交成功')
 
-  const buyer = await openPhone(url, { as: 'buyer' })
-  const found = buyer.page.locator('.page.on-top')
+  const buyer = await takePhone({ as: 'buyer' })
+  const found = buyer.top
   const search = () => buyer.open(`${pages}/columnGoods/goods_search_con/index`, { searchValue: '手编竹篮' })
   await search()
   await found
@@ -83,23 +81,21 @@ test('goods in two sizes and two colours are written, passed and found', async (
     .waitFor()
   expect(await found.getByText('手编竹篮 双提手').count()).toBe(0)
   // Whoever looks through new goods has a day for it.
-  await page.request.post(`${url}/sandbox/control/advance`, { data: { ms: 86_400_000 } })
+  await control('advance', { ms: 86_400_000 })
   await search()
   await found.getByText('手编竹篮 双提手').click()
   await buyer.tap('立即购买')
   const choice = buyer.page.getByRole('dialog').last()
   for (const name of ['大号', '烟熏色']) await choice.getByRole('radio', { name }).click()
   await choice.getByText('98.5').first().waitFor()
-  expect([...merchant.problems, ...buyer.problems]).toEqual([])
-  await Promise.all([merchant.close(), buyer.close()])
 })
 
 test('what a merchant changes in the list, buyers see at once', async () => {
-  const [merchant, buyer] = [await openPhone(url, { as: 'merchant' }), await openPhone(url, { as: 'buyer' })]
+  const [merchant, buyer] = [await takePhone({ as: 'merchant' }), await takePhone({ as: 'buyer' })]
   const name = '藤编收纳筐 三只套'
-  const card = merchant.page.locator('.page.on-top article').filter({ hasText: name })
+  const card = merchant.top.locator('article').filter({ hasText: name })
   const sheet = merchant.page.getByRole('dialog').last()
-  const found = buyer.page.locator('.page.on-top')
+  const found = buyer.top
   const search = () => buyer.open(`${pages}/columnGoods/goods_search_con/index`, { searchValue: '藤编收纳筐' })
 
   await merchant.open(`${pages}/product/index`, { mer_id: 1, flag: 1 })
@@ -120,6 +116,4 @@ test('what a merchant changes in the list, buyers see at once', async () => {
     .first()
     .waitFor()
   expect(await found.getByText(name).count()).toBe(0)
-  expect([...merchant.problems, ...buyer.problems]).toEqual([])
-  await Promise.all([merchant.close(), buyer.close()])
 })

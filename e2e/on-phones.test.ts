@@ -1,7 +1,7 @@
 // What only phones bring about: their questions and keys, other apps, and a network that goes and comes.
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
+import { photo, url } from './app'
 import { openNativePhone } from './native-phone'
-import { url } from './app'
 
 const message = {
   title: '苏小满',
@@ -13,21 +13,12 @@ const message = {
     chat_jump_url: '{ "user_id": 4, "user_name": "苏小满" }',
   },
 }
-const photo = {
-  name: 'JPEG_1.svg',
-  mimeType: 'image/svg+xml',
-  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="800" />'),
-}
 
 test.each(['android', 'ios'] as const)(
   'a new user on %s logs in, takes a photo, opens the app by a message, saves a picture, pays by WeChat and loses the network',
   async (system) => {
     const phone = await openNativePhone(system, { isNew: true })
-    onTestFinished(phone.close)
-    const { page, user, tap, open } = phone
-    const top = page.locator('.page.on-top')
-    const isAt = (route: string) => page.locator(`.page.on-top[data-route$="${route}"]`).waitFor()
-    const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
+    const { page, top, user, tap, open, isAt, hears } = phone
 
     // The start page looks for what is near by, and who talks is heard in each chat. Everything else is asked when it is needed.
     await expect.poll(() => user.questions.toSorted()).toEqual(['location', 'microphone'])
@@ -42,7 +33,7 @@ test.each(['android', 'ios'] as const)(
     await tap('添加图片')
     const camera = page.waitForEvent('filechooser')
     await page.getByRole('button', { name: '拍摄' }).tap()
-    await (await camera).setFiles(photo)
+    await (await camera).setFiles(photo())
     await top.getByRole('button', { name: '查看第1个' }).waitFor()
     await phone.back()
     await isAt('home/revision-index')
@@ -83,6 +74,5 @@ test.each(['android', 'ios'] as const)(
     await top.getByText('点击重试').waitFor()
     await phone.setOffline(false)
     await top.getByText('唐糖').waitFor()
-    expect(phone.problems).toEqual([])
   },
 )

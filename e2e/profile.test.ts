@@ -2,14 +2,12 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import type jsQR from 'jsqr'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { photo, takePhone } from './app'
 
 const pages = 'packages/pexi/views/pages'
 
 test('another user sees the new name, city and picture', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const hears = (text: string) => page.getByRole('status').getByText(text).waitFor()
+  const { page, open, tap, hears, isAt, pick } = await takePhone({ as: 'buyer' })
 
   await open(`${pages}/personal-data/index`)
   await tap(/^昵称/)
@@ -26,21 +24,14 @@ test('another user sees the new name, city and picture', async () => {
   await tap('取消')
 
   await tap(/^头像/)
-  const chooser = page.waitForEvent('filechooser')
-  await tap('更换图片')
-  await page.getByText('从相册选择').click()
-  const drawing =
-    '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><rect width="600" height="400" fill="#0c0"/></svg>'
-  await (await chooser).setFiles({ name: 'green.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) })
+  await pick('更换图片', photo('#0c0'))
   await tap('上传')
   await hears('保存成功')
-  await page.locator(`.page.on-top[data-route$="personal-data/index"]`).waitFor()
-  expect(problems).toEqual([])
-  await close()
+  await isAt('personal-data/index')
 
-  const other = await openPhone(url, { as: 'merchant' })
+  const other = await takePhone({ as: 'merchant' })
   await other.open(`${pages}/personal-data/details`, { user_id: 1 })
-  const profile = other.page.locator('.page.on-top')
+  const profile = other.top
   await profile.getByText('林二舟').waitFor()
   await profile.getByText('湖南省 株洲市').waitFor()
   const colour = await profile
@@ -53,12 +44,10 @@ test('another user sees the new name, city and picture', async () => {
       return [...pen.getImageData(5, 5, 1, 1).data]
     })
   expect(colour).toEqual([0, 204, 0, 255])
-  expect(other.problems).toEqual([])
-  await other.close()
 })
 
 test('the code on a saved poster leads to the inviter, and a lost picture locks nobody out', async () => {
-  const { page, open, close } = await openPhone(url, { as: 'buyer' })
+  const { page, open } = await takePhone({ as: 'buyer' })
   await open(`${pages}/invite-friends/index`)
   await page.getByText('生成邀请图片').click()
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('保存图片').click()])
@@ -84,10 +73,9 @@ test('the code on a saved poster leads to the inviter, and a lost picture locks 
   expect(poster).toMatchObject({ width: 600, height: 1000 })
   expect(await (await fetch(poster.link!)).text()).toContain('A10001')
 
-  await page.route('**/pictures/**/pexi_logo.png', (route) => route.abort())
+  await page.route('**/pictures/**/pexi_logo.png', (route) => route.abort('internetdisconnected'))
   await page.getByText('保存图片').click()
   await page.getByText('图片加载失败，请稍后重试').waitFor()
   await page.getByRole('button', { name: '关闭' }).click()
   await page.getByText('保存图片').waitFor({ state: 'hidden' })
-  await close()
 })

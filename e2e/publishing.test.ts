@@ -1,14 +1,12 @@
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 
 const old =
   '<h2 style="text-align:center">旧文章</h2><table border="1"><tbody><tr><td colspan="2">一</td></tr></tbody></table>' +
   '<p><video src="/sandbox/media/steaming-bowl.mp4" controls=""></video></p><p><font color="#1b9aff">蓝字</font><script>alert(1)</script></p>'
 
 test('an article that goes on keeps its old tables, colours and videos, and takes a picture from the library', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'buyer' })
-  const onTop = page.locator('.page.on-top')
+  const { page, top, open, tap, hears } = await takePhone({ as: 'buyer' })
   await page.evaluate((share) => {
     localStorage.setItem(
       'article_data',
@@ -16,13 +14,13 @@ test('an article that goes on keeps its old tables, colours and videos, and take
     )
   }, old)
   await open('packages/pexi/views/pages/publish/s_article')
-  const text = onTop.getByRole('textbox', { name: '值得记录的事…' })
+  const text = top.getByRole('textbox', { name: '值得记录的事…' })
   await text.getByText('蓝字').click()
   await page.keyboard.press('End')
   await page.keyboard.type('，新的字')
   await tap('插入图片')
   await page.getByRole('button', { name: '图片素材库' }).click()
-  await onTop.getByRole('checkbox').first().click()
+  await top.getByRole('checkbox').first().click()
   await tap(/使用该素材/)
   await text.locator('img.insert_img').waitFor()
   await page.keyboard.type('图下的字')
@@ -37,7 +35,5 @@ test('an article that goes on keeps its old tables, colours and videos, and take
     /rgb\(27, 154, 255\);">蓝字，新的字.*<img src="[^"]+" width="100%" class="insert_img".*图下的字/,
   )
   expect(content).not.toMatch(/<script|data-video|tabindex/)
-  await page.getByRole('status').getByText('发布成功').waitFor()
-  expect(problems).toEqual([])
-  await close()
+  await hears('发布成功')
 })

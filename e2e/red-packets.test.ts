@@ -1,13 +1,12 @@
 // A red packet on its way from one phone to another.
-import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { test } from 'vitest'
+import { takePhone } from './app'
 
 const tab = 'packages/save-money/views/pages/tabbar/index'
 
 test('somebody sends a red packet and pays; somebody near by finds it on the map, opens it, and is among its receivers', async () => {
-  const sender = await openPhone(url, { as: 'buyer' })
-  const top = sender.page.locator('.page.on-top')
+  const sender = await takePhone({ as: 'buyer' })
+  const { top } = sender
   const sheet = sender.page.getByRole('dialog')
   await sender.open(tab)
   await sender.tap('发广告红包')
@@ -25,8 +24,8 @@ test('somebody sends a red packet and pays; somebody near by finds it on the map
   await sheet.getByText('红包发布成功').waitFor()
   await sheet.getByRole('button', { name: '确认' }).click()
 
-  const finder = await openPhone(url, { as: 'merchant' })
-  const found = finder.page.locator('.page.on-top')
+  const finder = await takePhone({ as: 'merchant' })
+  const found = finder.top
   await finder.open(tab)
   await found.getByRole('button', { name: '林一舟的红包' }).first().dispatchEvent('click')
   await finder.page.getByRole('button', { name: '领取红包' }).click({ force: true })
@@ -42,6 +41,4 @@ test('somebody sends a red packet and pays; somebody near by finds it on the map
   await top.getByText('天台花园今晚开放').first().click()
   await sender.tap(/^TA也在领取/)
   await top.getByText('许嘉禾').waitFor()
-  expect([...sender.problems, ...finder.problems]).toEqual([])
-  await Promise.all([sender.close(), finder.close()])
 })

@@ -1,37 +1,26 @@
 // Somebody pays for a small job, and somebody else earns it.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { photo, takePhone, url } from './app'
 
 const hall = 'packages/save-money/views/pages/tabbar/mission'
-const proof = (colour: string) => ({
-  name: `${colour}.svg`,
-  mimeType: 'image/svg+xml',
-  buffer: Buffer.from(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="600"><rect width="400" height="600" fill="${colour}"/></svg>`,
-  ),
-})
 
 test('a task is taken, handed in, refused, handed in again and paid', async () => {
-  const doer = await openPhone(url, { as: 'merchant2' })
-  const publisher = await openPhone(url, { as: 'buyer' })
-  const onTop = doer.page.locator('.page.on-top')
+  const doer = await takePhone({ as: 'merchant2' })
+  const publisher = await takePhone({ as: 'buyer' })
+  const { top } = doer
 
   await doer.open(hall)
   await doer.tap(/莲花山日落机位打卡/)
   await doer.tap(/报名赚6.00元/)
-  await onTop.getByPlaceholder('请输入内容').fill('傍晚六点')
+  await top.getByPlaceholder('请输入内容').fill('傍晚六点')
   const handIn = async (button: string, colour: string) => {
-    const chooser = doer.page.waitForEvent('filechooser')
-    await doer.tap('添加图片')
-    await doer.page.getByText('从相册选择').click()
-    await (await chooser).setFiles([proof(colour)])
-    await onTop.getByRole('button', { name: '查看第1个' }).click({ trial: true })
+    await doer.pick('添加图片', photo(colour))
+    await top.getByRole('button', { name: '查看第1个' }).click({ trial: true })
     await doer.tap(button)
     await doer.page.getByRole('button', { name: '确认提交' }).click()
-    await onTop.getByText('任务提交成功').waitFor()
+    await top.getByText('任务提交成功').waitFor()
     await doer.tap('返回')
-    await onTop.getByText('审核中').waitFor()
+    await top.getByText('审核中').waitFor()
   }
   await handIn('提交赚6.00元', 'tomato')
 
@@ -60,28 +49,22 @@ test('a task is taken, handed in, refused, handed in again and paid', async () =
   await review(async () => {})
   await doer.open('packages/save-money/views/pages/mission/my-reward')
   await doer.tap(/莲花山日落机位打卡.*审核通过/)
-  await onTop.getByText('审核通过，奖励已发放').waitFor()
+  await top.getByText('审核通过，奖励已发放').waitFor()
   await doer.open('packages/mall/views/pages/users/user_money/index')
   await doer.tap('账单记录')
-  await onTop.getByText('悬赏任务奖励').waitFor()
-  await onTop.getByText('+6.00').waitFor()
-  expect([...doer.problems, ...publisher.problems]).toEqual([])
-  await Promise.all([doer.close(), publisher.close()])
+  await top.getByText('悬赏任务奖励').waitFor()
+  await top.getByText('+6.00').waitFor()
 })
 
 test('a photo that was taken without a network is there again after the app has ended, and goes up', async () => {
-  const { page, context, problems, open, tap, close } = await openPhone(url, { as: 'merchant' })
-  const onTop = page.locator('.page.on-top')
+  const { page, context, top, open, tap, pick } = await takePhone({ as: 'merchant' })
   await open(hall)
   await tap(/莲花山日落机位打卡/)
   await tap(/报名赚6.00元/)
-  await onTop.getByPlaceholder('请输入内容').waitFor()
+  await top.getByPlaceholder('请输入内容').waitFor()
   await context.setOffline(true)
-  const chooser = page.waitForEvent('filechooser')
-  await tap('添加图片')
-  await page.getByText('从相册选择').click()
-  await (await chooser).setFiles([proof('tomato')])
-  await onTop.getByText('等待网络').waitFor()
+  await pick('添加图片', photo())
+  await top.getByText('等待网络').waitFor()
   const storedFiles = () =>
     page.evaluate(async () => {
       if (!(await indexedDB.databases()).length) return 0
@@ -101,8 +84,6 @@ test('a photo that was taken without a network is there again after the app has 
   await page.waitForFunction(() => window.quvaro)
   await open('packages/save-money/views/pages/mission/my-reward')
   await tap(/莲花山日落机位打卡/)
-  await onTop.getByRole('button', { name: '查看第1个' }).click({ trial: true })
+  await top.getByRole('button', { name: '查看第1个' }).click({ trial: true })
   await expect.poll(storedFiles).toBe(0)
-  expect(problems).toEqual([])
-  await close()
 })

@@ -1,17 +1,16 @@
 // One order from both sides of the counter.
-import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { test } from 'vitest'
+import { takePhone } from './app'
 
 const pages = 'packages/mall/views/pages'
 /** Sold by the merchant's store. */
 const broom = 104
 
 test('the store lowers the price of an order and sends it once it is paid; the buyer receives it', async () => {
-  const buyer = await openPhone(url, { as: 'buyer' })
-  const seller = await openPhone(url, { as: 'merchant' })
-  const bought = buyer.page.locator('.page.on-top')
-  const sold = seller.page.locator('.page.on-top')
+  const buyer = await takePhone({ as: 'buyer' })
+  const seller = await takePhone({ as: 'merchant' })
+  const bought = buyer.top
+  const sold = seller.top
 
   await buyer.open(`${pages}/goods_details/index`, { id: broom })
   await buyer.tap('立即购买')
@@ -58,6 +57,4 @@ test('the store lowers the price of an order and sends it once it is paid; the b
   await buyer.page.getByText('操作成功').waitFor()
   await sold.getByRole('tab', { name: '待评价' }).click()
   await sold.locator('article', { hasText: number }).waitFor()
-  expect([...buyer.problems, ...seller.problems]).toEqual([])
-  await Promise.all([buyer.close(), seller.close()])
 })

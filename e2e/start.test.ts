@@ -1,24 +1,21 @@
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone, url } from './app'
 
 test('the app starts on the home tab and moves through all five', async () => {
-  const { page, problems, close } = await openPhone(url, { as: 'buyer' })
+  const { page, top } = await takePhone({ as: 'buyer' })
   // Locators find a page also where another one lies over it. This is the plus in the middle of the tab bar.
   const seen = async () =>
     (await page.screenshot({ clip: { x: 185, y: 764, width: 20, height: 20 } })).toString('base64')
   const first = await seen()
   for (const tab of ['视频', '任务', '商城', '我的', '首页']) {
-    await page.locator('.page.on-top nav.tab-bar').getByRole('button', { name: tab, exact: true }).click()
-    await expect.poll(() => page.locator('.page.on-top nav.tab-bar [aria-current=page]').textContent()).toContain(tab)
+    await top.locator('nav.tab-bar').getByRole('button', { name: tab, exact: true }).click()
+    await expect.poll(() => top.locator('nav.tab-bar [aria-current=page]').textContent()).toContain(tab)
   }
   await expect.poll(seen).toBe(first)
-  expect(problems).toEqual([])
-  await close()
 })
 
 test('a web view without what came to the language since Chromium 88 starts the app all the same', async () => {
-  const { page, context, problems, open, close } = await openPhone(url)
+  const { context, page, top, open } = await takePhone()
   await context.addInitScript(() => {
     const late = ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with']
     for (const name of late) Reflect.deleteProperty(Array.prototype, name)
@@ -30,9 +27,7 @@ test('a web view without what came to the language since Chromium 88 starts the 
   await page.reload()
   await page.waitForFunction(() => window.quvaro)
   await open('packages/mall/views/pages/columnGoods/goods_list/index')
-  await page.locator('.page.on-top .goods-row, .page.on-top article').first().waitFor()
-  expect(problems).toEqual([])
-  await close()
+  await top.locator('.goods-row, article').first().waitFor()
 })
 
 test.each(['http://localhost', 'capacitor://localhost'])(

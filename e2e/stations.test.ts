@@ -1,11 +1,9 @@
 // A post station fills its shelves.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 
 test('the station chooses goods from the library, pays them and follows the purchase', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'merchant' })
-  const top = page.locator('.page.on-top')
+  const { page, top, open, tap } = await takePhone({ as: 'merchant' })
   await open('packages/mall/views/pages/users/post-station/index')
   await top.getByRole('button', { name: '进货订单管理' }).click()
   await tap('我要进货')
@@ -38,6 +36,4 @@ test('the station chooses goods from the library, pays them and follows the purc
   expect(await purchase.textContent()).toMatch(/洗碗海绵.*x4.*老式洗衣皂.*x1.*共5件/)
   await purchase.getByText('洗碗海绵').click()
   await top.getByText('已支付').waitFor()
-  expect(problems).toEqual([])
-  await close()
 })

@@ -1,11 +1,9 @@
 // From goods to the store that sells them, and back to its other goods.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 
 test('a buyer likes the store behind some goods: follows it, takes a coupon, and looks for more', async () => {
-  const { page, problems, open, tap, close } = await openPhone(url, { as: 'newcomer' })
-  const top = page.locator('.page.on-top')
+  const { page, top, open, tap, isAt } = await takePhone({ as: 'newcomer' })
   await open('packages/mall/views/pages/goods_details/index', { id: 1001 })
   await top.getByText('进店').click()
   await tap('关注')
@@ -25,7 +23,5 @@ test('a buyer likes the store behind some goods: follows it, takes a coupon, and
     .poll(async () => (await top.locator('.goods .name').allTextContents()).every((name) => name.includes('帐篷')))
     .toBe(true)
   await top.locator('.goods').first().click()
-  await page.locator('.page.on-top[data-route$="goods_details/index"]').waitFor()
-  expect(problems).toEqual([])
-  await close()
+  await isAt('goods_details/index')
 })

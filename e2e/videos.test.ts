@@ -1,12 +1,11 @@
 // Videos in full size, in a browser that plays them.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 
 const pages = 'packages/pexi/views/pages'
 
 test('one video plays at a time: the one on the screen, and none while something lies over it or the page is left', async () => {
-  const phone = await openPhone(url, { as: 'buyer', touch: true })
+  const phone = await takePhone({ as: 'buyer', touch: true })
   const { page } = phone
   const finger = await phone.context.newCDPSession(page)
   async function swipe(from: number, to: number) {
@@ -54,7 +53,7 @@ test('one video plays at a time: the one on the screen, and none while something
   await expect.poll(playing).toEqual([second])
 
   // One that can't be loaded says so, and the next one plays.
-  await page.route('**/sandbox/media/**', (route) => route.abort())
+  await page.route('**/sandbox/media/**', (route) => route.abort('internetdisconnected'))
   await swipe(600, 300)
   await swipe(600, 300)
   await page.locator('.frame:not([inert])').getByText('这个视频加载不出来').waitFor()
@@ -70,11 +69,10 @@ test('one video plays at a time: the one on the screen, and none while something
       { interval: 1500 },
     )
     .toEqual([await onScreen()])
-  await phone.close()
 })
 
 test("who watches a sponsor's video to its end gets the password of the treasure, also after a glance at another app", async () => {
-  const phone = await openPhone(url, { as: 'buyer' })
+  const phone = await takePhone({ as: 'buyer' })
   await phone.open('packages/save-money/views/pages/treasure/food-treasure-unt/index', {
     code: '4403',
     title: '深圳美食寻宝季',
@@ -93,6 +91,4 @@ test("who watches a sponsor's video to its end gets the password of the treasure
   expect(await phone.page.evaluate(() => document.querySelector('video')!.paused)).toBe(true)
   await comesToFront('visible')
   await phone.page.getByText('恭喜你，完成观看视频任务！').waitFor()
-  expect(phone.problems).toEqual([])
-  await phone.close()
 })

@@ -1,13 +1,12 @@
 // Rice grains on their way to a new bank card.
 import { expect, test } from 'vitest'
-import { openPhone } from '../scripts/phone.mjs'
-import { url } from './app'
+import { takePhone } from './app'
 
 const number = '6228480123456789015'
 
 test('somebody adds a bank card, withdraws to it, and finds it in the log', async () => {
-  const phone = await openPhone(url, { as: 'buyer' })
-  const top = phone.page.locator('.page.on-top')
+  const phone = await takePhone({ as: 'buyer' })
+  const top = phone.top
   const sheet = phone.page.getByRole('dialog')
   const grains = async () =>
     Number(/[\d.]+/.exec((await top.getByRole('button', { name: /^我的米粒 ?\d/ }).textContent())!)![0])
@@ -44,6 +43,4 @@ test('somebody adds a bank card, withdraws to it, and finds it in the log', asyn
   await phone.tap('提现')
   await phone.tap('提现日志')
   await top.getByText(`提现到中国农业银行${number}账户`).waitFor()
-  expect(phone.problems).toEqual([])
-  await phone.close()
 })
