@@ -66,9 +66,6 @@ export function useCheckout(kind: CheckoutKind) {
   const cart_id = query.cartId?.split(',') ?? []
 
   const user = ref<MallUserInfo>()
-  async function loadUser() {
-    user.value = await loadMallUser()
-  }
   const failed = ref(false)
   const notes = reactive<Record<number, string>>({})
   const collector = reactive({ real_name: '', phone: '' })
@@ -194,7 +191,9 @@ export function useCheckout(kind: CheckoutKind) {
     }
     shows += 1
     void loadMallGlobalConfig()
-    quietly(loadUser())
+    quietly(loadMallUser(), (record) => {
+      user.value = record
+    })
     void opening.run()
   })
 

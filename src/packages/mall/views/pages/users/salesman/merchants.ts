@@ -55,11 +55,9 @@ export function useMerchants() {
   /** The first two are always up to date: their tabs say how many there are. */
   function refresh() {
     if (!channel.value)
-      quietly(
-        getSalesmanChannelApi().then(({ data }) => {
-          channel.value = data
-        }),
-      )
+      quietly(getSalesmanChannelApi(), ({ data }) => {
+        channel.value = data
+      })
     void enterprises[waiting]!.refresh()
     void enterprises[settled]!.refresh()
     if (tab.value === refused) void enterprises[refused]!.refresh()
