@@ -1,6 +1,6 @@
 // What people do with a post at a tap: like, keep, share it, follow its author. The record changes with the server's answer,
 // and with it every page that shows the post.
-import { ref } from 'vue'
+import { computed } from 'vue'
 import { homeApi } from '@/api/content/home'
 import { messageApi } from '@/api/content/message'
 import { teachApi } from '@/api/content/teach'
@@ -9,10 +9,9 @@ import type { Id, Post } from '@/api/shared'
 import { exactlyOnce } from '@/infrastructure/request/exactly-once'
 import { stepCount } from '@/infrastructure/utils/numbers'
 import { requireLogin } from '@/infrastructure/utils/require-login'
-import { isReviewMode } from '@/infrastructure/utils/review-mode'
+import { useReviewMode } from '@/infrastructure/utils/review-mode'
 import { showTaskReward } from '@/infrastructure/utils/task-reward'
 import { emit } from '@/platform/events'
-import { onShow } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { wait } from '@/platform/wait'
 import { useHomeStore } from '@/store/modules/home'
@@ -61,11 +60,8 @@ export async function blockUser(
 
 /** Whether likes, figures and comments show. While the stores review the app there are none. */
 export function useReactionsShown() {
-  const talk = ref(false)
-  onShow(async () => {
-    talk.value = !(await isReviewMode())
-  })
-  return talk
+  const review = useReviewMode()
+  return computed(() => review.value === false)
 }
 
 /** The area is "teaching" for lessons. */
