@@ -3,6 +3,8 @@
 /** 元 to the cent. */
 export const cents = (amount: number) => Math.round(amount * 100 + 1e-6) / 100
 export const sum = (amounts: number[]) => cents(amounts.reduce((all, amount) => all + amount, 0))
+/** What records come to that have an amount each. */
+export const amountOf = (records: readonly { amount: number }[]) => sum(records.map(({ amount }) => amount))
 
 /** Spreads an amount by weight. The parts add up to it, to the cent. */
 export function spread(amount: number, weights: number[]) {

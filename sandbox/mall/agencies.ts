@@ -1,7 +1,7 @@
 // Who is an agent for which regions, and the points for what is ordered there.
 import type { getAgencyPointsApi, getAgencySummaryApi, getRegionTreeApi, RegionTreeNode } from '@/api/mall/agencies'
 import { answer, mallPaged, operations } from '../core/server'
-import { timeText, type World } from '../core/world'
+import { dateText, timeText, type World } from '../core/world'
 import { regionsOf as regionsOfOrder } from '../trade/agents'
 import { kept } from '../trade/orders'
 import { trade, type Order } from '../trade/records'
@@ -43,7 +43,7 @@ export default operations({
     const wanted = [data.province_id, data.city_id, data.district_id].map(Number).filter(Boolean)
     const found = trade(world).orders.filter((order) => {
       const ids = regionsOfOrder(order).map(({ id }) => id)
-      const day = timeText(order.history[0]!.at).slice(0, 10)
+      const day = dateText(order.history[0]!.at)
       return (
         order.stage === 'finished' &&
         own.some((id) => ids.includes(id)) &&

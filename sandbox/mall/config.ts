@@ -50,6 +50,5 @@ export default operations({
     // The first invitation counts.
     if (!spreads(world).has(me.user_code) && Number(data.spread_spid) !== me.mall_uid)
       spreads(world).set(me.user_code, Number(data.spread_spid))
-    return null
   }),
 })

@@ -105,6 +105,5 @@ export default operations({
       sent_at: world.now(),
       answer: thanks,
     })
-    return null
   }),
 })

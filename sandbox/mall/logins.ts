@@ -64,11 +64,9 @@ export default operations({
   })),
   'POST ajcheck': answer<typeof checkCaptchaApi>(({ world, data }) => {
     if (!judge(world, data)) throw deny('验证失败')
-    return null
   }),
   'POST auth/existphone': answer<typeof existPhoneApi>(({ world, data }) => {
     if (personBy(world, 'mobile', data.phone)) throw deny('手机号码已存在')
-    return null
   }),
   'POST auth/user_code_verify': answer<typeof verifyUserCodeApi>(({ world, data }) => ({
     is_exist: inviterBy(world, data.user_code) !== undefined,

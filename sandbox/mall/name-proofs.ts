@@ -3,7 +3,7 @@ import type { getNameProofApi, sendNameProofApi, SentNameProof } from '@/api/mal
 import { prove, realNames } from '../content/real-names'
 import { redeemCodes } from '../content/sms'
 import { answer, operations, saying } from '../core/server'
-import { slice, timeText, type World } from '../core/world'
+import { dateText, slice, type World } from '../core/world'
 import { deny } from '../trade/records'
 
 /** By `user_code`. */
@@ -13,7 +13,7 @@ const reviewTime = 20_000
 
 /** Why a proof can't be taken. */
 function refusal(world: World, person: string, { id_number }: SentNameProof) {
-  const grownUp = Number(timeText(world.now()).slice(0, 10).replaceAll('-', '')) - 180_000
+  const grownUp = Number(dateText(world.now()).replaceAll('-', '')) - 180_000
   if (Number(id_number.slice(6, 14)) > grownUp) return '未满18周岁，暂不能认证'
   const isTaken = [...realNames(world)].some(
     ([owner, { identity_card }]) => owner !== person && identity_card === id_number.toUpperCase(),
@@ -60,6 +60,6 @@ export default operations({
     const sent = { ...proof, phone: me.mobile, status: 0, refuse_msg: '' } as SentNameProof
     proofs(world).set(me.user_code, sent)
     world.plan(world.now() + reviewTime, () => review(world, me.user_code, sent))
-    return saying('提交成功，请等待审核', null)
+    return saying('提交成功，请等待审核')
   }),
 })

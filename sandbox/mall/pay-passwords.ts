@@ -33,7 +33,7 @@ function set({ world, me, data }: Call, done: string) {
   if (!/^\d{6}$/.test(data.pwd)) throw deny('请输入六位数字的密码')
   if (data.pwd !== data.re_pwd) throw deny('两次输入的密码不一致！')
   passwords(world).set(me.user_code, data.pwd)
-  return saying(done, null)
+  return saying(done)
 }
 
 export default operations({

@@ -85,7 +85,6 @@ function write(call: Call, title: Owned) {
     tel,
     is_default: Number(is_default) ? 1 : 0,
   })
-  return null
 }
 
 /** What the buyer has asked for so far: how many days ago, for which purchase, with which title. */
@@ -154,12 +153,10 @@ export default operations({
     } as Owned
     write(call, title)
     all.push(title)
-    return null
   }),
   'POST user/receipt/update/:id': answer<typeof updateReceiptApi>((call) => write(call, own(call))),
   'POST user/receipt/delete/:id': answer<typeof deleteReceiptApi>((call) => {
     const all = titles(call.world)
     all.splice(all.indexOf(own(call)), 1)
-    return null
   }),
 })

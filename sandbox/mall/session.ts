@@ -3,13 +3,13 @@ import type { MallUserInfo } from '@/api/mall/shared'
 import type { autoLoginApi, getMallUserApi, getUserProfileApi, middleLoginApi } from '@/api/mall/user'
 import { hasSignedIn } from '../content/earning/sign-in'
 import { realNames } from '../content/real-names'
-import { sum, yuan } from '../core/amounts'
+import { amountOf, sum, yuan } from '../core/amounts'
 import { answer, operations, refuse } from '../core/server'
 import { createToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
 import { isMember, isUsable } from '../trade/coupons'
 import { favourites, visits } from '../trade/favourites'
-import { deny, isSold, trade, type Money } from '../trade/records'
+import { boughtBy, deny, trade, type Money } from '../trade/records'
 import { serves } from '../trade/rights'
 import { sedimentSums } from '../trade/sediments'
 import { balanceOf, entriesOf } from '../trade/wallets'
@@ -26,13 +26,13 @@ import { unreadBy } from './service/talks'
 export function mallUser(world: World, person: Person): MallUserInfo {
   const { user_code } = person
   const proof = realNames(world).get(user_code)
-  const { stores, ledger, coupons, orders } = trade(world)
+  const { stores, ledger, coupons } = trade(world)
   const has = (money: Money) => balanceOf(world, user_code, money)
   const moved = ledger.filter(({ account, money }) => account === user_code && money === 'yuan')
   const isSvip = isMember(world, user_code)
-  const saved = orders
-    .filter((order) => order.buyer === user_code && isSold(order))
-    .flatMap(({ lines }) => lines.map(({ off, open, number }) => (off.member * open) / number))
+  const saved = boughtBy(world, [user_code]).flatMap(({ lines }) =>
+    lines.map(({ off, open, number }) => (off.member * open) / number),
+  )
   return {
     uid: person.mall_uid,
     user_code,
@@ -56,10 +56,8 @@ export function mallUser(world: World, person: Person): MallUserInfo {
     is_lp_user: user_code === merchant.user_code,
     is_auth_view_incub_stats: user_code === operator.user_code ? 1 : 0,
     now_money: yuan(has('yuan')),
-    total_recharge: yuan(sum(moved.filter(({ title }) => title === '余额充值').map(({ amount }) => amount))),
-    total_consume: yuan(
-      -sum(moved.filter(({ amount, title }) => amount < 0 || title === '商品退款').map(({ amount }) => amount)),
-    ),
+    total_recharge: yuan(amountOf(moved.filter(({ title }) => title === '余额充值'))),
+    total_consume: yuan(-amountOf(moved.filter(({ amount, title }) => amount < 0 || title === '商品退款'))),
     integral: has('points'),
     super_integral: has('exchange points'),
     boss_price: yuan(has('rice grains')),
@@ -96,7 +94,6 @@ export default operations({
   }),
   'POST auth/auto_login': answer<typeof autoLoginApi>(({ world, data }) => {
     if (!readToken(world, data.auth_token, 'middle')) throw deny('登录信息已失效')
-    return null
   }),
   'GET user': answer<typeof getMallUserApi>(({ world, me }) => mallUser(world, me)),
   'GET user/profile': answer<typeof getUserProfileApi>(({ world, me }) => {

@@ -4,7 +4,7 @@ import { Refusal } from '../core/server'
 import { chance, createWorld, day, pick } from '../core/world'
 import { buyer } from '../world/people'
 import { addressesOf } from './addresses'
-import { kept, move, payByBalance, placeOrder, ship, writeOff } from './orders'
+import { move, payByBalance, placeOrder, ship, takings, writeOff } from './orders'
 import { quote } from './quotes'
 import { isUnderWay, lastStages, reachedAt, trade, type Order, type Product, type Refund } from './records'
 import { agree, askRefund, refundAll, sendBack, takeBack, turnDown, withdraw } from './refunds'
@@ -77,7 +77,7 @@ it.each([1, 2, 3, 4])('whatever is done with each thing of an order, money and g
   world.advance(60 * day)
   expect(orders.filter((one) => !isOver(one))).toEqual([])
   expect(faults).not.toHaveBeenCalled()
-  expect(balanceOf(world, me, 'yuan')).toBe(1e6 - sum(orders.map((one) => kept(world, one))))
+  expect(balanceOf(world, me, 'yuan')).toBe(1e6 - takings(world, orders))
   const delivered = (to: Order[]) =>
     goods.map(({ id }) =>
       sum(to.flatMap(({ lines }) => lines.map((line) => (line.product === id ? line.delivered : 0)))),

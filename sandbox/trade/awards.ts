@@ -8,12 +8,12 @@ import type {
   ShareholderTier,
 } from '@/api/mall/store-awards'
 import { inviters } from '../world/inviters'
-import { cents, spread, sum } from '../core/amounts'
+import { amountOf, cents, spread, sum } from '../core/amounts'
 import { slice, type World } from '../core/world'
 import { agencies, regionsOf } from './agents'
 import { when } from './hooks'
-import { kept } from './orders'
-import { deny, isSold, newId, orderBy, productBy, storeBy, trade, type Order, type Store } from './records'
+import { takings } from './orders'
+import { boughtBy, deny, newId, orderBy, productBy, storeBy, trade, type Order, type Store } from './records'
 import { pay } from './wallets'
 
 export type AwardRole = RegularRole | ShareholderTier | DirectorTier | 'merchant_partner'
@@ -77,11 +77,11 @@ export const teamOf = (world: World, person: string) =>
 
 /** What somebody's team has bought at a store. */
 export function turnoverOf(world: World, store: number, person: string) {
-  const team = teamOf(world, person)
-  const bought = trade(world).orders.filter(
-    (order) => order.store === store && !order.station && team.includes(order.buyer) && isSold(order),
+  const bought = boughtBy(world, teamOf(world, person))
+  return takings(
+    world,
+    bought.filter((order) => order.store === store && !order.station),
   )
-  return sum(bought.map((order) => kept(world, order)))
 }
 
 const shareholders = ['shareholder_three', 'shareholder_two', 'shareholder_one'] as const
@@ -131,10 +131,8 @@ function partnerShares(world: World, store: number, person: string) {
   const { add_amount = 0, reduce_amount = 0 } = configs(world).get(store)?.merchant_partner ?? {}
   if (!Number(add_amount)) return 0
   const own = awards(world).filter((award) => award.store === store)
-  const given = sum(own.filter(({ order }) => orderBy(world, order).buyer === person).map(({ amount }) => amount))
-  const back = sum(
-    own.filter((award) => award.person === person && award.role === 'merchant_partner').map(({ amount }) => amount),
-  )
+  const given = amountOf(own.filter(({ order }) => orderBy(world, order).buyer === person))
+  const back = amountOf(own.filter((award) => award.person === person && award.role === 'merchant_partner'))
   return Math.floor(given / Number(add_amount)) - (Number(reduce_amount) ? Math.floor(back / Number(reduce_amount)) : 0)
 }
 
@@ -203,7 +201,7 @@ when('finished', (world, order) => {
     })
   })
   awards(world).push(...given)
-  const cost = sum(given.map(({ amount }) => amount))
+  const cost = amountOf(given)
   pay(world, `store ${order.store}`, 'yuan', -cost, {
     cause: `order ${order.id} award`,
     title: '商家让利',

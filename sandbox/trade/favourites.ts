@@ -1,5 +1,5 @@
 // Goods that people like and have looked at, and stores that they follow.
-import { between, day, pick, shuffled, slice, timeText, type World } from '../core/world'
+import { between, dateText, day, pick, shuffled, slice, timeText, type World } from '../core/world'
 import { buyer, merchant, salesman, secondMerchant } from '../world/people'
 import { productsForSale } from './products'
 import { newId, trade } from './records'
@@ -77,7 +77,7 @@ export const visits = slice((world) => {
 /** One entry a day for the same goods. */
 export function visit(world: World, person: string, product: number) {
   const all = visits(world)
-  const today = timeText(world.now()).slice(0, 10)
+  const today = dateText(world.now())
   const before = all.findIndex(
     (one) => one.person === person && one.product === product && timeText(one.at).startsWith(today),
   )

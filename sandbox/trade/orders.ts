@@ -1,5 +1,5 @@
 // Orders: how they are made, paid and brought to their end.
-import { cents, spread, sum } from '../core/amounts'
+import { amountOf, cents, spread, sum } from '../core/amounts'
 import { bills, payBill } from '../core/bills'
 import { day, type World } from '../core/world'
 import { tell, when } from './hooks'
@@ -230,7 +230,7 @@ export function reprice(
   order.lines.forEach((line, at) => Object.assign(line, changed[at]))
   Object.assign(order, { freight, amount })
   const group = groupBy(world, order.group)
-  group.amount = sum(ordersOf(world, group).map((one) => kept(world, one)))
+  group.amount = takings(world, ordersOf(world, group))
   bills(world).get(`mall-${group.id}`)!.amount = group.amount
 }
 
@@ -364,8 +364,10 @@ export const paidFor = ({ amount, balance }: Order) =>
 /** What has been paid, less the refunds. */
 export function kept(world: World, order: Order) {
   const paidBack = refundsOf(world, order).filter(({ state }) => state === 'paid')
-  return cents(paidFor(order) - sum(paidBack.map(({ amount }) => amount)))
+  return cents(paidFor(order) - amountOf(paidBack))
 }
+
+export const takings = (world: World, orders: readonly Order[]) => sum(orders.map((order) => kept(world, order)))
 
 /** What an order brings its buyer once it is finished: points, those of its store, and exchange coupons. */
 export function gainsOf(world: World, order: Order) {

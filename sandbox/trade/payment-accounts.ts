@@ -1,13 +1,13 @@
 // The way of a store to payments of its own: the first provider looks at its account, the second one has a contract signed.
 import type { SplitAccount } from '@/api/mall/merchant-payments'
-import { timeText, type World } from '../core/world'
+import { dateText, type World } from '../core/world'
 import { deny, type Store } from './records'
 
 const reviewTime = 20_000
 
 /** What a reviewer finds wrong with an account. */
 function flaw(world: World, account: SplitAccount) {
-  const today = timeText(world.now()).slice(0, 10).replaceAll('-', '')
+  const today = dateText(world.now()).replaceAll('-', '')
   const isOver = (end: string) => /^\d{8}$/.test(end) && end < today
   if (isOver(account.social_credit_code_expires)) return '营业执照已过期，请更新后重新提交'
   if (isOver(account.legal_cert_id_expires)) return '法人身份证已过期，请更新后重新提交'

@@ -1,7 +1,7 @@
 // Where people are paid out to: the bank cards that they have saved in the mall, and one account each at the payment provider.
 import type { BankCard, SentSettleAccount } from '@/api/mall/payouts'
 import { banks } from '../content/banks'
-import { slice, timeText, type World } from '../core/world'
+import { dateText, slice, type World } from '../core/world'
 import { buyer, merchant, secondMerchant } from '../world/people'
 import { byId, deny, newId } from './records'
 
@@ -89,7 +89,7 @@ export const settlementAccounts = slice(() => new Map<string, SettlementAccount>
 
 export function saveSettlementAccount(world: World, person: string, sent: SentSettleAccount) {
   const bank = bankNumbered(sent.bank_code)
-  const today = timeText(world.now()).slice(0, 10).replaceAll('-', '')
+  const today = dateText(world.now()).replaceAll('-', '')
   if (!/^[1-9]\d{16}[\dX]$/.test(sent.cert_no)) throw deny('请输入正确的身份证')
   if (sent.cert_end_date < today) throw deny('身份证已过有效期')
   if (!isCardNumber(sent.card_no)) throw deny('请输入正确的银行卡号')

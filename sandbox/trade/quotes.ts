@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto'
 import type { ProductKind } from '@/api/mall/shared'
 import type { MallAddress } from '@/api/mall/user'
-import { cents, spread, sum } from '../core/amounts'
+import { amountOf, cents, spread, sum } from '../core/amounts'
 import type { World } from '../core/world'
 import { covers, isMember, isUsable } from './coupons'
 import { freightPrice, reaches } from './freights'
@@ -288,7 +288,7 @@ export function price(world: World, buyer: string, wish: Wish): Price {
     exchange_points,
     most_exchange_points,
     status: statuses.find(([holds]) => holds)?.[1] ?? 'ready',
-    amount: sum(orders.map(({ amount }) => amount)),
+    amount: amountOf(orders),
   }
 }
 

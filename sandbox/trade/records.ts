@@ -444,6 +444,9 @@ export const isGivenUp = ({ stage }: Staged) => standing[stage] === 'given up'
 /** Sold, but what it earns is still to come. */
 export const isUnfinished = (order: Staged) => isSold(order) && order.stage !== 'finished'
 
+/** What people have bought and not given back. */
+export const boughtBy = (world: World, people: readonly string[]) =>
+  trade(world).orders.filter((order) => people.includes(order.buyer) && isSold(order))
 export const ordersOf = (world: World, group: Group) => trade(world).orders.filter((order) => order.group === group.id)
 export const refundsOf = (world: World, order: Order) =>
   trade(world).refunds.filter((refund) => refund.order === order.id)

@@ -1,5 +1,5 @@
 // Refunds: pieces of an order whose money goes back, with the goods or without.
-import { cents, spread, sum } from '../core/amounts'
+import { amountOf, cents, spread, sum } from '../core/amounts'
 import { bills } from '../core/bills'
 import { day, type World } from '../core/world'
 import { personBy } from '../world/people'
@@ -267,7 +267,7 @@ function givenBack(world: World, order: Order, refunds: Refund[]) {
       }),
     )
   return {
-    yuan: order.amount && cents((byBalance * sum(refunds.map(({ amount }) => amount))) / order.amount),
+    yuan: order.amount && cents((byBalance * amountOf(refunds)) / order.amount),
     points: Math.round(off('points') * pointsPerYuan),
     exchange_points: off('exchange_points'),
   }

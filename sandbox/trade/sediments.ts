@@ -1,5 +1,5 @@
 // What a finished purchase brings besides points: contribution at once, rice grains or coupons with credit a month later.
-import { cents, sum } from '../core/amounts'
+import { amountOf, cents, sum } from '../core/amounts'
 import { day, slice, type World } from '../core/world'
 import { couponRate } from './coupon-market'
 import { when } from './hooks'
@@ -86,5 +86,5 @@ export const comingContributions = (world: World, person: string) =>
 
 export const sedimentSums = (world: World, person: string) => {
   const waiting = sedimentsOf(world, person)
-  return { price: sum(waiting.map(({ amount }) => amount)), credit: sum(waiting.map(({ credit }) => credit)) }
+  return { price: amountOf(waiting), credit: sum(waiting.map(({ credit }) => credit)) }
 }

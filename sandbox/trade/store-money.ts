@@ -1,5 +1,5 @@
 // What has moved a store's money, from the buyers' payments on, and the bills that add it up.
-import { cents, sum } from '../core/amounts'
+import { amountOf, cents, sum } from '../core/amounts'
 import { timeText, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { when } from './hooks'
@@ -64,8 +64,8 @@ export function payerOf(world: World, { buyer }: Order) {
 }
 
 export function totals(movements: readonly Movement[]) {
-  const income = sum(movements.filter(({ amount }) => amount > 0).map(({ amount }) => amount))
-  const expense = -sum(movements.filter(({ amount }) => amount < 0).map(({ amount }) => amount))
+  const income = amountOf(movements.filter(({ amount }) => amount > 0))
+  const expense = -amountOf(movements.filter(({ amount }) => amount < 0))
   const fee = sum(movements.filter(({ kind }) => kind !== 'give_price').map(({ amount }) => feeOf(amount)))
   const due = cents(income - expense)
   return { income, expense, due, fee, arrives: cents(due - fee) }

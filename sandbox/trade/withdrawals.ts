@@ -1,9 +1,9 @@
 // Rice grains that become money. They go at once, somebody looks at the request, and they come back when it is refused.
-import { cents, sum } from '../core/amounts'
+import { amountOf, cents } from '../core/amounts'
 import { day, slice, type World } from '../core/world'
-import { kept } from './orders'
+import { takings } from './orders'
 import { settlementAccounts } from './payout-accounts'
-import { deny, isSold, newId, trade } from './records'
+import { boughtBy, deny, newId } from './records'
 import { balanceOf, pay } from './wallets'
 
 export type PayoutWay = 'bank card' | 'wechat' | 'alipay' | 'settlement account'
@@ -46,12 +46,8 @@ export const withdrawals = slice((): Withdrawal[] => [])
 
 /** People can withdraw up to nine tenths of what they have paid for goods. */
 export function allowanceOf(world: World, person: string) {
-  const bought = trade(world).orders.filter((order) => order.buyer === person && isSold(order))
   const taken = withdrawals(world).filter((one) => one.person === person && one.state !== 'refused')
-  return Math.max(
-    0,
-    cents(sum(bought.map((order) => kept(world, order))) * 0.9 - sum(taken.map(({ amount }) => amount))),
-  )
+  return Math.max(0, cents(takings(world, boughtBy(world, [person])) * 0.9 - amountOf(taken)))
 }
 
 function refuse(world: World, withdrawal: Withdrawal, reason: string) {

@@ -10,6 +10,7 @@ import type {
 } from '@/api/mall/alliances'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { chance, day, slice, timeText, type World } from '../../core/world'
+import { betweenSeconds } from '../../trade/periods'
 import { byId, deny, newId } from '../../trade/records'
 import { buyer, codeOf, passersBy, personBy } from '../../world/people'
 
@@ -171,12 +172,11 @@ export default operations({
       (one) => toAlliance(world, one),
     ),
   ),
-  'POST union/join/:id': answer<typeof joinUnionApi>((call) => saying(`已加入“${join(call).name}”联盟`, null)),
+  'POST union/join/:id': answer<typeof joinUnionApi>((call) => saying(`已加入“${join(call).name}”联盟`)),
   'GET union/user_list/:id': answer<typeof getUnionMembersApi>((call) => {
     const { world, data } = call
-    const [start, stop] = [Number(data.start), Number(data.stop)]
     const rows = membersOf(call)
-      .filter(({ at }) => !stop || (at >= start * 1000 && at < (stop + 1) * 1000))
+      .filter(betweenSeconds(data))
       .map(({ person, at }) => ({ create_time: timeText(at), user: userOf(world, person) }))
     return mallPaged(
       rows.filter(({ user }) => user.nickname.includes(data.keyword ?? '')),
@@ -185,7 +185,7 @@ export default operations({
   }),
   'POST union/apply': answer<typeof applyForUnionApi>((call) => {
     apply(call)
-    return saying('提交成功，请等待审核', null)
+    return saying('提交成功，请等待审核')
   }),
   'GET union/apply/list': answer<typeof getUnionAppliesApi>(({ world, me, data }) =>
     mallPaged(

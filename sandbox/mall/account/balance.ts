@@ -1,6 +1,6 @@
 // Balance and points, read from the ledger: every bill has its cause in the trade.
 import type { BillType, getBillListApi, getIntegralInfoApi, getIntegralListApi } from '@/api/mall/balance'
-import { sum, yuan } from '../../core/amounts'
+import { amountOf, sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations } from '../../core/server'
 import { timeText } from '../../core/world'
 import { gainsOf } from '../../trade/orders'
@@ -33,7 +33,7 @@ export default operations({
   }),
   'GET user/integral/info': answer<typeof getIntegralInfoApi>(({ world, me }) => {
     const all = entriesOf(world, me.user_code, 'points')
-    const gained = sum(all.filter((entry) => entry.amount > 0 && !isReturned(entry)).map(({ amount }) => amount))
+    const gained = amountOf(all.filter((entry) => entry.amount > 0 && !isReturned(entry)))
     const integral = balanceOf(world, me.user_code, 'points')
     const coming = trade(world).orders.filter((order) => order.buyer === me.user_code && isUnfinished(order))
     return {

@@ -5,19 +5,18 @@ import { answer, mallPaged, operations } from '../../core/server'
 import { day, timeText, type World } from '../../core/world'
 import { couponExchanges, couponRate, exchangeable, exchangeFee, rateText } from '../../trade/coupon-market'
 import { couponHolders } from '../../trade/coupon-trades'
-import { kept } from '../../trade/orders'
+import { takings } from '../../trade/orders'
+import { within } from '../../trade/periods'
 import { trade } from '../../trade/records'
 import { balanceOf, entriesOf } from '../../trade/wallets'
-import { during } from './ledgers'
 
 const days: Record<string, number> = { day: 1, week: 7, month: 30, year: 365 }
 
 /** Shares of what the mall has sold so far that stand behind the coupons. */
 function pools(world: World) {
-  const sold = sum(
-    trade(world)
-      .orders.filter(({ stage }) => stage === 'finished')
-      .map((order) => kept(world, order)),
+  const sold = takings(
+    world,
+    trade(world).orders.filter(({ stage }) => stage === 'finished'),
   )
   return { profit_share_num: yuan(sold * 0.05), bond_treasury_num: yuan(sold * 0.03), insurance_num: yuan(sold * 0.02) }
 }
@@ -48,7 +47,7 @@ export default operations({
   'GET ticket/user/out/detail': answer<typeof getTicketOutDetailApi>(({ world, me, data }) => {
     const own = couponExchanges(world)
       .filter(({ person }) => person === me.user_code)
-      .filter(during(world, data.date))
+      .filter(within(world, data.date))
     const { list, count } = mallPaged(own.toReversed(), data)
     return {
       count,

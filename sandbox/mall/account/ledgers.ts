@@ -13,24 +13,11 @@ import type {
 import type { LedgerRow } from '@/api/mall/wallet'
 import { cents, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
-import { day, timeText, type World } from '../../core/world'
+import { dateText, timeText, type World } from '../../core/world'
+import { betweenSeconds, within } from '../../trade/periods'
 import type { Entry, Money } from '../../trade/records'
 import { comingContributions, sedimentsOf, sedimentSums, type Sediment } from '../../trade/sediments'
 import { balanceOf, entriesOf } from '../../trade/wallets'
-
-const dayOf = (ms: number) => timeText(ms).slice(0, 10).replaceAll('-', '/')
-
-/** A stretch in words as the app sends it: "today", "yesterday", "lately7", or two days as "2024/02/27-2024/03/02". */
-export function during(world: World, words = '') {
-  const now = world.now()
-  const named: Record<string, [first: number, last: number]> = {
-    today: [now, now],
-    yesterday: [now - day, now - day],
-    lately7: [now - 6 * day, now],
-  }
-  const [first = '', last = first] = named[words]?.map(dayOf) ?? words.split('-')
-  return ({ at }: { at: number }) => !words || (dayOf(at) >= first && dayOf(at) <= last)
-}
 
 type Movement = Omit<Entry, 'id' | 'account' | 'money' | 'cause'>
 const row = ({ title, note, amount, balance, at }: Movement): LedgerRow & TimedLedgerRow => ({
@@ -98,20 +85,19 @@ const waiting = ({ sn, source, kind, at, due }: Sediment) =>
     remark: source,
     type: kind === 'rice grains' ? 1 : 2,
     create_time: timeText(at),
-    expected_time: timeText(due).slice(0, 10),
+    expected_time: dateText(due),
   }) as const
 
 export default operations({
   'GET user/boss_price_bill/:tab': answer<typeof getGrainsLedgerApi>((call) => {
     const rows = (grains[Number(call.params.tab) as BossPriceBillType] ?? grains[0])(call).filter(
-      during(call.world, call.data.date),
+      within(call.world, call.data.date),
     )
     return mallPaged(rows, call.data, row)
   }),
   'GET user/contribution_bill/:tab': answer<typeof getContributionLedgerApi>((call) => {
-    const [start, stop] = [Number(call.data.start) * 1000, Number(call.data.stop) * 1000 + 999]
     const rows = (contribution[Number(call.params.tab) as ContributionBillType] ?? contribution[0])(call).filter(
-      ({ at }) => !start || (at >= start && at <= stop),
+      betweenSeconds(call.data),
     )
     return mallPaged(rows, call.data, row)
   }),

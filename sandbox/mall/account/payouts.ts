@@ -19,7 +19,7 @@ import { banks } from '../../content/banks'
 import { realNames } from '../../content/real-names'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
+import { dateText, timeText } from '../../core/world'
 import {
   cardsOf,
   providerBanks,
@@ -28,6 +28,7 @@ import {
   saveSettlementAccount,
   settlementAccounts,
 } from '../../trade/payout-accounts'
+import { betweenSeconds } from '../../trade/periods'
 import { deny } from '../../trade/records'
 import { withdraw, withdrawalFee, withdrawals, type PayoutWay, type Wish } from '../../trade/withdrawals'
 
@@ -132,10 +133,10 @@ export default operations({
     }),
   ),
   'GET user/extract/settle_account_details': answer<typeof getSettlementsApi>((call) => {
-    const [start, stop] = [Number(call.data.start) * 1000, Number(call.data.stop) * 1000 + 999]
+    const fits = betweenSeconds(call.data)
     const statements = ofMine(call)
       .flatMap(({ settlement, ...withdrawal }) => (settlement ? { ...withdrawal, settlement } : []))
-      .filter(({ settlement: { at } }) => !start || (at >= start && at <= stop))
+      .filter(({ settlement }) => fits(settlement))
     return mallPaged(statements, call.data).list.map(
       ({ id, holder, number, amount, fee, settlement: { state, reason, at } }) => ({
         id,
@@ -146,7 +147,7 @@ export default operations({
         settle_amt: yuan(amount - fee),
         settle_fee_amt: yuan(fee),
         settle_type: 'T1',
-        settle_date: timeText(at).slice(0, 10),
+        settle_date: dateText(at),
       }),
     )
   }),

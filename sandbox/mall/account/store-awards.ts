@@ -6,7 +6,7 @@ import type {
   getShareBenefitUserApi,
   getSpreadPostersApi,
 } from '@/api/mall/store-awards'
-import { sum, yuan } from '../../core/amounts'
+import { amountOf, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
 import { awards, identitiesOf, roles, teamOf, turnoverOf } from '../../trade/awards'
@@ -58,7 +58,7 @@ export default operations({
     return {
       userInfo: { avatar, nickname },
       identity: identitiesOf(world, id, user_code).map((category) => ({ category })),
-      sumEarnings: yuan(sum(gained(call, id).map(({ amount }) => amount))),
+      sumEarnings: yuan(amountOf(gained(call, id))),
       subCount: teamOf(world, user_code).length,
       sumPerformance: yuan(turnoverOf(world, id, user_code)),
     }

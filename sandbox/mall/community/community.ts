@@ -29,7 +29,7 @@ import { answer, mallPaged, operations, saying, type Call, type Fields } from '.
 import { timeText } from '../../core/world'
 import { favourites, visits } from '../../trade/favourites'
 import { priceOf } from '../../trade/products'
-import { deny, isSold, trade, type Product } from '../../trade/records'
+import { boughtBy, deny, trade, type Product } from '../../trade/records'
 import { ownOrder } from '../../trade/rights'
 import { personBy } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -157,18 +157,17 @@ export default operations({
   ),
   'POST community/start/:id': answer<typeof likePostApi>(({ world, me, params, data }) => {
     like(postBy(world, me.user_code, params.id), me.user_code, isOn(data.status))
-    return null
   }),
   'POST community/fans/:uid': answer<typeof followPostAuthorApi>((call) => {
     const { world, me, data } = call
     const author = personOf(call)
     if (isOn(data.status)) follow(world, me, author)
     else unfollow(world, me, author)
-    return saying(isOn(data.status) ? '关注成功' : '已取消关注', null)
+    return saying(isOn(data.status) ? '关注成功' : '已取消关注')
   }),
   'POST community/delete/:id': answer<typeof deletePostApi>(({ world, me, params }) => {
     remove(world, ownPost(world, me.user_code, params.id))
-    return saying('删除成功', null)
+    return saying('删除成功')
   }),
   'POST community/create': answer<typeof createPostApi>(({ world, me, data }) =>
     saying('发布成功', { community_id: write(world, me.user_code, read(data)).id }),
@@ -198,7 +197,7 @@ export default operations({
   }),
   'POST community/reply/start/:id': answer<typeof likePostReplyApi>(({ world, me, params, data }) => {
     like(replyBy(world, me.user_code, params.id), me.user_code, isOn(data.status))
-    return saying(isOn(data.status) ? '点赞成功' : '已取消点赞', null)
+    return saying(isOn(data.status) ? '点赞成功' : '已取消点赞')
   }),
 
   'GET community/user/info/:uid': answer<typeof getPostAuthorInfoApi>((call) => {
@@ -242,7 +241,7 @@ export default operations({
     ).map(toRow),
   ),
   'GET community/pay_product/lst': answer<typeof getPurchasedGoodsApi>((call) => {
-    const bought = trade(call.world).orders.filter((order) => order.buyer === call.me.user_code && isSold(order))
+    const bought = boughtBy(call.world, [call.me.user_code])
     return search(
       call,
       bought.reverse().flatMap(({ lines }) => lines.map(({ product }) => product)),

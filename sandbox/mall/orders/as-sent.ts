@@ -11,7 +11,7 @@ import type {
 } from '@/api/mall/orders'
 import type { Degrees } from '@/api/shared'
 import { cents, sum, yuan } from '../../core/amounts'
-import { timeText, type World } from '../../core/world'
+import { dateText, timeText, type World } from '../../core/world'
 import { gainsOf, paidFor } from '../../trade/orders'
 import {
   groupBy,
@@ -329,7 +329,7 @@ export function toGroup(world: World, group: Group): GroupOrder {
     close_order_str: Math.floor(group.lapses_at / 1000),
     cancel_time: timeText(group.lapses_at),
     create_time: timeText(group.made_at),
-    add_time_y: timeText(group.made_at).slice(0, 10),
+    add_time_y: dateText(group.made_at),
     ...receiverOf(orders[0]!),
     ...amountsOf(orders),
     pay_price: yuan(group.amount),

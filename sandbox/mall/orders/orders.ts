@@ -18,13 +18,13 @@ import type {
 } from '@/api/mall/orders'
 import type { InvoiceTitle } from '@/api/mall/user'
 import { createHash } from 'node:crypto'
-import { sum, yuan } from '../../core/amounts'
+import { yuan } from '../../core/amounts'
 import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { codePicture } from '../../world/pictures'
 import { askInvoice } from '../../trade/invoices'
-import { closeGroup, kept, move } from '../../trade/orders'
+import { closeGroup, kept, move, takings } from '../../trade/orders'
 import {
   deny,
   groupBy,
@@ -100,7 +100,7 @@ export default operations({
       noComment: at('received'),
       refund: open.length,
       orderCount: orders.length,
-      orderPrice: yuan(sum(orders.map((order) => kept(call.world, order)))),
+      orderPrice: yuan(takings(call.world, orders)),
     }
   }),
   'GET order/detail/:id': answer<typeof getOrderDetailApi>((call) => toOwnPage(call.world, ownOrder(call))),

@@ -77,7 +77,7 @@ export default operations({
         },
         remark,
       )
-      return saying('添加成功', null)
+      return saying('添加成功')
     }),
   ),
   'GET h5/salesman/potentialMerRemarkList': answer<typeof getVisitNotesApi>(
@@ -97,7 +97,7 @@ export default operations({
   'POST h5/salesman/addPotentialMerRemark': answer<typeof addVisitNoteApi>(
     forSalesmen(({ world, me, data }) => {
       noteVisit(world, me.user_code, prospectBy(world, data.potential_id), data.remark)
-      return saying('添加成功', null)
+      return saying('添加成功')
     }),
   ),
 })

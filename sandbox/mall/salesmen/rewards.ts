@@ -7,12 +7,11 @@ import type {
 } from '@/api/mall/salesman'
 import { sum } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { dateText, day, timeText, type World } from '../../core/world'
 import { byId, storeBy } from '../../trade/records'
 import { rewards, type Reward } from '../../trade/salesman-rewards'
 
 const types = { first: 1, following: 2 } as const
-const dayOf = (ms: number) => timeText(ms).slice(0, 10)
 
 const ownRewards = ({ world, me }: Call) => rewards(world).filter(({ salesman }) => salesman === me.user_code)
 
@@ -30,18 +29,19 @@ function toSent(world: World, { id, store, kind, tickets, at }: Reward): Salesma
 export default operations({
   'GET h5/salesman/getSalesmanTicketTotal': answer<typeof getRewardTotalsApi>((call) => {
     const own = ownRewards(call)
-    const on = (day: string) => sum(own.filter(({ at }) => dayOf(at) === day).map(({ tickets }) => tickets))
+    const on = (date: string) => sum(own.filter(({ at }) => dateText(at) === date).map(({ tickets }) => tickets))
     const now = call.world.now()
     return {
       sum_ticket: sum(own.map(({ tickets }) => tickets)),
-      today_ticket: on(dayOf(now)),
-      yesterday_ticket: on(dayOf(now - 86_400_000)),
+      today_ticket: on(dateText(now)),
+      yesterday_ticket: on(dateText(now - day)),
     }
   }),
   'GET h5/salesman/getSalesmanTicketList': answer<typeof getSalesmanRewardsApi>((call) => {
     const { begin_date = '', end_date = '9999', type } = call.data
     const found = ownRewards(call).filter(
-      ({ at, kind }) => dayOf(at) >= begin_date && dayOf(at) <= end_date && (!type || types[kind] === Number(type)),
+      ({ at, kind }) =>
+        dateText(at) >= begin_date && dateText(at) <= end_date && (!type || types[kind] === Number(type)),
     )
     return mallPaged(found, call.data, (reward) => toSent(call.world, reward))
   }),

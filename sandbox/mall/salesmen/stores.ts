@@ -89,7 +89,7 @@ export default operations({
   'POST h5/salesman/audit_goods': answer<typeof auditGoodsApi>((call) => {
     const { product } = auditedProduct(call)
     decide(product, Number(call.data.status) === 1, call.data.refusal)
-    return saying('审核成功', null)
+    return saying('审核成功')
   }),
 
   'POST h5/salesman/merOfflineAllot': answer<typeof getMerchantAllotApi>((call) => {
@@ -119,6 +119,6 @@ export default operations({
       call.world.plan(call.world.now() + 5 * hour, () => {
         if (store.settings.allot === proposed) agreeToShares(store)
       })
-    return saying('提交成功，请等待商户确认', null)
+    return saying('提交成功，请等待商户确认')
   }),
 })

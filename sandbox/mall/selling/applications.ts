@@ -83,7 +83,7 @@ function send(call: Call, mended?: Application) {
   // Whoever has to correct something needs their code once more.
   redeemCodes(world, { mobile: papers.phone, event: 'intention', code: papers.code })
   decideLater(world, apply(world, me.user_code, papers, mended))
-  return saying('提交成功', null)
+  return saying('提交成功')
 }
 
 /** The operator looks at everything, a salesman at what carries their code. */
@@ -154,7 +154,6 @@ export default operations({
   'GET intention/detail/:id': answer<typeof getIntentionDetailApi>((call) => toSent(call, own(call, call.params.id))),
   'GET judgePhoneMer': answer<typeof judgePhoneMerApi>(({ world, me, data }) => {
     checkPhone(world, data.phone, me.user_code)
-    return null
   }),
   'POST h5/merchant/applySubmit': answer<typeof applySubmitApi>((call) => send(call)),
   'POST h5/merchant/applyUpdate': answer<typeof applyUpdateApi>((call) =>

@@ -8,11 +8,11 @@ import type {
   setShareBenefitConfigApi,
   ShareBenefitStatistics,
 } from '@/api/mall/store-awards'
-import { sum, yuan } from '../../core/amounts'
+import { amountOf, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
 import { awards, configOf, configure, roles, type AwardRole } from '../../trade/awards'
 import { within } from '../../trade/periods'
-import { kept } from '../../trade/orders'
+import { takings } from '../../trade/orders'
 import { deny, orderBy } from '../../trade/records'
 import { ownedStore, staffedStore } from '../../trade/rights'
 
@@ -23,8 +23,9 @@ function sharingStore(call: Call, store = staffedStore(call)) {
 
 function given(call: Call) {
   const { id } = sharingStore(call)
-  const fits = within(call.world, call.data.date)
-  return awards(call.world).filter(({ store, at }) => store === id && fits(at))
+  return awards(call.world)
+    .filter(({ store }) => store === id)
+    .filter(within(call.world, call.data.date))
 }
 
 /** "indirect_superior" as its figures are named: "IndirectSuperior". */
@@ -56,7 +57,7 @@ export default operations({
     const orders = [...new Set(given(call).map(({ order }) => order))].map((id) => orderBy(call.world, id))
     return [
       { name: '奖励订单数', count: orders.length, field: '笔' },
-      { name: '奖励订单总金额', count: yuan(sum(orders.map((order) => kept(call.world, order)))), field: '元' },
+      { name: '奖励订单总金额', count: yuan(takings(call.world, orders)), field: '元' },
     ]
   }),
   'GET h5/merchant/getShareBenefitData': answer<typeof getShareBenefitDataApi>((call) => {
@@ -68,8 +69,8 @@ export default operations({
     }))
     return {
       priceData: Object.fromEntries([
-        ['sumPrice', yuan(sum(all.map(({ amount }) => amount)))],
-        ...each.map(({ name, own }) => [`sum${name}Price`, yuan(sum(own.map(({ amount }) => amount)))]),
+        ['sumPrice', yuan(amountOf(all))],
+        ...each.map(({ name, own }) => [`sum${name}Price`, yuan(amountOf(own))]),
       ]) as ShareBenefitStatistics['priceData'],
       priceNum: Object.fromEntries([
         ['countNum', people(all)],

@@ -29,7 +29,6 @@ const videosOf = (call: Call, store = staffedStore(call)) => store.settings.vide
 export default operations({
   'POST h5/merchant/open_offline_verify': answer<typeof verifyOfflinePayApi>((call) => {
     checkCode(staffedStore(call))
-    return null
   }),
   'POST h5/merchant/set_offline_info': answer<typeof setOfflineInfoApi>((call) => {
     const store = ownedStore(call)
@@ -38,7 +37,7 @@ export default operations({
     if (Number(changes.offline_pay_enabled) === 1) checkCode(store)
     Object.assign(store.settings.counter, changes)
     expectCustomers(call.world, store)
-    return saying('设置成功', null)
+    return saying('设置成功')
   }),
   'POST h5/merchant/get_offline_aggcode_qr': answer<typeof offlineAggcodeQrApi>((call) => {
     const {
@@ -60,13 +59,13 @@ export default operations({
     const videos = videosOf(call, ownedStore(call))
     if (!feed_id) throw deny('请填写视频链接')
     videos.unshift({ id: newId(call.world), mer_id: Number(call.data.mer_id), type, feed_id, finder_user_id, content })
-    return saying('添加成功', null)
+    return saying('添加成功')
   }),
   'POST h5/mer_video/delete': answer<typeof deleteAdVideoApi>((call) => {
     const videos = videosOf(call, ownedStore(call))
     const at = videos.findIndex(({ id }) => id === Number(call.data.id))
     if (at >= 0) videos.splice(at, 1)
-    return saying('删除成功', null)
+    return saying('删除成功')
   }),
 
   'POST h5/merchant/customize_allot/has_apply': answer<typeof hasAllotApi>((call) => {
@@ -79,6 +78,6 @@ export default operations({
   }),
   'POST h5/merchant/customize_allot/approve': answer<typeof approveAllotApi>((call) => {
     agreeToShares(ownedStore(call))
-    return saying('确认成功', null)
+    return saying('确认成功')
   }),
 })

@@ -14,9 +14,9 @@ import type {
 } from '@/api/mall/store-customers'
 import { sum, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { pick, timeText, type World } from '../../core/world'
+import { dateText, pick, timeText, type World } from '../../core/world'
 import { agencies, type Agency } from '../../trade/agents'
-import { kept } from '../../trade/orders'
+import { kept, takings } from '../../trade/orders'
 import { deny, groupBy, isPaid, newId, offerBy, piecesIn, trade } from '../../trade/records'
 import { ownedStore, staffedStore } from '../../trade/rights'
 import { accounts, personBy } from '../../world/people'
@@ -111,9 +111,9 @@ export default operations({
       nickname: person.nickname,
       avatar: person.avatar,
       phone: person.mobile,
-      create_time: timeText(since).slice(0, 10),
+      create_time: dateText(since),
       pay_num: orders.length,
-      pay_price: yuan(sum(orders.map((order) => kept(world, order)))),
+      pay_price: yuan(takings(world, orders)),
     }))
   }),
   'GET h5/merchant/getUserConsumeList': answer<typeof getCustomerOrdersApi>((call) => {
@@ -142,8 +142,8 @@ export default operations({
         coupon_price: yuan(amount),
         use_min_price: yuan(from),
         use_time: timeText(coupon.used_at),
-        start_time: timeText(coupon.from).slice(0, 10),
-        end_time: timeText(coupon.until).slice(0, 10),
+        start_time: dateText(coupon.from),
+        end_time: dateText(coupon.until),
       }
     })
   }),
@@ -169,7 +169,7 @@ export default operations({
   }),
   'POST h5/merchant/setShareBenefitAgency': answer<typeof setShareBenefitAgencyApi>((call) => {
     appoint(call)
-    return saying('保存成功', null)
+    return saying('保存成功')
   }),
   'POST h5/merchant/deleteShareBenefitAgency': answer<typeof deleteShareBenefitAgencyApi>((call) => {
     const store = sharingStore(call, ownedStore(call))
@@ -180,6 +180,6 @@ export default operations({
     )
     if (at < 0) throw deny('代理已取消')
     all.splice(at, 1)
-    return saying('取消成功', null)
+    return saying('取消成功')
   }),
 })

@@ -12,7 +12,7 @@ import type {
   setMallSettleTypeApi,
   setSettleTypeApi,
 } from '@/api/mall/merchant-finance'
-import { sum, yuan } from '../../core/amounts'
+import { amountOf, yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { timeText } from '../../core/world'
 import { changeMode, modeOf, settle, settleable, settlements, splitsOf } from '../../trade/counter-money'
@@ -27,10 +27,10 @@ const kinds: Record<Movement['kind'], string> = { order: '订单支付', refund_
 
 /** One side of a bill, by what it was for. */
 function side(title: string, all: readonly Movement[]) {
-  const number = yuan(Math.abs(sum(all.map(({ amount }) => amount))))
+  const number = yuan(Math.abs(amountOf(all)))
   const data = Object.entries(kinds).flatMap(([kind, name]): [string, string, string][] => {
     const own = all.filter((one) => one.kind === kind)
-    return own.length ? [[name, `${yuan(Math.abs(sum(own.map(({ amount }) => amount))))}元`, `${own.length}笔`]] : []
+    return own.length ? [[name, `${yuan(Math.abs(amountOf(own)))}元`, `${own.length}笔`]] : []
   })
   return { title, number, count: `${all.length}笔`, data }
 }
@@ -66,13 +66,9 @@ export default operations({
       ],
     }
   }),
-  'POST h5/merchant/get_capital_bill': answer<typeof getCapitalBillsApi>((call) => {
-    const fits = within(call.world, call.data.date)
-    return mallPaged(
-      billsBy(
-        movements(call).filter(({ at }) => fits(at)),
-        lengthOf(call),
-      ),
+  'POST h5/merchant/get_capital_bill': answer<typeof getCapitalBillsApi>((call) =>
+    mallPaged(
+      billsBy(movements(call).filter(within(call.world, call.data.date)), lengthOf(call)),
       call.data,
       ({ time, income, expense, due, fee, arrives }) => ({
         time,
@@ -82,8 +78,8 @@ export default operations({
         commission: yuan(fee),
         actual_arrival: yuan(arrives),
       }),
-    )
-  }),
+    ),
+  ),
   'POST h5/merchant/get_capital_bill_details': answer<typeof getCapitalBillDetailApi>((call) => {
     const date = String(call.data.date)
     const own = movements(call).filter(({ at }) => timeText(at).slice(0, lengthOf(call)) === date)
@@ -131,7 +127,7 @@ export default operations({
       ({ store, asked_at }) => store === id && timeText(asked_at).startsWith(String(call.data.day)),
     )
     return {
-      total_amount: yuan(sum(list.filter(({ state }) => state !== 'failed').map(({ amount }) => amount))),
+      total_amount: yuan(amountOf(list.filter(({ state }) => state !== 'failed'))),
       list: list.map(({ sn, state, amount, fee, card, asked_at, done_at }) => ({
         order_no: sn,
         status: states[state],
@@ -150,7 +146,7 @@ export default operations({
     const found = all.filter(
       ({ sn, at }) => timeText(at).startsWith(String(month)) && sn.includes(String(order_sn).trim()),
     )
-    const total = (rows: typeof all) => yuan(sum(rows.map(({ amount }) => amount)))
+    const total = (rows: typeof all) => yuan(amountOf(rows))
     return {
       ...mallPaged(found, call.data, ({ sn, amount, serial, at }) => ({
         order_sn: sn,

@@ -21,12 +21,13 @@ import type {
   writeOffApi,
 } from '@/api/mall/merchant-orders'
 import type { markWelfareOrderApi } from '@/api/mall/orders'
-import { sum, yuan } from '../../core/amounts'
+import { yuan } from '../../core/amounts'
 import { payBill } from '../../core/bills'
 import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
-import { day, timeText } from '../../core/world'
-import { kept, reprice, ship, writeOff } from '../../trade/orders'
+import { dateText, day } from '../../core/world'
+import { reprice, ship, takings, writeOff } from '../../trade/orders'
+import { betweenSeconds } from '../../trade/periods'
 import {
   deny,
   groupBy,
@@ -134,7 +135,7 @@ function compare(call: Call, what: 'payPrice' | 'orderNum') {
 
 function period(call: Call, orders: Order[], from: number, until: number) {
   const within = orders.filter((order) => (paidAt(call, order) ?? 0) >= from && paidAt(call, order)! < until)
-  return { payPrice: yuan(sum(within.map((order) => kept(call.world, order)))), orderNum: within.length }
+  return { payPrice: yuan(takings(call.world, within)), orderNum: within.length }
 }
 
 export default operations({
@@ -258,17 +259,16 @@ export default operations({
   'GET admin/:mer_id/pay_price': answer<typeof getTurnoverApi>((call) => compare(call, 'payPrice')),
   'GET admin/:mer_id/pay_number': answer<typeof getOrderNumberApi>((call) => compare(call, 'orderNum')),
   'GET admin/:mer_id/order_price': answer<typeof orderPriceListApi>((call) => {
-    const { start, stop } = call.data
-    const paid = sold(call).flatMap((order) => {
+    const paidOn = (order: Order) => dateText(paidAt(call, order)!)
+    const fits = betweenSeconds(call.data)
+    const paid = sold(call).filter((order) => {
       const at = paidAt(call, order)
-      return at && (!start || at >= Number(start) * 1000) && (!stop || at <= Number(stop) * 1000)
-        ? [{ order, day: timeText(at).slice(0, 10) }]
-        : []
+      return at && fits({ at })
     })
-    const days = [...new Set(paid.map((one) => one.day))].sort().reverse()
-    return mallPaged(days, call.data).list.map((date) => {
-      const own = paid.filter((one) => one.day === date)
-      return { day: date, total: own.length, pay_price: yuan(sum(own.map(({ order }) => kept(call.world, order)))) }
-    })
+    const days = [...new Set(paid.map(paidOn))].sort().reverse()
+    return mallPaged(days, call.data, (date) => {
+      const own = paid.filter((order) => paidOn(order) === date)
+      return { day: date, total: own.length, pay_price: yuan(takings(call.world, own)) }
+    }).list
   }),
 })

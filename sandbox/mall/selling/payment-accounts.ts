@@ -59,7 +59,7 @@ const regions = (parent: number, levels: number): Record<string, MerchantRegion>
 
 const apply = (call: Call) => {
   applyForContract(call.world, ownedStore(call))
-  return saying('申请已提交', null)
+  return saying('申请已提交')
 }
 
 export default operations({
@@ -108,7 +108,7 @@ export default operations({
   }),
   'POST h5/merchant/openAnAccountNew': answer<typeof openSplitAccountApi>((call) => {
     openAccount(call.world, ownedStore(call), call.data as SplitAccount)
-    return saying('提交成功，请等待审核', null)
+    return saying('提交成功，请等待审核')
   }),
 
   'GET h5/merchant/getApplicationSubmissionRecord': answer<typeof getPayContractsApi>((call) => {

@@ -41,7 +41,6 @@ function toSettings({ settings }: Store, data: SentShopInfo): Store['settings'] 
 export default operations({
   'POST h5/merchant/is_begin': answer<typeof checkStoreReadyApi>((call) => {
     if (!staffedStore(call, 'goods').settings.certificate) throw deny('请先完善店铺信息，再管理商品')
-    return null
   }),
   'POST h5/merchant/get_merchant_info': answer<typeof getMerchantInfoApi>((call) => {
     const store = staffedStore(call)
@@ -62,7 +61,6 @@ export default operations({
   }),
   'POST h5/merchant/switch_shop': answer<typeof switchShopApi>((call) => {
     ownedStore(call).open = Number(call.data.switch) === 1
-    return null
   }),
   'POST h5/merchant/get_shop_info': answer<typeof getShopInfoApi>((call) => {
     const store = staffedStore(call)
@@ -112,6 +110,6 @@ export default operations({
     // When the store gives up one way of delivery, its goods go the other one.
     if (ways.length === 1)
       for (const product of trade(call.world).products) if (product.store === store.id) product.ways = [...ways]
-    return saying('保存成功', null)
+    return saying('保存成功')
   }),
 })

@@ -11,11 +11,11 @@ import type {
   getUnpaidPurchaseGroupListApi,
   WelfarePost,
 } from '@/api/mall/stations'
-import { sum, yuan } from '../../core/amounts'
+import { yuan } from '../../core/amounts'
 import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
-import { kept } from '../../trade/orders'
+import { dateText, timeText, type World } from '../../core/world'
+import { kept, takings } from '../../trade/orders'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { stationPrice } from '../../trade/quotes'
 import {
@@ -100,11 +100,11 @@ export default operations({
     } = call
     const { id } = managedStation(call)
     const isWithin = (at: number | undefined) => {
-      const day = at && timeText(at).slice(0, 10)
+      const day = at && dateText(at)
       return !!day && (!start_time || day >= start_time) && (!end_time || day <= end_time)
     }
     const sold = trade(world).orders.filter(({ station }) => station === id)
-    const worth = (orders: Order[]) => yuan(sum(orders.map((order) => kept(world, order))))
+    const worth = (orders: Order[]) => yuan(takings(world, orders))
     const handed = sold.filter((order) => isWithin(order.pickups.at(-1)?.at)).reverse()
     return {
       performance: {

@@ -29,7 +29,6 @@ export function servedStore(call: Call) {
 export default operations({
   'GET has_service/:id': answer<typeof hasServiceApi>(({ world, params }) => {
     if (Number(params.id)) storeBy(world, params.id)
-    return null
   }),
   'GET service/list': answer<typeof getServiceListApi>((call) =>
     conversations(call, 'buyer', ({ buyer }) => buyer === call.me.user_code),

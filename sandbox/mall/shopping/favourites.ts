@@ -12,7 +12,7 @@ import type {
 } from '@/api/mall/products'
 import type { ProductKind } from '@/api/mall/shared'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { dateText, timeText, type World } from '../../core/world'
 import { favourites, setFavourite, visit, visits } from '../../trade/favourites'
 import { isForSale, productsForSale } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
@@ -75,11 +75,10 @@ export default operations({
   'POST common/visit': answer<typeof logVisitApi>(({ world, viewer, data }) => {
     const id = Number(/goods_details\/index\?(?:.*&)?id=(\d+)/.exec(String(data.page))?.[1])
     if (viewer && trade(world).products.some((product) => product.id === id)) visit(world, viewer.user_code, id)
-    return null
   }),
   'GET user/history': answer<typeof getHistoryApi>(({ world, me, data }) => {
     const own = visits(world).filter(({ person }) => person === me.user_code)
-    const days = [...new Set(own.map(({ at }) => timeText(at).slice(0, 10)))]
+    const days = [...new Set(own.map(({ at }) => dateText(at)))]
     const { list } = mallPaged(days, data, (date) => ({
       date,
       list: own

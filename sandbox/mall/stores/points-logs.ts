@@ -7,7 +7,7 @@ import type {
 } from '@/api/mall/rooms'
 import { yuan } from '../../core/amounts'
 import { answer, operations, type Call } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { dateText, timeText, type World } from '../../core/world'
 import { orderBy, storeBy, trade, type Entry, type Money } from '../../trade/records'
 import { codeOfRoom, purses, rooms } from '../../trade/rooms'
 import { balanceOf, entriesOf } from '../../trade/wallets'
@@ -24,7 +24,7 @@ function page({ world, me, data }: Call, money: Money[], sign: 1 | -1) {
 
 const common = ({ id, at, title, amount }: Entry) => ({
   id,
-  date: timeText(at).slice(0, 10),
+  date: dateText(at),
   title,
   create_time: timeText(at),
   integral: yuan(Math.abs(amount)),

@@ -309,11 +309,9 @@ export default operations({
   }),
   'POST local/merchant/setTop': answer<typeof setTopMerchantApi>(({ world, me, data }) => {
     pinned(world).set(me.user_code, storeBy(world, data.mer_id).id)
-    return null
   }),
   'POST local/merchant/cancelTop': answer<typeof cancelTopMerchantApi>(({ world, me }) => {
     pinned(world).delete(me.user_code)
-    return null
   }),
   'GET local/merchant/getShootMerchantList': answer<typeof getShootMerchantListApi>(({ world, data }) => {
     const sells =
