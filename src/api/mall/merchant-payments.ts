@@ -112,7 +112,9 @@ export const openSplitAccountApi = post<null, SplitAccount & OfStore>('h5/mercha
 /** What each split payment costs, in percent. */
 export const getRoutingRatioApi = get<{ ratio: Amount }>('getRoutingRatio')
 export const getBankInfoApi = ask<{ bankName: string; cardNumber: string }, { url: string }>('h5/merchant/getBankInfo')
-export const getBankListApi = ask<MemberBank[], { keyword: string; bank_code: string }>('h5/merchant/get_bank_list')
+/** The same banks by the name that store forms have for them. */
+export type BankOption = MemberBank
+export const getBankListApi = ask<BankOption[], { keyword: string; bank_code: string }>('h5/merchant/get_bank_list')
 export const getIndustryCategoryApi = get<MallList<IndustryCategory>, Paging & { keyword: string }>(
   'h5/merchant/getIndustryCategory',
 )

@@ -16,7 +16,7 @@ import {
   stepCount,
   toChineseNumerals,
 } from './numbers'
-import { msOf, serverNow, timeAgo } from './time'
+import { remainingMs, serverNow, timeAgo } from './time'
 import { newestPackage, versionNumber } from './versions'
 
 beforeEach(() => {
@@ -41,7 +41,7 @@ test.each(['Asia/Shanghai', 'America/New_York', 'Asia/Kolkata'])('servers are un
   vi.stubEnv('TZ', zone)
   vi.setSystemTime('2024-03-10T12:00:00+08:00')
   expect(serverNow().format('YYYY-MM-DD HH:mm')).toBe('2024-03-10 12:00')
-  expect(msOf('2024-03-10 12:00:01') - Date.now()).toBe(1000)
+  expect([remainingMs('2024-03-10 12:00:01'), remainingMs('2024-03-10 11:59:59')]).toEqual([1000, 0])
   expect(timeAgo('2024-03-10 10:59:00')).toBe('1小时前')
   vi.unstubAllEnvs()
 })

@@ -8,6 +8,7 @@ export const serverNow = () => dayjs(new Date(Date.now() + 8 * 3_600_000).toISOS
 
 /** When a time of theirs is, in ms. */
 export const msOf = (time: string) => Date.parse(dayjs(time).format('YYYY-MM-DDTHH:mm:ss+08:00'))
+export const remainingMs = (time: string) => Math.max(0, msOf(time) - Date.now())
 
 export type Time = string | number | Date
 
