@@ -242,7 +242,7 @@ test.each(Object.entries(forms))(
   '%s',
   async (_, { page, query, as, taps = [], types, saves, theirs, sends, stays }) => {
     const shown = await showPage('packages/pexi/views/pages/publish/agreement', {}, { as })
-    const { world } = shown.sandbox
+    const { world } = shown
     await openPage(page as PageRoute, typeof query === 'function' ? query(world) : query)
     for (const words of taps) {
       await shown.waitFor(words)
@@ -274,12 +274,7 @@ test.each(Object.entries(forms))(
     answer()
     const sent = await vi.waitFor(() => {
       const call = callLog(world).findLast(({ operation }) => operation === sends)
-      if (!call)
-        throw new Error(
-          `only ${callLog(world)
-            .slice(-8)
-            .map(({ operation }) => operation)}`,
-        )
+      if (!call) throw new Error(`only ${callLog(world).map(({ operation }) => operation)}`)
       return JSON.stringify(call.data)
     })
     expect(sent).toContain(types[1])
@@ -291,7 +286,7 @@ test.each(Object.entries(forms))(
 )
 
 test('a bank account that was corrected is filed as corrected, also after a look at another tab', async () => {
-  const { sandbox, type, tap, waitFor } = await showPage(
+  const { world, type, tap, waitFor } = await showPage(
     `${mall}/product/commercial_tenant/index`,
     { mer_id: 10 },
     { as: 'merchant2' },
@@ -309,9 +304,7 @@ test('a bank account that was corrected is filed as corrected, also after a look
   await tap('继续编辑')
   await tap('重新提交')
   await vi.waitFor(() =>
-    expect(
-      callLog(sandbox.world).findLast(({ operation }) => operation.includes('openAnAccountNew'))?.data,
-    ).toMatchObject({
+    expect(callLog(world).findLast(({ operation }) => operation.includes('openAnAccountNew'))?.data).toMatchObject({
       address: '留仙大道 2 号',
       card_no: '6222020000001111',
     }),

@@ -42,8 +42,8 @@ test.each<[route: PageRoute, subject: Subject, button: string, confirm?: string]
   ['packages/save-money/views/pages/packet/detail', packet, '.foot [aria-label*=点赞]'],
   ['packages/save-money/views/pages/treasure/scan-melt/index', prize, '.earn', '确认'],
 ])('%s', async (route, subject, button, confirm) => {
-  const { sandbox, tap, view, waitFor } = await showPage(below)
-  const [query, go] = subject(sandbox.world)
+  const { world, tap, view, waitFor } = await showPage(below)
+  const [query, go] = subject(world)
   await openPage(route, query)
   const found = await vi.waitUntil(
     () => !view().querySelector('.van-skeleton, .van-switch--disabled') && view().querySelector<HTMLElement>(button),

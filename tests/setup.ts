@@ -4,16 +4,13 @@ import { afterAll, beforeEach, vi } from 'vitest'
 
 // What a browser has and the test's document lacks.
 Element.prototype.animate ??= undefined as never
-globalThis.ResizeObserver ??= class {
+class Observer {
   observe() {}
   unobserve() {}
   disconnect() {}
-} as never
-globalThis.IntersectionObserver ??= class {
-  observe() {}
-  unobserve() {}
-  disconnect() {}
-} as never
+}
+globalThis.ResizeObserver ??= Observer as never
+globalThis.IntersectionObserver ??= Observer as never
 
 // Frames show an empty page.
 const { settings } = (window as unknown as BrowserWindow).happyDOM

@@ -52,6 +52,12 @@ const forgetNotice = () => Object.assign(notice, { shown: false, text: '' })
 // What was told before a tap would pass for the answer to it.
 document.addEventListener('click', forgetNotice, { capture: true })
 
+/** What a tap or a key sets off at once has happened then. */
+const moment = () =>
+  new Promise((resolve) => {
+    setTimeout(resolve)
+  })
+
 let last: RunningApp | undefined
 
 export async function showPage(
@@ -93,17 +99,13 @@ export async function showPage(
       }),
     async tap(words) {
       find('*', words).click()
-      await new Promise((resolve) => {
-        setTimeout(resolve)
-      })
+      await moment()
     },
     async type(label, text) {
       const field = find('input, textarea', label) as HTMLInputElement
       field.value = text
       field.dispatchEvent(new Event('input', { bubbles: true }))
-      await new Promise((resolve) => {
-        setTimeout(resolve)
-      })
+      await moment()
     },
   }
 }

@@ -1,7 +1,7 @@
 // What people have paid for at the content server, by kind.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, paged, type Call } from '../core/server'
-import { dateText, day, slice, timeText, type World } from '../core/world'
+import { counter, dateText, day, slice, timeText, type World } from '../core/world'
 import { buyer, idOf } from '../world/people'
 import { picture } from '../world/pictures'
 
@@ -71,6 +71,8 @@ const purchases = slice((world): Purchase[] =>
   })),
 )
 
+const nextId = counter(() => samples.length)
+
 /** Subjects of orders say what was sold: "paid_view_mobile 12", "member 2". */
 function kindOf(subject: string): Kind {
   if (/^paid_/.test(subject)) return 'paid_chat_reply'
@@ -82,10 +84,9 @@ export function notePurchase(
   world: World,
   { subject, ...sale }: { subject: string; buyer: string; title: string; amount: number },
 ) {
-  const all = purchases(world)
-  all.unshift({
+  purchases(world).unshift({
     ...sale,
-    id: Math.max(0, ...all.map(({ id }) => id)) + 1,
+    id: nextId(world),
     kind: kindOf(subject),
     at: world.now(),
     remark: forGood[subject.split(' ')[0] as keyof typeof forGood] ?? '',

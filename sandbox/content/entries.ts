@@ -6,61 +6,32 @@ import { trade } from '../trade/records'
 import { buyer, merchant, salesman, type Person } from '../world/people'
 import { wholeLink } from './partner-links'
 
-type Row = [title: string, desc: string, emoji: string, hue: number, target: UserEntry['target'], url: string]
+type Row = [title: string, desc: string, emoji: string, hue: number, url: string, target?: UserEntry['target']]
 
-/** A site of a partner. It asks who the user is, see sites/partners.ts. */
+/** A site of a partner. It asks who the user is, see sites/partner.ts. */
 const partner = (path: string) => `/sandbox/site/partner/${path}?user=USER_CODE&name=NICKNAME&face=AVATAR`
 
 const functions: Row[] = [
-  [
-    'Quvaro商城',
-    '一分钟买到所需，一小时看到世界',
-    'shopping-bags',
-    30,
-    'internal',
-    '/packages/pexi/views/pages/mall-home/index',
-  ],
-  ['视频号带货', '探索世界，发现美好，视频号带货给你更多惊喜', 'clapper-board', 140, 'miniprogram', 'task'],
-  ['Tilvane', '去“任务”页领红包、赚赏金', 'money-bag', 0, 'internal', '/packages/save-money/views/pages/tabbar/index'],
-  ['宣发素材', '拿去发朋友圈吧。', 'artist-palette', 230, 'internal', '/packages/pexi/views/pages/mine/material'],
-  ['新手教学', '不知道怎么玩？来这里！', 'graduation-cap', 206, 'internal', '/packages/pexi/views/pages/home/teaching'],
-  ['每日签到', '连续签到，金币越来越多', 'calendar', 8, 'internal', '/packages/save-money/views/pages/sign-in/index'],
-  ['寻宝', '附近的店铺里藏着宝箱', 'world-map', 45, 'internal', '/packages/save-money/views/pages/treasure/index'],
-  ['本地生活', '楼下好吃的，都在这里', 'pot-of-food', 20, 'keyword', 'localLife'],
-  ['爆品专区', '大家都在抢的，便宜有道理', 'fire', 12, 'keyword', 'explosiveOrderZone'],
-  ['店铺街', '二十家街坊小店，挨家逛过去', 'convenience-store', 206, 'keyword', 'ShopStreet'],
-  ['骑行地图', '沿着海边骑，累了就坐船回来', 'bicycle', 160, 'webview-head', partner('rides')],
-  ['城市天气', '出门前看一眼', 'sun-behind-cloud', 206, 'webview', partner('weather')],
-  [
-    '省钱券包',
-    '外卖、买菜、打车，先领券再下单',
-    'admission-tickets',
-    350,
-    'internal',
-    '/packages/pexi/views/pages/explore/index',
-  ],
-  [
-    '淘宝优惠券',
-    '搜到想买的，先领券再下单',
-    'shopping-cart',
-    18,
-    'internal',
-    '/packages/pexi/views/pages/explore/taobao-coupon',
-  ],
-  [
-    '京东优惠券',
-    '每天挑一遍，有券的都在这里',
-    'ticket',
-    355,
-    'internal',
-    '/packages/pexi/views/pages/explore/jingdong-coupon',
-  ],
+  ['Quvaro商城', '一分钟买到所需，一小时看到世界', 'shopping-bags', 30, '/packages/pexi/views/pages/mall-home/index'],
+  ['视频号带货', '探索世界，发现美好，视频号带货给你更多惊喜', 'clapper-board', 140, 'task', 'miniprogram'],
+  ['Tilvane', '去“任务”页领红包、赚赏金', 'money-bag', 0, '/packages/save-money/views/pages/tabbar/index'],
+  ['宣发素材', '拿去发朋友圈吧。', 'artist-palette', 230, '/packages/pexi/views/pages/mine/material'],
+  ['新手教学', '不知道怎么玩？来这里！', 'graduation-cap', 206, '/packages/pexi/views/pages/home/teaching'],
+  ['每日签到', '连续签到，金币越来越多', 'calendar', 8, '/packages/save-money/views/pages/sign-in/index'],
+  ['寻宝', '附近的店铺里藏着宝箱', 'world-map', 45, '/packages/save-money/views/pages/treasure/index'],
+  ['本地生活', '楼下好吃的，都在这里', 'pot-of-food', 20, 'localLife', 'keyword'],
+  ['爆品专区', '大家都在抢的，便宜有道理', 'fire', 12, 'explosiveOrderZone', 'keyword'],
+  ['店铺街', '二十家街坊小店，挨家逛过去', 'convenience-store', 206, 'ShopStreet', 'keyword'],
+  ['骑行地图', '沿着海边骑，累了就坐船回来', 'bicycle', 160, partner('rides'), 'webview-head'],
+  ['城市天气', '出门前看一眼', 'sun-behind-cloud', 206, partner('weather'), 'webview'],
+  ['省钱券包', '外卖、买菜、打车，先领券再下单', 'admission-tickets', 350, '/packages/pexi/views/pages/explore/index'],
+  ['淘宝优惠券', '搜到想买的，先领券再下单', 'shopping-cart', 18, '/packages/pexi/views/pages/explore/taobao-coupon'],
+  ['京东优惠券', '每天挑一遍，有券的都在这里', 'ticket', 355, '/packages/pexi/views/pages/explore/jingdong-coupon'],
   [
     '本地生活联盟',
     '推荐好去处，有人下单就有佣金',
     'handshake',
     160,
-    'internal',
     '/packages/mall/views/pages/activity/cost_per_sales/cost_per_sales',
   ],
   [
@@ -68,7 +39,6 @@ const functions: Row[] = [
     '看看城里正在办哪些',
     'compass',
     45,
-    'internal',
     '/packages/save-money/views/pages/treasure/activity-list/index?status=1',
   ],
   [
@@ -76,35 +46,20 @@ const functions: Row[] = [
     '约上朋友组队，比谁先找到',
     'chequered-flag',
     140,
-    'internal',
     '/packages/save-money/views/pages/treasure/game-list/index?id=1&title=寻宝比赛',
   ],
-  [
-    '兑换券明细',
-    '每一张从哪儿来，用到了哪儿',
-    'ledger',
-    30,
-    'internal',
-    '/packages/save-money/views/pages/mine/certificate',
-  ],
-  ['聊天机器人', '陪你说说话，顺便挑点好东西', 'robot', 230, 'internal', '/packages/pexi/views/pages/mine/ai-chat'],
-  ['拍店任务', '路过拍一张，奖励到账', 'camera-with-flash', 265, 'internal', '/packages/pexi/views/pages/clap/index'],
-  ['我的订单', '买的东西到哪儿了', 'package', 30, 'internal', '/packages/mall/views/pages/users/order_list/index'],
-  [
-    '邀请好友',
-    '一个人玩不如一群人玩',
-    'people-hugging',
-    45,
-    'internal',
-    '/packages/pexi/views/pages/invite-friends/index',
-  ],
-  ['发布', '写点什么，拍点什么', 'writing-hand-light', 206, 'internal', '/packages/pexi/views/pages/publish/index'],
-  ['帮助中心', '在系统浏览器里打开', 'sos-button', 206, 'browser', 'https://example.com/'],
+  ['兑换券明细', '每一张从哪儿来，用到了哪儿', 'ledger', 30, '/packages/save-money/views/pages/mine/certificate'],
+  ['聊天机器人', '陪你说说话，顺便挑点好东西', 'robot', 230, '/packages/pexi/views/pages/mine/ai-chat'],
+  ['拍店任务', '路过拍一张，奖励到账', 'camera-with-flash', 265, '/packages/pexi/views/pages/clap/index'],
+  ['我的订单', '买的东西到哪儿了', 'package', 30, '/packages/mall/views/pages/users/order_list/index'],
+  ['邀请好友', '一个人玩不如一群人玩', 'people-hugging', 45, '/packages/pexi/views/pages/invite-friends/index'],
+  ['发布', '写点什么，拍点什么', 'writing-hand-light', 206, '/packages/pexi/views/pages/publish/index'],
+  ['帮助中心', '在系统浏览器里打开', 'sos-button', 206, 'https://example.com/', 'browser'],
 ]
 
 type Entry = Omit<UserEntry, 'is_selected'>
 
-export const functionEntries = functions.map(([title, desc, emoji, hue, target, url], at): Entry => ({
+export const functionEntries = functions.map(([title, desc, emoji, hue, url, target = 'internal'], at): Entry => ({
   id: at + 1,
   title,
   desc,

@@ -2,7 +2,7 @@
 import type { userCenterApi } from '@/api/content/user'
 import type { Feedback } from '@/api/content/user-records'
 import { answer, operations, paged, refuse, type Call } from '../core/server'
-import { day, hour, slice, timeText, type World } from '../core/world'
+import { counter, day, hour, slice, timeText, type World } from '../core/world'
 import { coverOf } from '../sites/uploads'
 import { buyer } from '../world/people'
 import { media, picture } from '../world/pictures'
@@ -10,10 +10,8 @@ import { media, picture } from '../world/pictures'
 interface Stored extends Omit<Feedback, 'status' | 'created_at' | 'process_time' | 'finish_time'> {
   /** `user_code` */
   author: string
-  /** Milliseconds: written, read by the platform, dealt with. */
+  /** Milliseconds. */
   created: number
-  handled: number
-  finished: number
 }
 
 type Sample = [days: number, type: number, content: string, ...pictures: string[]]
@@ -26,37 +24,35 @@ const samples: Sample[] = [
 
 /** The newest first. */
 const records = slice((world): Stored[] =>
-  samples.map(([days, type, content, ...pictures], at) => {
-    const created = world.now() - days * day
-    return {
-      id: samples.length - at,
-      author: buyer.user_code,
-      type,
-      content,
-      created,
-      handled: created + 5.3 * hour,
-      finished: created + 4 * day,
-      media: [
-        ...pictures.map((path) => ({
-          type: 'image' as const,
-          url: picture(path),
-          cover_image: `${picture(path)}?w=300&h=300`,
-        })),
-        ...(type === 2
-          ? [
-              {
-                type: 'video' as const,
-                url: media('steaming-bowl.mp4'),
-                cover_image: picture('scenes/steaming-bowl.svg?w=300&h=300'),
-              },
-            ]
-          : []),
-      ],
-    }
-  }),
+  samples.map(([days, type, content, ...pictures], at) => ({
+    id: samples.length - at,
+    author: buyer.user_code,
+    type,
+    content,
+    created: world.now() - days * day,
+    media: [
+      ...pictures.map((path) => ({
+        type: 'image' as const,
+        url: picture(path),
+        cover_image: `${picture(path)}?w=300&h=300`,
+      })),
+      ...(type === 2
+        ? [
+            {
+              type: 'video' as const,
+              url: media('steaming-bowl.mp4'),
+              cover_image: picture('scenes/steaming-bowl.svg?w=300&h=300'),
+            },
+          ]
+        : []),
+    ],
+  })),
 )
+const nextId = counter(() => samples.length)
 
-function asSent(world: World, { author: _, created, handled, finished, ...record }: Stored): Feedback {
+/** The platform reads it within hours, and has dealt with it after some days. */
+function asSent(world: World, { author: _, created, ...record }: Stored): Feedback {
+  const [handled, finished] = [created + 5.3 * hour, created + 4 * day]
   const done = (moment: number) => (moment <= world.now() ? timeText(moment) : '')
   return {
     ...record,
@@ -73,16 +69,12 @@ export default operations({
   'POST user/submitFeedback': answer<typeof userCenterApi.saveFeedbackUggestionApi>(({ world, me, data }) => {
     const content = String(data.content ?? '').trim()
     if (!content) throw refuse(500, '请输入建议内容')
-    const all = records(world)
-    const created = world.now()
-    all.unshift({
-      id: Math.max(0, ...all.map(({ id }) => id)) + 1,
+    records(world).unshift({
+      id: nextId(world),
       author: me.user_code,
       type: 1,
       content,
-      created,
-      handled: created + 5.3 * hour,
-      finished: created + 4 * day,
+      created: world.now(),
       media: String(data.media ?? '')
         .split(',')
         .filter(Boolean)

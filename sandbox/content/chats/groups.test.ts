@@ -2,26 +2,19 @@ import { expect, test } from 'vitest'
 import type { GroupChatMessage } from '@/api/content/group-chat'
 import { createSandbox } from '../../index'
 import { hour } from '../../core/world'
-import { createToken } from '../../core/tokens'
 import { accounts, buyer } from '../../world/people'
 import { askContent } from '../../../tests/ask-content'
 import { completeVideo, markRead, say, talkOf, unreadOf } from './group-messages'
 import { groups, memberOf } from './groups'
 
 function open() {
-  const { app, world } = createSandbox()
+  const sandbox = createSandbox()
+  const { world } = sandbox
   const person = (nickname: string) => accounts(world).find((one) => one.nickname === nickname)!
   const group = groups(world).find(({ name }) => name === '楼顶晒太阳小组')!
-  const call = async (who: string, operation: string, data: object) => {
-    const [method, path] = operation.split(' ')
-    const { token } = createToken(world, person(who).user_code, 'content')
-    const reply = await app.request(`/sandbox/content/api/${path}`, {
-      method,
-      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
-      body: JSON.stringify({ group_id: group.id, ...data }),
-    })
-    return (await reply.json()).message as string
-  }
+  const ask = askContent(() => sandbox)
+  const call = async (who: string, operation: string, data: object) =>
+    (await ask(person(who), operation, { group_id: group.id, ...data })).message
   return { world, group, person, call }
 }
 

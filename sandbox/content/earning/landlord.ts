@@ -10,6 +10,7 @@ import {
   areaName,
   dearest,
   handOver,
+  nextSale,
   openSale,
   payoutOf,
   priceOf,
@@ -105,9 +106,8 @@ export default operations({
     if (!(price >= value)) throw refuse(500, '不能低于最低出售价格')
     if (price > dearest(value)) throw refuse(500, '不能高于最低出售价格的20%')
     const { bank, number } = ownCard(call, data.remit_bank_id)
-    const id = Math.max(0, ...sales(world).map((sale) => sale.id)) + 1
     sales(world).unshift({
-      id,
+      id: nextSale(world),
       area,
       seller: me.user_code,
       price,

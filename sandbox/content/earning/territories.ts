@@ -1,7 +1,7 @@
 // Territories: districts that people own, put a notice board up in and sell again.
 import { cents } from '../../core/amounts'
 import { refuse } from '../../core/server'
-import { between, day, slice, type World } from '../../core/world'
+import { between, counter, day, slice, type World } from '../../core/world'
 import { pay } from '../../trade/wallets'
 import { buyer, codeOf, merchant, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
@@ -91,6 +91,8 @@ export const sales = slice((world): Sale[] => {
     },
   ]
 })
+
+export const nextSale = counter((world) => sales(world)[0]!.id)
 
 /** Any district of the country. */
 export function territoryAt(world: World, area: unknown) {
