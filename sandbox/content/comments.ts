@@ -1,6 +1,6 @@
 // Comments on posts and on red packets, and the answers below them.
-import type { homeApi } from '@/api/content/home'
-import type { packetApi } from '@/api/earning/packet'
+import type { homeApi, PostComment } from '@/api/content/home'
+import type { PacketComment, packetApi } from '@/api/earning/packet'
 import { answer, operations, paged, refuse, type Call } from '../core/server'
 import { counter, slice, timeText } from '../core/world'
 import { personOrGone } from '../world/people'
@@ -51,22 +51,19 @@ function commentBy({ world }: Call, id: unknown) {
   return comment
 }
 
-function shown({ world, viewer }: Call, { id, author, text, image, at, under, to, likes, treads }: Comment) {
-  const { id: user_id, nickname, avatar, gender, member_level } = personOrGone(world, author)
+function shown({ world, viewer }: Call, { id, author, text, image, at, under, to, likes }: Comment) {
+  const { id: user_id, nickname, avatar } = personOrGone(world, author)
   const answered = to === under ? undefined : comments(world).find((one) => one.id === to)
   return {
     id,
     user_id,
     nickname,
     avatar,
-    gender,
-    member_level,
     content: text,
     image,
     created_at: timeText(at),
     is_like: likes.has(viewer?.user_code ?? ''),
     like_nums: likes.size,
-    is_tread: treads.has(viewer?.user_code ?? ''),
     ...(under && {
       comment_pid: under,
       reply_user: { nickname: answered ? personOrGone(world, answered.author).nickname : '' },
@@ -74,22 +71,34 @@ function shown({ world, viewer }: Call, { id, author, text, image, at, under, to
   }
 }
 
+type ToRow<Row> = (call: Call, comment: Comment) => Row
+
+const onPost: ToRow<PostComment> = (call, comment) => ({
+  ...shown(call, comment),
+  is_tread: comment.treads.has(call.viewer?.user_code ?? ''),
+})
+const onPacket: ToRow<PacketComment> = (call, comment) => {
+  const { gender, member_level } = personOrGone(call.world, comment.author)
+  return { ...shown(call, comment), gender, member_level }
+}
+
 /** In the order of the talk. */
-const below = (call: Call, comment: Comment) =>
+const below = <Row>(call: Call, comment: Comment, toRow: ToRow<Row>) =>
   commentsOn(call, comment)
     .filter(({ under }) => under === comment.id)
     .sort((one, other) => one.at - other.at)
-    .map((one) => shown(call, one))
+    .map((one) => toRow(call, one))
 
 /** Each comment comes with the first answer, and the number of all. */
-function listOn(call: Call, subject: Subject) {
+function listOn<Row>(call: Call, subject: Subject, toRow: ToRow<Row>) {
   const all = commentsOn(call, subject).filter(({ under }) => !under)
   return paged(all, call.data, (comment) => {
-    const answers = below(call, comment)
-    return { ...shown(call, comment), count_level: answers.length, level_comment: answers.slice(0, 1) }
+    const answers = below(call, comment, toRow)
+    return { ...toRow(call, comment), count_level: answers.length, level_comment: answers.slice(0, 1) }
   })
 }
-const answers = (call: Call) => paged(below(call, commentBy(call, call.data.comment_pid)), call.data)
+const answersIn = <Row>(call: Call, toRow: ToRow<Row>) =>
+  paged(below(call, commentBy(call, call.data.comment_pid), toRow), call.data)
 
 function say(call: Call, { post, packet }: Subject) {
   const { world, me, data } = call
@@ -133,8 +142,10 @@ function mark(call: Call, kind: 'likes' | 'treads') {
 const phrases = ['谢谢老板！', '恭喜发财，生意兴隆', '已收藏，下次一定去', '请问地址在哪里？', '支持一下']
 
 export default operations({
-  'GET home/commentList': answer<typeof homeApi.commentListApi>((call) => listOn(call, { post: postOf(call).id })),
-  'GET post/levelComment': answer<typeof homeApi.levelCommentApi>(answers),
+  'GET home/commentList': answer<typeof homeApi.commentListApi>((call) =>
+    listOn(call, { post: postOf(call).id }, onPost),
+  ),
+  'GET post/levelComment': answer<typeof homeApi.levelCommentApi>((call) => answersIn(call, onPost)),
   'POST post/comment': answer<typeof homeApi.commentApi>((call) => {
     const { id, lesson } = postOf(call)
     if (lesson) throw refuse(500, '当前内容暂不支持评论')
@@ -145,9 +156,9 @@ export default operations({
   'POST post/treadComment': answer<typeof homeApi.treadCommentApi>((call) => mark(call, 'treads')),
 
   'GET hongbao/commentList': answer<typeof packetApi.commentListApi>((call) =>
-    listOn(call, { packet: packetOf(call).id }),
+    listOn(call, { packet: packetOf(call).id }, onPacket),
   ),
-  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>(answers),
+  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) => answersIn(call, onPacket)),
   'POST hongbao/comment': answer<typeof packetApi.commentApi>((call) => say(call, { packet: packetOf(call).id })),
   /** `type`: 1 a packet, 2 a comment. */
   'POST hongbao/like': answer<typeof packetApi.likeApi>((call) => {
