@@ -1,7 +1,7 @@
 // What has moved a store's money, from the buyers' payments on, and the bills that add it up.
 import { amountOf, cents, sum } from '../core/amounts'
 import { timeText, type World } from '../core/world'
-import { personBy } from '../world/people'
+import { personOrGone } from '../world/people'
 import { when } from './hooks'
 import { groupBy, lastStages, orderBy, refundsOf, trade, type Order, type Store } from './records'
 import { entriesOf, pay } from './wallets'
@@ -59,7 +59,7 @@ export function movementsOf(world: World, { id: store }: Store): Movement[] {
 
 /** The buyer, as a store may see them. */
 export function payerOf(world: World, { buyer }: Order) {
-  const { nickname = '已注销用户', mall_uid = 0 } = personBy(world, 'user_code', buyer) ?? {}
+  const { nickname, mall_uid } = personOrGone(world, buyer)
   return `${nickname}（ID:${mall_uid}）`
 }
 

@@ -12,7 +12,8 @@ import { answer, mallPaged, operations, saying, type Call } from '../../core/ser
 import { chance, day, slice, timeText, type World } from '../../core/world'
 import { betweenSeconds } from '../../trade/periods'
 import { byId, deny, newId } from '../../trade/records'
-import { buyer, codeOf, passersBy, personBy } from '../../world/people'
+import { buyer, codeOf, passersBy } from '../../world/people'
+import { userOf } from '../users'
 
 interface Alliance {
   id: number
@@ -94,10 +95,6 @@ const joinedBy = (world: World, person: string) =>
 const foundedBy = (world: World, person: string) => alliances(world).find(({ founder }) => founder === person)
 export const isAllied = (world: World, person: string) => Boolean(foundedBy(world, person) ?? joinedBy(world, person))
 
-function userOf(world: World, person: string) {
-  const { mall_uid, nickname = '已注销用户', avatar = '' } = personBy(world, 'user_code', person) ?? {}
-  return { uid: mall_uid, nickname, avatar }
-}
 const toAlliance = (world: World, { id, name, founder, at, members }: Alliance) => ({
   union_id: id,
   union_name: name,

@@ -5,8 +5,9 @@ import { answer, operations, saying, type Call } from '../../core/server'
 import { between, chance, hour, minute, pick, slice, timeText, type World } from '../../core/world'
 import { sellBy } from '../../trade/quotes'
 import { byId, deny, productBy, trade } from '../../trade/records'
-import { buyer, merchant, passersBy, personBy } from '../../world/people'
+import { buyer, merchant, passersBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
+import { userOf } from '../users'
 import { activityGoods, asText, campaignBy, campaignsOf, goodsOf, lowestPrice, type Campaign } from './campaigns'
 
 export interface Assist {
@@ -104,11 +105,6 @@ describeActivity(3, (world, { id }, { price }) => ({
   productAssistAttr: { assist_price: yuan(price), product_assist_id: assistBy(world, id).campaign },
 }))
 
-const faceOf = (world: World, code: string) => {
-  const { avatar = '', nickname = '' } = personBy(world, 'user_code', code) ?? {}
-  return { avatar, nickname }
-}
-
 /** How many people have asked their friends for these goods. */
 export const joinedBy = (world: World, { id }: Campaign) =>
   3 + assists(world).filter(({ campaign }) => campaign === id).length
@@ -133,7 +129,7 @@ function record({ world, me, params }: Call) {
     assist_count: neededFor(campaign),
     yet_assist_count: assist.helpers.length,
     stopTime: Math.floor(assist.ends_at / 1000),
-    user: faceOf(world, assist.owner),
+    user: userOf(world, assist.owner),
     assist: {
       store_name: product.name,
       assistSku: [{ assist_price: yuan(lowestPrice(world, campaign)), sku: { price: yuan(sku!.price) } }],
@@ -154,7 +150,7 @@ export default operations({
     const from = Number(data.offset ?? 0)
     return {
       list: helpers.slice(from, from + Number(data.limit || 20)).map(({ person, at }) => {
-        const { avatar, nickname } = faceOf(world, person)
+        const { avatar, nickname } = userOf(world, person)
         return { avatar_img: avatar, nickname, create_time: timeText(at) }
       }),
       count: helpers.length,

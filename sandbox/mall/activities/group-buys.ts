@@ -16,10 +16,11 @@ import { priceOf } from '../../trade/products'
 import { sellBy } from '../../trade/quotes'
 import { byId, deny, orderBy, productBy } from '../../trade/records'
 import { refundAll } from '../../trade/refunds'
-import { passersBy, personBy } from '../../world/people'
+import { passersBy } from '../../world/people'
 import { describeActivity } from '../orders/as-sent'
 import { describeCard } from '../service/talks'
 import { liesIn, tree } from '../shopping/categories'
+import { userOf } from '../users'
 import {
   activityGoods,
   campaignBy,
@@ -160,10 +161,6 @@ describeCard(8, (world, id) => {
 })
 
 const states = { filling: 0, full: 10, failed: -1 } as const
-const faceOf = (world: World, code: string) => {
-  const { avatar = '', nickname = '' } = personBy(world, 'user_code', code) ?? {}
-  return { avatar, nickname }
-}
 /** Those who bought before the world began count too. */
 export const soldOf = (world: World, campaign: Campaign) =>
   12 + Math.floor(chance(`${campaign.id} sold`) * 300) + ordered(world, campaign)
@@ -222,7 +219,7 @@ export default operations({
       pay_count: campaign.most,
       groupBuying: open.map(({ id, members, size, ends_at }) => ({
         group_buying_id: id,
-        initiator: faceOf(world, members[0]!.person),
+        initiator: userOf(world, members[0]!.person),
         buying_count_num: size,
         yet_buying_num: members.length,
         end_time: Math.floor(ends_at / 1000),
@@ -249,7 +246,7 @@ export default operations({
       buying_count_num: group.size,
       yet_buying_num: group.members.length,
       end_time: Math.floor(group.ends_at / 1000),
-      groupUser: group.members.map(({ person }) => faceOf(world, person)),
+      groupUser: group.members.map(({ person }) => userOf(world, person)),
       self: own?.order ? { order_id: own.order } : undefined,
       product_group_id: campaign.id,
       group_buying_id: group.id,

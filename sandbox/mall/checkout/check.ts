@@ -10,18 +10,18 @@ import type {
 } from '@/api/mall/checkout'
 import { cents, sum, yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call, type Fields } from '../../core/server'
-import { timeText, type World } from '../../core/world'
+import { type World } from '../../core/world'
 import { addressesOf } from '../../trade/addresses'
 import { askInvoice } from '../../trade/invoices'
 import { placeOrder } from '../../trade/orders'
 import { skuOf } from '../../trade/products'
 import { quote, takesCoupons, type Quote, type QuotedOrder, type Wish } from '../../trade/quotes'
-import { deny, offerBy, ordersOf, piecesIn, productBy, trade, type Coupon } from '../../trade/records'
+import { deny, offerBy, ordersOf, piecesIn, productBy, trade, type Coupon, type Reductions } from '../../trade/records'
 import { managedStation } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { balanceOf } from '../../trade/wallets'
-import { snapshot, takeOf } from '../orders/as-sent'
-import { kindOf, wayCodes } from '../shopping/as-sent'
+import { offOf, snapshot, takeOf } from '../orders/as-sent'
+import { toHeld, wayCodes } from '../shopping/as-sent'
 import { ownLine } from '../shopping/cart'
 import { startPayment } from './payment'
 
@@ -38,24 +38,11 @@ function wishOf(call: Call, lines: Wish['lines']): Wish {
   }
 }
 
-function toCheckoutCoupon(world: World, made: Quote, coupon: Coupon): CheckoutCoupon {
-  const offer = offerBy(world, coupon.offer)
-  return {
-    coupon_user_id: coupon.id,
-    coupon_title: offer.title,
-    mer_id: offer.store,
-    coupon_price: yuan(offer.amount),
-    use_min_price: yuan(offer.from),
-    start_time: timeText(coupon.from),
-    end_time: timeText(coupon.until),
-    checked: made.chosen.includes(coupon),
-    disabled: !made.fitting.includes(coupon),
-    coupon: { type: kindOf(offer), send_type: offer.members_only ? 5 : 0 },
-  }
-}
-
-const total = (orders: QuotedOrder[], what: keyof QuotedOrder['lines'][number]['off']) =>
-  sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
+const toCheckoutCoupon = (world: World, made: Quote, coupon: Coupon): CheckoutCoupon => ({
+  ...toHeld(world, coupon),
+  checked: made.chosen.includes(coupon),
+  disabled: !made.fitting.includes(coupon),
+})
 
 function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[]): CheckoutStore {
   const { store, station, lines, ways, way } = order
@@ -81,7 +68,7 @@ function toStore(world: World, made: Quote, order: QuotedOrder, coupons: Coupon[
       allow_take: ways.includes('pickup'),
       enabledCoupon: own.length > 0,
       useCouponIds: own.filter((coupon) => made.chosen.includes(coupon)).map(({ id }) => id),
-      coupon_price: yuan(total([order], 'coupon')),
+      coupon_price: yuan(offOf([order], 'coupon')),
       postage_price: yuan(order.freight),
       pay_price: yuan(order.amount),
       total_num: piecesIn(lines),
@@ -103,7 +90,7 @@ function toResult(call: Call, made: Quote): OrderCheckResult {
   const kind = lines[0]!.activity?.kind ?? 0
   const isOrdinary = !kind && !made.wish.buys_for
   const hasCoupons = takesCoupons(made.wish, lines[0]!.activity)
-  const off = (what: Parameters<typeof total>[1]) => total(orders, what)
+  const off = (what: keyof Reductions) => offOf(orders, what)
   return {
     key: made.key,
     status: states[made.status],

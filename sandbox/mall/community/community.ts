@@ -34,6 +34,7 @@ import { ownOrder } from '../../trade/rights'
 import { personBy } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { gradeOf } from '../account/grades'
+import { userOf } from '../users'
 import {
   canSee,
   goodsPosts,
@@ -90,7 +91,7 @@ function toPost(call: Call, post: GoodsPost): CommunityPost {
   const topic = topics[post.topic - 1]
   return {
     community_id: post.id,
-    uid: personBy(world, 'user_code', post.author)?.mall_uid ?? 0,
+    uid: userOf(world, post.author).uid,
     title: titleOf(post),
     content: post.text,
     image: post.pictures,
@@ -121,10 +122,7 @@ function toReply(call: Call, reply: Reply, all: Reply[]): CommunityReply {
     relevance_id: reply.likes.has(call.viewer?.user_code ?? '') ? reply.id : 0,
     status: 1,
     // Who answers the thread itself needs no name.
-    reply:
-      answered && answered.id !== reply.thread
-        ? { nickname: authorOf(call, answered.author)?.nickname ?? '已注销用户' }
-        : undefined,
+    reply: answered && answered.id !== reply.thread ? userOf(call.world, answered.author) : undefined,
     children: reply.thread ? [] : all.filter(({ thread }) => thread === reply.id).map((one) => toReply(call, one, all)),
   }
 }

@@ -11,13 +11,13 @@ import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../../core/server'
 import { priceOf } from '../../trade/products'
 import { productBy, type Product } from '../../trade/records'
-import { personBy } from '../../world/people'
 import { assists, isComplete, joinedBy } from '../activities/assists'
 import { campaignsOf, lowestPrice, type Campaign } from '../activities/campaigns'
 import { groupSize } from '../activities/group-buys'
 import { phaseOf } from '../activities/presells'
 import { endsAt, running, soldOf } from '../activities/seckills'
 import { offers } from '../shopping/coupons'
+import { userOf } from '../users'
 
 /** Those of the store whose page it is; all of them for the mall's own pages. */
 function shown<Row>(
@@ -95,7 +95,7 @@ export default operations({
     const helpers = [...new Set(all.flatMap((assist) => assist.helpers.map(({ person }) => person)))]
     return {
       count: all.filter((assist) => isComplete(world, assist)).length,
-      list: helpers.slice(0, 3).map((code) => ({ avatar_img: personBy(world, 'user_code', code)?.avatar ?? '' })),
+      list: helpers.slice(0, 3).map((code) => ({ avatar_img: userOf(world, code).avatar })),
     }
   }),
 })

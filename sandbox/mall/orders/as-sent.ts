@@ -18,27 +18,28 @@ import {
   isGivenUp,
   isSold,
   isUnderWay,
+  orderBy,
   ordersOf,
   piecesIn,
   reachedAt,
   refundsOf,
   stationBy,
   storeBy,
-  trade,
   type Activity,
   type Group,
   type Order,
+  type Reductions,
   type OrderLine as StoredLine,
   type Refund,
   type RefundState,
   type Stage,
 } from '../../trade/records'
 import type { QuotedLine } from '../../trade/quotes'
-import { paidBackBy, paidBackIn, refundable, worthOf, type Pieces } from '../../trade/refunds'
-import { personBy } from '../../world/people'
+import { paidBackBy, paidBackIn, partsOf, refundable, worthOf, type Pieces } from '../../trade/refunds'
 import { paymentOf } from '../checkout/payment'
 import { goodsPosts } from '../community/posts'
 import { kindCodes } from '../shopping/as-sent'
+import { userOf } from '../users'
 
 type Take = NonNullable<MallOrder['take']> & { mer_take_location: [Degrees, Degrees] }
 
@@ -138,7 +139,7 @@ export function toOffer(world: World, order: Order, pieces: Pieces[]) {
   }
 }
 
-export const offOf = (orders: Order[], what: keyof StoredLine['off']) =>
+export const offOf = (orders: { lines: Pick<StoredLine, 'off'>[] }[], what: keyof Reductions) =>
   sum(orders.flatMap(({ lines }) => lines.map(({ off }) => off[what])))
 
 export const amountsOf = (orders: Order[]) => ({
@@ -336,7 +337,7 @@ export function toGroup(world: World, group: Group): GroupOrder {
   }
 }
 
-export const refundStatusOf: Record<RefundState, RefundStatus> = {
+const refundStatusOf: Record<RefundState, RefundStatus> = {
   'under review': 0,
   'send back': 1,
   'on its way back': 2,
@@ -345,42 +346,50 @@ export const refundStatusOf: Record<RefundState, RefundStatus> = {
   withdrawn: -2,
 }
 
-export function toRefund(world: World, refund: Refund): RefundOrder {
-  const order = trade(world).orders.find(({ id }) => id === refund.order)!
-  const last = refund.history.at(-1)!
+/** What its buyer and its seller both read. */
+export function toSharedRefund(world: World, refund: Refund) {
+  const order = orderBy(world, refund.order)
+  const { return_to, parcel } = refund
   const shares = paidBackIn(refund)
   return {
     refund_order_id: refund.id,
     refund_order_sn: refund.sn,
     order_id: order.id,
-    uid: personBy(world, 'user_code', refund.buyer)?.mall_uid ?? 0,
     status: refundStatusOf[refund.state],
-    status_time: timeText(last.at),
     create_time: timeText(refund.history[0]!.at),
-    auto_refund_time: refund.state === 'on its way back' ? Math.floor(paidBackBy(refund) / 1000) : 0,
     refund_price: yuan(refund.amount),
     refund_num: piecesIn(refund.lines),
-    refundProduct: refund.lines.map((part, at) => ({
-      order_product_id: part.line,
-      refund_price: yuan(shares[at]!),
-      refund_num: part.number,
-      product: toLine(
-        world,
-        order,
-        order.lines.find(({ id }) => id === part.line)!,
-      ),
-    })),
+    refundProduct: partsOf(order, refund).map(({ line, number }, at) => {
+      const product = toLine(world, order, line)
+      return {
+        order_product_id: line.id,
+        refund_price: yuan(shares[at]!),
+        refund_num: number,
+        is_refund: product.is_refund,
+        product,
+      }
+    }),
     mark: refund.note,
     pics: refund.pictures,
+    mer_delivery_user: return_to?.name ?? '',
+    phone: return_to?.phone ?? '',
+    mer_delivery_address: return_to?.address ?? '',
+    delivery_type: parcel?.company ?? '',
+    delivery_id: parcel?.number ?? '',
+  }
+}
+
+export function toRefund(world: World, refund: Refund): RefundOrder {
+  const { store, station } = orderBy(world, refund.order)
+  return {
+    ...toSharedRefund(world, refund),
+    uid: userOf(world, refund.buyer).uid,
+    status_time: timeText(refund.history.at(-1)!.at),
+    auto_refund_time: refund.state === 'on its way back' ? Math.floor(paidBackBy(refund) / 1000) : 0,
     fail_message: refund.refusal,
-    mer_delivery_user: refund.return_to?.name ?? '',
-    phone: refund.return_to?.phone ?? '',
-    mer_delivery_address: refund.return_to?.address ?? '',
-    delivery_type: refund.parcel?.company ?? '',
-    delivery_id: refund.parcel?.number ?? '',
-    mer_id: order.store,
-    merchant: sellerOf(world, order.store),
-    welfare_post_id: order.station,
-    welfarePost: stationOf(world, order.station),
+    mer_id: store,
+    merchant: sellerOf(world, store),
+    welfare_post_id: station,
+    welfarePost: stationOf(world, station),
   }
 }

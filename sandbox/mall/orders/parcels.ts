@@ -2,6 +2,7 @@
 import type { ExpressCompany, getExpressCompaniesApi, getExpressListApi, TraceStep } from '@/api/mall/orders'
 import { answer, mallPaged, operations } from '../../core/server'
 import { hour, timeText, type World } from '../../core/world'
+import type { Refund } from '../../trade/records'
 
 type Route = [after: number, text: (city: string, goods: string) => string][]
 /** Hours after the sending. */
@@ -38,6 +39,10 @@ export function traceOf(world: World, { sent_at, arrived, city, goods = '', byCo
     .reverse()
     .map(({ at, status }) => ({ status, time: timeText(at) }))
 }
+
+/** The same for goods that go back. */
+export const traceBack = (world: World, { parcel, history }: Refund) =>
+  parcel ? traceOf(world, { ...parcel, arrived: history.find(({ state }) => state === 'paid')?.at }) : []
 
 const companies: ExpressCompany[] = Object.entries({
   SF: '顺丰速运',

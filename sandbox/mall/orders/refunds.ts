@@ -17,7 +17,7 @@ import { deny, trade, type Order } from '../../trade/records'
 import { askRefund, refundable, sendBack, withdraw } from '../../trade/refunds'
 import { ownOrder, ownRefund } from '../../trade/rights'
 import { toLine, toOffer, toRefund } from './as-sent'
-import { traceOf } from './parcels'
+import { traceBack } from './parcels'
 
 const reasons = [
   '不想要了',
@@ -107,10 +107,6 @@ export default operations({
   }),
   'GET refund/express/:id': answer<typeof getRefundExpressApi>((call) => {
     const refund = ownRefund(call)
-    const arrived = refund.history.find(({ state }) => state === 'paid')?.at
-    return {
-      refund: toRefund(call.world, refund),
-      express: refund.parcel ? traceOf(call.world, { ...refund.parcel, arrived }) : [],
-    }
+    return { refund: toRefund(call.world, refund), express: traceBack(call.world, refund) }
   }),
 })

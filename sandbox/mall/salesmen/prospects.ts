@@ -12,11 +12,7 @@ import { timeText, type World } from '../../core/world'
 import { addProspect, noteVisit, prospectBy, prospects, type Prospect } from '../../trade/prospects'
 import { deny, trade } from '../../trade/records'
 import { isSalesman } from '../../trade/rights'
-import { personBy } from '../../world/people'
-
-const recorder = (world: World, by: string) => ({
-  nickname: personBy(world, 'user_code', by)?.nickname ?? '已注销用户',
-})
+import { userOf } from '../users'
 
 function toSent(world: World, prospect: Prospect): PotentialMerchant {
   const { id, name, pictures, longitude, latitude, address, place, visits } = prospect
@@ -31,8 +27,8 @@ function toSent(world: World, prospect: Prospect): PotentialMerchant {
     address: place,
     remark: first.note,
     create_time: timeText(first.at),
-    user: recorder(world, first.by),
-    lastRemark: { remark: last.note, create_time: timeText(last.at), user: recorder(world, last.by) },
+    user: userOf(world, first.by),
+    lastRemark: { remark: last.note, create_time: timeText(last.at), user: userOf(world, last.by) },
   }
 }
 
@@ -88,7 +84,7 @@ export default operations({
           id,
           remark: note,
           update_time: timeText(at),
-          user: recorder(world, by),
+          user: userOf(world, by),
         })),
         potentialMerchant: toSent(world, prospect),
       }

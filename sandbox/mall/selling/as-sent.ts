@@ -2,17 +2,13 @@
 import type { MerchantProductRow, MerchantSku } from '@/api/mall/merchant-goods'
 import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
 import { cents, yuan } from '../../core/amounts'
-import { timeText, type World } from '../../core/world'
+import type { World } from '../../core/world'
 import { priceOf, stockOf } from '../../trade/products'
 import { isPaid, orderBy, piecesIn, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { paidFor } from '../../trade/orders'
-import { addressOf, paidBackIn } from '../../trade/refunds'
-import { personBy } from '../../world/people'
-import { offOf, refundMark, refundStatusOf, toLine, toShared } from '../orders/as-sent'
-
-const userOf = (world: World, buyer: string) => ({
-  nickname: personBy(world, 'user_code', buyer)?.nickname ?? '已注销用户',
-})
+import { addressOf } from '../../trade/refunds'
+import { offOf, refundMark, toLine, toShared, toSharedRefund } from '../orders/as-sent'
+import { userOf } from '../users'
 
 export function toSold(world: World, order: Order): MerchantOrder {
   const { lines, parcels } = order
@@ -37,36 +33,17 @@ export function toSold(world: World, order: Order): MerchantOrder {
 
 export function toAsked(world: World, refund: Refund) {
   const order = orderBy(world, refund.order)
-  const address = addressOf(world, order)
-  const shares = paidBackIn(refund)
+  const { name, phone, address } = addressOf(world, order)
   return {
-    refund_order_id: refund.id,
-    refund_order_sn: refund.sn,
-    order_id: order.id,
-    status: refundStatusOf[refund.state],
+    ...toSharedRefund(world, refund),
     refund_type: refund.goods_back ? 2 : 1,
-    refund_price: yuan(refund.amount),
-    refund_num: piecesIn(refund.lines),
     total_price: yuan(cents(order.amount - order.freight)),
     total_postage: yuan(order.freight),
     total_num: piecesIn(order.lines),
     refund_message: refund.reason,
-    mark: refund.note,
-    pics: refund.pictures,
     mer_mark: refund.remark,
-    create_time: timeText(refund.history[0]!.at),
     user: userOf(world, refund.buyer),
-    mer_delivery_user: refund.return_to?.name ?? '',
-    phone: refund.return_to?.phone ?? '',
-    mer_delivery_address: refund.return_to?.address ?? '',
-    refund_info: { mer_delivery_user: address.name, mer_delivery_address: address.address, phone: address.phone },
-    delivery_type: refund.parcel?.company ?? '',
-    delivery_id: refund.parcel?.number ?? '',
-    refundProduct: refund.lines.map((part, at) => {
-      const line = order.lines.find(({ id }) => id === part.line)!
-      const product = toLine(world, order, line)
-      return { refund_price: yuan(shares[at]!), refund_num: part.number, is_refund: product.is_refund, product }
-    }),
+    refund_info: { mer_delivery_user: name, mer_delivery_address: address, phone },
   } satisfies MerchantRefund
 }
 

@@ -22,6 +22,8 @@ import { ownedStore, staffedStore } from '../../trade/rights'
 import { accounts, personBy } from '../../world/people'
 import { regionsBelow } from '../../world/regions'
 import { gradeOf } from '../account/grades'
+import { toHeld } from '../shopping/as-sent'
+import { userOf } from '../users'
 
 /** A region with those above it. Their numbers begin alike. */
 function areaOf(id: number) {
@@ -71,13 +73,13 @@ function sharingStore(call: Call, store = staffedStore(call)) {
 }
 
 const toAgency = (world: World, { id, person, category, area }: Agency): ShareBenefitAgency => {
-  const { mall_uid = 0, avatar = '', nickname = '已注销用户' } = personBy(world, 'user_code', person) ?? {}
+  const user = userOf(world, person)
   return {
     id,
-    uid: mall_uid,
+    uid: user.uid,
     category,
     cityArea: areaOf(area),
-    user: { avatar, nickname },
+    user,
     vip_name: gradeOf(world, person).brokerage_name,
   }
 }
@@ -135,17 +137,12 @@ export default operations({
     const held = trade(call.world).coupons.filter(
       ({ holder, offer }) => holder === person.user_code && offerBy(call.world, offer).store === store.id,
     )
-    return mallPaged(held, call.data, (coupon) => {
-      const { title, amount, from } = offerBy(call.world, coupon.offer)
-      return {
-        coupon_title: title,
-        coupon_price: yuan(amount),
-        use_min_price: yuan(from),
-        use_time: timeText(coupon.used_at),
-        start_time: dateText(coupon.from),
-        end_time: dateText(coupon.until),
-      }
-    })
+    return mallPaged(held, call.data, (coupon) => ({
+      ...toHeld(call.world, coupon),
+      use_time: timeText(coupon.used_at),
+      start_time: dateText(coupon.from),
+      end_time: dateText(coupon.until),
+    }))
   }),
 
   'GET h5/merchant/getshareBenefitAgencyList': answer<typeof getStoreAgentsApi>((call) => {

@@ -19,7 +19,7 @@ import { orderBy, trade, type Order, type Refund } from '../../trade/records'
 import { agree, askRefund, refundable, takeBack, turnDown, worthOf } from '../../trade/refunds'
 import { sellerIn, soldOrder, soldRefund } from '../../trade/rights'
 import { toOffer } from '../orders/as-sent'
-import { traceOf } from '../orders/parcels'
+import { traceBack } from '../orders/parcels'
 import { toAsked } from './as-sent'
 
 const activityOf = (world: World, { order }: Refund) => orderBy(world, order).activity?.kind ?? 0
@@ -93,15 +93,6 @@ function create(call: Call) {
   return saying('退款成功', { refund_order_id: refund.id })
 }
 
-function express(call: Call) {
-  const refund = soldRefund(call)
-  const arrived = refund.history.find(({ state }) => state === 'paid')?.at
-  return {
-    refund: toAsked(call.world, refund),
-    express: refund.parcel ? traceOf(call.world, { ...refund.parcel, arrived }) : [],
-  }
-}
-
 export default operations({
   'GET server/:mer_id/refund/lst': answer<typeof getMerchantRefundsApi>(list),
   'GET server/:mer_id/refund/get/:id': answer<typeof getMerchantRefundApi>(detail),
@@ -112,7 +103,10 @@ export default operations({
     soldRefund(call).remark = String(call.data.mer_mark ?? '')
     return saying('备注成功')
   }),
-  'GET server/:mer_id/refund/express/:id': answer<typeof getMerchantRefundExpressApi>(express),
+  'GET server/:mer_id/refund/express/:id': answer<typeof getMerchantRefundExpressApi>((call) => ({
+    refund: detail(call),
+    express: traceBack(call.world, soldRefund(call)),
+  })),
   'GET server/:mer_id/refund/check/:id': answer<typeof checkRefundApi>(check),
   'POST server/:mer_id/refund/compute': answer<typeof computeRefundApi>(compute),
   'POST server/:mer_id/refund/create': answer<typeof createRefundApi>(create),
@@ -126,20 +120,20 @@ export default operations({
   'POST welfare/order/refund/compute': compute,
   'POST welfare/order/refund/create': create,
   'GET welfare/order/refund/express': answer<typeof getStationReturnApi>((call) => {
-    const { refund, express: steps } = express(call)
-    const asked = soldRefund(call)
+    const refund = soldRefund(call)
+    const { delivery_type, delivery_id, refundProduct } = toAsked(call.world, refund)
     return {
       order: {
-        activity_type: activityOf(call.world, asked),
-        delivery_name: asked.parcel?.company ?? '',
-        delivery_id: asked.parcel?.number ?? '',
-        orderProduct: refund.refundProduct.map(({ product, refund_num }) => ({
+        activity_type: activityOf(call.world, refund),
+        delivery_name: delivery_type,
+        delivery_id,
+        orderProduct: refundProduct.map(({ product, refund_num }) => ({
           cart_info: product.cart_info,
           product_num: refund_num,
           product_price: product.cart_info.productAttr.price,
         })),
       },
-      express: steps,
+      express: traceBack(call.world, refund),
     }
   }),
 })

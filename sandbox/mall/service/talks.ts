@@ -8,6 +8,7 @@ import { deny, orderBy, productBy, refundBy, storeBy } from '../../trade/records
 import { operator, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { toOrder, toRefund } from '../orders/as-sent'
+import { userOf } from '../users'
 import { answerTo } from './answers'
 import { sampleTalks } from './sample-talks'
 
@@ -101,7 +102,6 @@ export const describeCard = (kind: MsnType, card: Card) => {
 }
 
 export function toMessage(world: World, { buyer }: Talk, { id, side, from, kind, content, at }: Said): ServiceMessage {
-  const person = personBy(world, 'user_code', buyer)
   return {
     service_log_id: id,
     msn: content,
@@ -109,20 +109,19 @@ export function toMessage(world: World, { buyer }: Talk, { id, side, from, kind,
     send_type: side === 'buyer' ? 0 : 1,
     send_time: Math.floor(at / 1000),
     create_time: timeText(at),
-    user: { uid: person?.mall_uid ?? 0, avatar: person?.avatar ?? '' },
+    user: userOf(world, buyer),
     service: { avatar: side === 'staff' ? (personBy(world, 'user_code', from)?.avatar ?? '') : '' },
     ...cards.get(kind)?.(world, content),
   }
 }
 
 export function toConversation(world: World, talk: Talk, side: Side): ServiceConversation {
-  const { mall_uid = 0, avatar = '', nickname = '已注销' } = personBy(world, 'user_code', talk.buyer) ?? {}
   const last = talk.said.at(-1)
   const logo = talk.store ? storeBy(world, talk.store).logo : picture('signs/shopping-cart.svg')
   return {
     mer_id: talk.store,
     merchant: { mer_avatar: logo, mer_name: nameOf(world, talk.store) },
-    user: { uid: mall_uid, avatar, nickname },
+    user: userOf(world, talk.buyer),
     last: last && toMessage(world, talk, last),
     num: unreadOf(talk, side),
   }

@@ -15,12 +15,12 @@ import { isFavourite } from '../../trade/favourites'
 import { isAlwaysFree } from '../../trade/freights'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
 import { memberPrice, mostPaidByPoints } from '../../trade/quotes'
-import { storeBy, trade, type Offer, type Product, type Sku } from '../../trade/records'
+import { offerBy, storeBy, trade, type Coupon, type Offer, type Product, type Sku } from '../../trade/records'
 import { goodShare, reviewsOf, type Review } from '../../trade/reviews'
 import { promises, type Promised } from '../../world/goods/promises'
-import { personBy } from '../../world/people'
 import { storeCard } from '../stores/as-sent'
 import { postsAbout } from '../community/posts'
+import { userOf } from '../users'
 import { categoryOf, topOf } from './categories'
 
 export const wayCodes = { pickup: '1', express: '2' }
@@ -99,19 +99,15 @@ export function productCard(world: World, product: Product): ProductCard {
   }
 }
 
-export const toReply = (world: World, { person, stars, at, sku, text, pictures, answer }: Review) => {
-  const { avatar = '', nickname = '已注销用户' } = personBy(world, 'user_code', person) ?? {}
-  return {
-    avatar,
-    nickname,
-    rate: stars,
-    create_time: timeText(at),
-    sku,
-    comment: text,
-    pics: pictures,
-    merchant_reply_content: answer,
-  }
-}
+export const toReply = (world: World, { person, stars, at, sku, text, pictures, answer }: Review) => ({
+  ...userOf(world, person),
+  rate: stars,
+  create_time: timeText(at),
+  sku,
+  comment: text,
+  pics: pictures,
+  merchant_reply_content: answer,
+})
 
 export function productDetail(world: World, product: Product, viewer: string | undefined): ProductDetail {
   const card = productCard(world, product)
@@ -217,6 +213,21 @@ export function productShow(world: World, product: Product, viewer: string | und
 
 export const kindOf = ({ store, products, category, stores }: Offer): CouponKind =>
   products ? 1 : category ? 11 : stores ? 12 : store ? 0 : 10
+
+/** One that somebody has taken. */
+export function toHeld(world: World, coupon: Coupon) {
+  const offer = offerBy(world, coupon.offer)
+  return {
+    coupon_user_id: coupon.id,
+    coupon_title: offer.title,
+    mer_id: offer.store,
+    coupon_price: yuan(offer.amount),
+    use_min_price: yuan(offer.from),
+    start_time: timeText(coupon.from),
+    end_time: timeText(coupon.until),
+    coupon: { type: kindOf(offer), send_type: offer.members_only ? 5 : 0 },
+  }
+}
 
 export function toCoupon(world: World, offer: Offer, viewer: string | undefined): CouponRecord {
   const goods = productsForSale(world).filter(

@@ -6,12 +6,10 @@ import type {
   getStoreCouponsApi,
   receiveCouponApi,
 } from '@/api/mall/products'
-import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
 import { couponsOf, covers, isSpent, takeCoupon } from '../../trade/coupons'
-import { offerBy, storeBy, trade, type Coupon, type Offer } from '../../trade/records'
-import { kindOf, toCoupon } from './as-sent'
+import { storeBy, trade, type Coupon, type Offer } from '../../trade/records'
+import { kindOf, toCoupon, toHeld } from './as-sent'
 
 /** What somebody has used up is no offer for them. */
 export const offers = ({ world, viewer }: Call, fits: (offer: Offer) => boolean) =>
@@ -47,20 +45,13 @@ export default operations({
       (coupon) => (stateOf(call, coupon) === 0) === (Number(data.statusTag) === 1),
     )
     return mallPaged(own.reverse(), data, (coupon) => {
-      const offer = offerBy(world, coupon.offer)
-      const store = offer.store ? storeBy(world, offer.store) : undefined
+      const held = toHeld(world, coupon)
+      const store = held.mer_id ? storeBy(world, held.mer_id) : undefined
       return {
-        coupon_user_id: coupon.id,
-        coupon_id: offer.id,
-        coupon_title: offer.title,
-        coupon_price: yuan(offer.amount),
-        use_min_price: yuan(offer.from),
-        start_time: timeText(coupon.from),
-        end_time: timeText(coupon.until),
+        ...held,
+        coupon_id: coupon.offer,
         status: stateOf(call, coupon),
-        mer_id: offer.store,
         merchant: store && { mer_avatar: store.logo, mer_name: store.name },
-        coupon: { type: kindOf(offer), send_type: offer.members_only ? 5 : 0 },
       }
     })
   }),

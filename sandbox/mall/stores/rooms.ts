@@ -37,8 +37,7 @@ import {
 } from '../../trade/rooms'
 import { balanceOf } from '../../trade/wallets'
 import { personBy } from '../../world/people'
-
-const person = (world: World, code: string) => personBy(world, 'user_code', code)
+import { userOf } from '../users'
 
 const toRoom = (world: World, room: Room): ExplosiveRoom => ({
   room_id: room.id,
@@ -47,7 +46,7 @@ const toRoom = (world: World, room: Room): ExplosiveRoom => ({
   start_time: timeText(room.started_at),
   end_time: timeText(room.ended_at),
   status: room.ended_at ? 2 : 1,
-  nickname: person(world, room.seats[0]!.person)?.nickname ?? '',
+  nickname: userOf(world, room.seats[0]!.person).nickname,
 })
 
 const toType = ({ world, me }: Call, type: RoomType): MerchantRoomType => {
@@ -155,22 +154,15 @@ export default operations({
     return {
       room: toRoom(world, room),
       users: room.seats.map(({ location, person: code, at }) => {
-        const {
-          mall_uid = 0,
-          avatar = '',
-          nickname = '已注销用户',
-          mobile = '',
-          member_level = 0,
-        } = person(world, code) ?? {}
+        const user = userOf(world, code)
+        const known = personBy(world, 'user_code', code)
         return {
+          ...user,
           location,
-          uid: mall_uid,
           user_code: code,
-          avatar,
-          nickname,
-          unique_tag: String(mall_uid),
-          card_num: member_level || undefined,
-          phone: mobile,
+          unique_tag: String(user.uid),
+          card_num: known?.member_level || undefined,
+          phone: known?.mobile ?? '',
           create_time: timeText(at),
         }
       }),
@@ -216,7 +208,7 @@ export default operations({
     const own = exits.some((exit) => exit.person === me.user_code && !exit.read.has('reward'))
     return {
       ...mallPaged([...new Set(exits.map((exit) => exit.person))], data, (code) => ({
-        unique_tag: String(person(world, code)?.mall_uid ?? ''),
+        unique_tag: String(userOf(world, code).uid),
         reward: exits
           .filter((exit) => exit.person === code)
           .map(({ room, at, times, coupons }) => ({
