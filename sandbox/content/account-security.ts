@@ -2,7 +2,7 @@
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse, type Call, type Fields } from '../core/server'
 import { endToken, readToken } from '../core/tokens'
-import type { World } from '../core/world'
+import { drop, type World } from '../core/world'
 import { trade, type Stage } from '../trade/records'
 import { balanceOf } from '../trade/wallets'
 import { accounts, personBy, type Person } from '../world/people'
@@ -93,9 +93,9 @@ export default operations({
       const member = memberOf(group, me)
       if (member) quit(world, group, member)
     }
-    accounts(world).splice(accounts(world).indexOf(me), 1)
+    drop(accounts(world), me)
     removeSaved(world, (account) => account.user_code === user_code)
     const pairs = follows(world)
-    pairs.splice(0, Infinity, ...pairs.filter((pair) => pair.follower !== user_code && pair.followed !== user_code))
+    drop(pairs, ...pairs.filter(({ follower, followed }) => [follower, followed].includes(user_code)))
   }),
 })

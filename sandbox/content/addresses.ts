@@ -2,7 +2,7 @@
 import type { userCenterApi } from '@/api/content/user'
 import type { NewAddress, UserAddress } from '@/api/content/user-records'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../core/server'
-import { counter, slice, type World } from '../core/world'
+import { counter, drop, slice, type World } from '../core/world'
 import { regulars, type Person } from '../world/people'
 import { regionPath } from '../world/regions'
 import { addressesOf } from '../trade/addresses'
@@ -92,8 +92,5 @@ export default operations({
   }),
   'POST user/editAddr': answer<typeof userCenterApi.editAddr>((call) => fill(call.world, own(call), call.data)),
   'POST user/setDefaultAddr': answer<typeof userCenterApi.setDefaultAddr>((call) => makeDefault(call.world, own(call))),
-  'DELETE user/delAddr': answer<typeof userCenterApi.delAddr>((call) => {
-    const all = addresses(call.world)
-    all.splice(all.indexOf(own(call)), 1)
-  }),
+  'DELETE user/delAddr': answer<typeof userCenterApi.delAddr>((call) => drop(addresses(call.world), own(call))),
 })

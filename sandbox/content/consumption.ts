@@ -1,7 +1,7 @@
 // What people have paid for at the content server, by kind.
 import type { userCenterApi } from '@/api/content/user'
 import { answer, operations, paged, type Call } from '../core/server'
-import { counter, dateText, day, slice, timeText, type World } from '../core/world'
+import { counter, dateText, day, drop, slice, timeText, type World } from '../core/world'
 import { buyer, idOf } from '../world/people'
 import { picture } from '../world/pictures'
 
@@ -111,10 +111,7 @@ export default operations({
   'DELETE order/batchDel': answer<typeof userCenterApi.orderBatchDelApi>((call) => {
     const { ids = [], select_all, order_type } = call.data
     const wanted = [ids].flat().map(String)
-    const gone = new Set(
-      own(call, order_type).filter(({ id }) => Number(select_all) === 1 || wanted.includes(String(id))),
-    )
-    const all = purchases(call.world)
-    all.splice(0, all.length, ...all.filter((one) => !gone.has(one)))
+    const gone = own(call, order_type).filter(({ id }) => Number(select_all) === 1 || wanted.includes(String(id)))
+    drop(purchases(call.world), ...gone)
   }),
 })

@@ -1,7 +1,7 @@
 // The shortcuts of the start page: what there is to choose from, and what each person has chosen.
 import type { UserEntry, homeApi } from '@/api/content/home'
 import { answer, operations, paged, refuse, type Call } from '../core/server'
-import { slice } from '../core/world'
+import { drop, slice } from '../core/world'
 import { trade } from '../trade/records'
 import { buyer, merchant, salesman, type Person } from '../world/people'
 import { wholeLink } from './partner-links'
@@ -133,8 +133,7 @@ export default operations({
   'POST user/entries/delete': answer<typeof homeApi.userEntriesDeleteApi>((call) => {
     const { id, is_default } = known(call)
     if (is_default) throw refuse(500, '固定入口不能移除')
-    const mine = entriesOf(call, call.me)
-    if (mine.includes(id)) mine.splice(mine.indexOf(id), 1)
+    drop(entriesOf(call, call.me), id)
   }),
   'POST user/entries/sort': answer<typeof homeApi.userEntriesSortApi>((call) => {
     const mine = entriesOf(call, call.me)

@@ -1,7 +1,7 @@
 // SMS codes. Each serves one purpose, once, within ten minutes. What would reach phones can be read at /sandbox/inbox.
 import type { SmsEvent, userCenterApi } from '@/api/content/user'
 import { answer, operations, refuse, type Call, type Fields } from '../core/server'
-import { slice, type World } from '../core/world'
+import { minute, slice, type World } from '../core/world'
 import { personBy } from '../world/people'
 import { redeemCaptcha } from './captcha'
 
@@ -23,7 +23,7 @@ export interface Message {
 /** Every message sent, the newest first. */
 export const smsInbox = slice((): Message[] => [])
 
-const life = 10 * 60_000
+const life = 10 * minute
 
 const isKnown = ({ world, data }: Call) => personBy(world, 'mobile', data.mobile) !== undefined
 const toUser = (call: Call) => {

@@ -108,3 +108,8 @@ export const between = (from: number, to: number, seed: string) => from + (to - 
 /** Each item finds its place by its own seed, so that one more changes nothing between the others. */
 export const shuffled = <Item>(items: readonly Item[], seedOf: (item: Item) => string) =>
   [...items].sort((one, other) => chance(seedOf(one)) - chance(seedOf(other)))
+
+/** Takes these out of a list, as far as they are in it. */
+export function drop<Item>(all: Item[], ...gone: Item[]) {
+  for (const one of gone) if (all.includes(one)) all.splice(all.indexOf(one), 1)
+}

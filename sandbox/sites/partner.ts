@@ -7,7 +7,7 @@
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'
 import { unseal } from '../content/partner-links'
-import { between, pick, type World } from '../core/world'
+import { between, day, pick, type World } from '../core/world'
 import { partnerShops } from '../world/partner-shops'
 import { picture } from '../world/pictures'
 
@@ -130,7 +130,7 @@ const skies = [
 
 function weatherPage(world: World) {
   const days = Array.from({ length: 7 }, (_, ahead) => {
-    const date = new Date(world.now() + ahead * 86_400_000)
+    const date = new Date(world.now() + ahead * day)
     const seed = date.toDateString()
     const low = Math.round(between(14, 20, `${seed}low`))
     return {

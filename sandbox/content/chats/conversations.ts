@@ -1,7 +1,7 @@
 // Private conversations: what two people have said to each other, who has read it, and who may say more.
 import { refuse } from '../../core/server'
 import { lastUse } from '../../core/tokens'
-import { between, counter, day, hour, minute, pick, slice, type World } from '../../core/world'
+import { between, counter, day, drop, hour, minute, pick, slice, type World } from '../../core/world'
 import { accounts, buyer, codeOf, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { privateTalks, smallTalk, type Said as SampleSaid } from '../../world/texts'
@@ -190,10 +190,8 @@ export function say(world: World, conversation: Conversation, me: Person, said: 
 
 /** Lets everybody finish typing whose answer is due. */
 export function hearAnswers(world: World) {
-  const waiting = typing(world)
-  for (const answer of [...waiting]) {
-    if (answer.due > world.now()) continue
-    waiting.splice(waiting.indexOf(answer), 1)
+  for (const answer of typing(world).filter(({ due }) => due <= world.now())) {
+    drop(typing(world), answer)
     if (accounts(world).some(({ user_code }) => user_code === answer.from))
       add(world, answer.conversation, answer.from, { kind: 'text', content: answer.text })
   }

@@ -1,7 +1,12 @@
 // Private chats as the app asks for them.
-import type { Conversation as ConversationRecord, PrivateChatContent, PrivateChatMessage } from '@/api/content/message'
-import { operations, paged, personById, refuse, type Call } from '../../core/server'
-import { timeText } from '../../core/world'
+import type {
+  Conversation as ConversationRecord,
+  messageApi,
+  PrivateChatContent,
+  PrivateChatMessage,
+} from '@/api/content/message'
+import { answer, operations, paged, personById, refuse, type Call } from '../../core/server'
+import { drop, timeText } from '../../core/world'
 import { personBy, type Person } from '../../world/people'
 import { hasPaidFor } from '../earning-orders'
 import { groupBy, memberOf } from './groups'
@@ -84,15 +89,15 @@ function ownMessage({ world, me, data }: Call) {
 }
 
 export default operations({
-  'POST chat/conversation': (call) => {
+  'POST chat/conversation': answer<typeof messageApi.create_chat_id>((call) => {
     const { world, me, data } = call
     const other = personById(call, data.to_user_id)
     if (other === me) throw refuse(500, '不能和自己聊天')
     const { id } = conversationWith(world, me, other)
     // In this reply the field means that the other one follows the caller, so that both may write freely.
     return { id, is_login_attention: standing(world, me, other).is_user_attention }
-  },
-  'GET chat/list': (call) => {
+  }),
+  'GET chat/list': answer<typeof messageApi.private_chat_list>((call) => {
     const { world, me, data } = call
     hearAnswers(world)
     const mine = conversationsOf(world, me).filter(({ away, messages }) => !away.has(me.user_code) && messages.length)
@@ -100,8 +105,8 @@ export default operations({
       mine.map((one) => listRow(call, one)).sort((one, other) => (one.updated_at < other.updated_at ? 1 : -1)),
       data,
     )
-  },
-  'GET chat/messages': (call) => {
+  }),
+  'GET chat/messages': answer<typeof messageApi.private_chat_detail>((call) => {
     const { world, me, data } = call
     hearAnswers(world)
     const conversation = conversationOf(world, data.conversation_id, me)
@@ -111,8 +116,8 @@ export default operations({
       .filter(({ id }) => id > after)
       .reverse()
     return paged(wanted, data, (message) => messageRecord(call, conversation, message))
-  },
-  'POST chat/send': ({ world, me, data }) => {
+  }),
+  'POST chat/send': answer<typeof messageApi.private_chat_send>(({ world, me, data }) => {
     const conversation = conversationOf(world, data.conversation_id, me)
     if (!data.msg) throw refuse(500, '消息不能为空')
     say(
@@ -122,21 +127,23 @@ export default operations({
       { kind: Number(data.type) === 2 ? 'picture' : 'text', content: String(data.msg) },
       Number(data.is_burned) === 1,
     )
-  },
-  'POST chat/withdraw': (call) => {
+  }),
+  'POST chat/withdraw': answer<typeof messageApi.private_chat_withdraw>((call) => {
     const { conversation, message } = ownMessage(call)
-    conversation.messages.splice(conversation.messages.indexOf(message), 1)
-  },
-  'DELETE chat/deleteChat': (call) => {
+    drop(conversation.messages, message)
+  }),
+  'DELETE chat/deleteChat': answer<typeof messageApi.private_chat_del>((call) => {
     ownMessage(call).message.hidden.add(call.me.user_code)
-  },
-  'POST chat/delete_message': ({ world, me, data }) => {
+  }),
+  'POST chat/delete_message': answer<typeof messageApi.deleteMessage>(({ world, me, data }) => {
     for (const message of conversationOf(world, data.conversation_id, me).messages) message.hidden.add(me.user_code)
-  },
-  'DELETE chat/delConversation': ({ world, me, data }) => {
+  }),
+  'DELETE chat/delConversation': answer<typeof messageApi.del_private_chat>(({ world, me, data }) => {
     const conversation = conversationOf(world, data.conversation_id, me)
     for (const message of conversation.messages) message.hidden.add(me.user_code)
     conversation.away.add(me.user_code)
-  },
-  'GET chat/userInfo': (call) => standing(call.world, call.me, personById(call, call.data.user_id)),
+  }),
+  'GET chat/userInfo': answer<typeof messageApi.get_user_chat_info>((call) =>
+    standing(call.world, call.me, personById(call, call.data.user_id)),
+  ),
 })

@@ -3,7 +3,7 @@ import type { groupChatApi, RoomChatMessage } from '@/api/content/group-chat'
 import { byLetter } from '../../core/letters'
 import { answer, operations, refuse, type Call } from '../../core/server'
 import { push } from '../../core/sockets'
-import { between, chance, counter, pick, slice, type World } from '../../core/world'
+import { between, chance, counter, day, pick, slice, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { roomBy, rooms, sitsIn, type Room } from '../../trade/rooms'
 import { codeById, personOrGone } from '../../world/people'
@@ -41,7 +41,7 @@ function talkOf(world: World, room: Room) {
     all.set(
       room,
       room.seats
-        .filter(({ at }) => world.now() - at > 43_200_000)
+        .filter(({ at }) => world.now() - at > day / 2)
         .flatMap(({ person, location }) => [
           message(world, person, entering),
           ...(chance(`${room.id}${person}`) < 0.7

@@ -1,7 +1,7 @@
 // The bank cards that people of the earning area are paid out to.
 import type { packetApi } from '@/api/earning/packet'
 import { answer, operations, paged, refuse, type Call, type Fields } from '../../core/server'
-import { counter, slice } from '../../core/world'
+import { counter, drop, slice } from '../../core/world'
 import { buyer, merchant } from '../../world/people'
 import { banks } from '../banks'
 
@@ -55,7 +55,5 @@ export default operations({
     const card = ownCard(call)
     Object.assign(card, read(call, call.data, card))
   }),
-  'POST userBank/delBank': answer<typeof packetApi.delBankApi>((call) => {
-    cards(call.world).splice(cards(call.world).indexOf(ownCard(call)), 1)
-  }),
+  'POST userBank/delBank': answer<typeof packetApi.delBankApi>((call) => drop(cards(call.world), ownCard(call))),
 })

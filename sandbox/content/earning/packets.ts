@@ -2,7 +2,7 @@
 import type { PacketKind } from '@/api/earning/packet'
 import type { ReceiveRange } from '@/api/earning/shared'
 import { cents } from '../../core/amounts'
-import { chance, counter, hour, minute, slice, type World } from '../../core/world'
+import { chance, counter, day, hour, minute, slice, type World } from '../../core/world'
 import { productsForSale } from '../../trade/products'
 import { trade, type Product } from '../../trade/records'
 import { pay } from '../../trade/wallets'
@@ -43,7 +43,7 @@ export interface Packet {
   rewards: Set<string>
 }
 
-const lasts = 7 * 24 * hour
+const lasts = 7 * day
 
 /** What thanking its sender costs. */
 export const rewardCoins = 5

@@ -4,7 +4,7 @@
 import type { Stage } from '@/api/earning/hunt-records'
 import { cents } from '../../core/amounts'
 import { refuse } from '../../core/server'
-import type { World } from '../../core/world'
+import { day, type World } from '../../core/world'
 import { notify } from '../chats/news'
 import { award, originOf } from './prizes'
 import { activityBy, hunt, huntId, restock, treasureBy } from './records'
@@ -120,7 +120,7 @@ export function join(world: World, game: Competition, size: number, player: stri
 
 function begin(world: World, game: Competition) {
   game.begins = world.now()
-  game.ends = Math.min(game.begins + game.days * 86_400_000, activityBy(world, game.activity).ends)
+  game.ends = Math.min(game.begins + game.days * day, activityBy(world, game.activity).ends)
   world.plan(game.ends, () => settle(world, game))
 }
 

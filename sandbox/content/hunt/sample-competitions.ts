@@ -1,5 +1,5 @@
 // The competitions that the sample world's shops have started: some over, some running, some still waiting for players.
-import { day, hour, shuffled, type World } from '../../core/world'
+import { day, hour, minute, shuffled, type World } from '../../core/world'
 import { buyer, codeById, regulars } from '../../world/people'
 import { sampleShops } from '../../world/shops'
 import type { Competition, Group } from './competitions'
@@ -118,7 +118,7 @@ export function sampleCompetitions(world: World): Competition[] {
       from,
       prizes: prizes.map(take),
       players: [...(withBuyer ? [buyer.user_code] : []), ...people.splice(0, withBuyer ? players - 1 : players)].map(
-        (code, at) => ({ code, at: made_at + at * 60_000 }),
+        (code, at) => ({ code, at: made_at + at * minute }),
       ),
     }))
     const begins = made.some(({ players, least }) => players.length >= Math.max(1, least)) ? made_at + hour : undefined

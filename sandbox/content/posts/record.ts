@@ -1,6 +1,6 @@
 // All posts, and the rules that everybody who reads or writes them keeps to. What others need of posts stands here.
 import { refuse, type Call } from '../../core/server'
-import { counter, minute, slice, type World } from '../../core/world'
+import { counter, day, minute, slice, type World } from '../../core/world'
 import { trade, type Product } from '../../trade/records'
 import { accounts, codeOf, personBy, type Person } from '../../world/people'
 import { lessons, posts as samples, type SamplePost } from '../../world/texts'
@@ -74,7 +74,7 @@ export const posts = slice((world): StoredPost[] => [
     author: codeOf('梁老师'),
     city: '',
     goods: [],
-    created: world.now() - (at * 1.07 + 3.1) * 1440 * minute,
+    created: world.now() - (at * 1.07 + 3.1) * day,
     reviewed: 0,
     fault: '',
     pinned: at === 0,

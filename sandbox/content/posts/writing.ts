@@ -2,6 +2,7 @@
 import type { homeApi } from '@/api/content/home'
 import type { publishApi } from '@/api/content/publish'
 import { answer, operations, refuse, type Call, type Fields } from '../../core/server'
+import { drop } from '../../core/world'
 import { coverOf } from '../../sites/uploads'
 import { whole } from './as-sent'
 import { ownPost, posts, write, type Draft, type StoredPost } from './record'
@@ -54,8 +55,7 @@ export default operations({
     return earn(call, 'publish', false)
   }),
   'DELETE post/delete': answer<typeof homeApi.deleteAPi>((call) => {
-    const post = changeable(call)
-    posts(call.world).splice(posts(call.world).indexOf(post), 1)
+    drop(posts(call.world), changeable(call))
   }),
   /** One post stands on top of its author's page. */
   'POST post/top': answer<typeof homeApi.topAPi>((call) => {

@@ -1,15 +1,15 @@
 // What happens to a task that is running: people sign up, hand in, are reviewed and paid. Time limits end by themselves.
 import { refuse } from '../../../core/server'
-import { minute, type World } from '../../../core/world'
+import { day, drop, minute, type World } from '../../../core/world'
 import { cents } from '../../../core/amounts'
 import { pay } from '../../../trade/wallets'
 import { inviters } from '../../../world/inviters'
 import type { Person } from '../../../world/people'
 import { amountFor } from './amounts'
-import { entries, entriesOf, left, newId, records, refusalOf, taskBy, type Task, type TaskEntry } from './record'
+import { entries, entriesOf, left, newId, refusalOf, taskBy, type Task, type TaskEntry } from './record'
 
 /** For handing in, for a review, and for handing in again. */
-export const limit = 24 * 60 * minute
+export const limit = day
 
 /** The entry waits in a state, for a day at most. */
 function waitIn(world: World, entry: TaskEntry, state: 1 | 2 | 4) {
@@ -96,8 +96,7 @@ export function leave(world: World, entry: TaskEntry) {
     return
   }
   entry.deadline = 0
-  const { entries: all } = records(world)
-  all.splice(all.indexOf(entry), 1)
+  drop(entries(world), entry)
 }
 
 /** Who has handed in by then is paid as far as there are places; what is left of the money goes back. */
