@@ -10,6 +10,7 @@ import { memberPrice } from '../trade/quotes'
 import { byId, deny, newId, trade } from '../trade/records'
 import { picture } from '../world/pictures'
 import { startPayment } from './checkout/payment'
+import { toBrief } from './shopping/as-sent'
 
 const packages = [
   { id: 1, name: '体验会员', days: 7, price: 0, before: 9.9, trial: true },
@@ -55,11 +56,8 @@ export default operations({
   'GET svip/product_lst': answer<typeof getSvipProductsApi>(({ world, data }) => {
     const goods = productsForSale(world).filter(({ station, kind }) => !station && kind === 'goods')
     return mallPaged(goods, data, (product) => ({
-      product_id: product.id,
-      image: product.pictures[0]!,
-      store_name: product.name,
+      ...toBrief(product),
       is_svip_price: yuan(memberPrice(priceOf(product))),
-      price: yuan(priceOf(product)),
     }))
   }),
   'POST svip/pay/:id': answer<typeof buySvipApi>((call) => {

@@ -58,31 +58,14 @@ function own(call: Call) {
 }
 
 function write(call: Call, title: Owned) {
-  const {
-    receipt_type,
-    receipt_title_type,
-    receipt_title,
-    duty_paragraph,
-    email,
-    bank_name,
-    bank_code,
-    address,
-    tel,
-    is_default,
-  } = call.data
+  const { receipt_type, receipt_title_type, receipt_title, duty_paragraph, is_default } = call.data
   if (!receipt_title) throw deny('发票抬头不能为空')
   if (duty_paragraph && !/^[a-z\d]+$/i.test(duty_paragraph)) throw deny('税号只能是字母和数字')
   if (Number(is_default)) for (const other of ownTitles(call)) other.is_default = 0
   Object.assign(title, {
+    ...call.data,
     receipt_type: Number(receipt_type),
     receipt_title_type: Number(receipt_title_type),
-    receipt_title,
-    duty_paragraph,
-    email,
-    bank_name,
-    bank_code,
-    address,
-    tel,
     is_default: Number(is_default) ? 1 : 0,
   })
 }

@@ -3,6 +3,9 @@ import type { ZoneType } from '@/api/mall/shared'
 import { cents } from '../core/amounts'
 import type { Sku } from './records'
 
+/** By stock of a post station, and by what no zone sells. */
+export const noGains = { points: 0, tickets: 0, exchange_points: 0 }
+
 export function gainsIn(
   zone: ZoneType,
   { price, cost, more }: Pick<Sku, 'price' | 'cost' | 'more'>,

@@ -94,19 +94,9 @@ export function saveSettlementAccount(world: World, person: string, sent: SentSe
   if (sent.cert_end_date < today) throw deny('身份证已过有效期')
   if (!isCardNumber(sent.card_no)) throw deny('请输入正确的银行卡号')
   if (!bank) throw deny('请输入银行名称')
-  const { name, cert_no, cert_validity_type, cert_begin_date, cert_end_date, mobile_no, card_no, prov_id, area_id } =
-    sent
   settlementAccounts(world).set(person, {
-    id: settlementAccounts(world).get(person)?.id ?? newId(world),
+    ...sent,
     ...bank,
-    name,
-    cert_no,
-    cert_validity_type,
-    cert_begin_date,
-    cert_end_date,
-    mobile_no,
-    card_no,
-    prov_id,
-    area_id,
+    id: settlementAccounts(world).get(person)?.id ?? newId(world),
   })
 }

@@ -5,7 +5,7 @@ import { chance, day } from '../core/world'
 import { sampleGoods, type Goods } from '../world/goods'
 import { media, picture } from '../world/pictures'
 import { sampleShops } from '../world/shops'
-import { gainsIn } from './gains'
+import { gainsIn, noGains } from './gains'
 import type { Product } from './records'
 import { freightOf, ownStation } from './sample-stores'
 
@@ -78,9 +78,7 @@ const atStation = (product: Product, at: number): Product => {
       ...sku,
       unique: `${id}-${n}`,
       stock: Math.min(sku.stock, 24),
-      points: 0,
-      tickets: 0,
-      exchange_points: 0,
+      ...noGains,
     })),
   }
 }
@@ -109,9 +107,7 @@ function special(id: number, from: Product, image: string, price: number, more: 
         original_price: cents(price * 1.3),
         stock: 99,
         picture: pictures[0]!,
-        points: 0,
-        tickets: 0,
-        exchange_points: 0,
+        ...noGains,
       },
     ],
   }

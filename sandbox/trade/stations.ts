@@ -1,5 +1,6 @@
 // Post stations: what they buy from their store comes onto their own shelf.
 import type { World } from '../core/world'
+import { noGains } from './gains'
 import { when } from './hooks'
 import {
   newId,
@@ -44,9 +45,7 @@ export function onShelf(world: World, station: number, bought: Product): Product
       ...sku,
       unique: `${id}-${at}`,
       stock: 0,
-      points: 0,
-      tickets: 0,
-      exchange_points: 0,
+      ...noGains,
     })),
     created_at: world.now(),
   }

@@ -1,5 +1,5 @@
 // The people of the sample world. Every subject that needs somebody takes them from here.
-import { between, chance, day, pick, slice, type World } from '../core/world'
+import { between, chance, counter, day, pick, slice, type World } from '../core/world'
 import { picture } from './pictures'
 import { places, type PlaceKey } from './places'
 
@@ -243,11 +243,11 @@ const gone = {
 export const personOrGone = (world: World, user_code: string | undefined): Person | typeof gone =>
   personBy(world, 'user_code', user_code) ?? gone
 
-const lastId = slice(() => ({ id: people.length }))
+const nextId = counter(() => people.length)
 
 /** Somebody new. Ids go on even when the last account was deleted. */
 export function register(world: World, mobile: string, password: string) {
-  const id = (lastId(world).id += 1)
+  const id = nextId(world)
   const person: Person = {
     ...newcomer,
     id,

@@ -2,7 +2,7 @@
 import type { createAssistApi, getAssistApi, getAssistHelpersApi, helpAssistApi } from '@/api/mall/activities'
 import { yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
-import { between, chance, hour, minute, pick, slice, timeText, type World } from '../../core/world'
+import { between, chance, counter, hour, minute, pick, slice, timeText, type World } from '../../core/world'
 import { sellBy } from '../../trade/quotes'
 import { byId, deny, productBy, trade } from '../../trade/records'
 import { buyer, merchant, passersBy } from '../../world/people'
@@ -22,15 +22,20 @@ export interface Assist {
 }
 
 const neededFor = ({ id }: Campaign) => 3 + (id % 3)
-const lastAssist = slice(() => ({ id: 0 }))
+const nextId = counter(() => 0)
 
 const friendsOf = (world: World, { owner, helpers }: Assist) =>
   passersBy(world).filter(({ user_code }) => user_code !== owner && !helpers.some(({ person }) => person === user_code))
 
-function begin(world: World, campaign: Campaign, owner: string): Assist {
-  const id = (lastAssist(world).id += 1)
-  return { id, campaign: campaign.id, owner, helpers: [], ends_at: world.now() + 24 * hour, views: 1, shares: 0 }
-}
+const begin = (world: World, campaign: Campaign, owner: string): Assist => ({
+  id: nextId(world),
+  campaign: campaign.id,
+  owner,
+  helpers: [],
+  ends_at: world.now() + 24 * hour,
+  views: 1,
+  shares: 0,
+})
 
 /** Something to look at from the start: one of the ready buyer's, and one that waits for the buyer's help. */
 export const assists = slice<Assist[]>(

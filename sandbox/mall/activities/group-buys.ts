@@ -9,7 +9,7 @@ import type {
 } from '@/api/mall/activities'
 import { yuan } from '../../core/amounts'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { between, chance, hour, minute, pick, slice, type World } from '../../core/world'
+import { between, chance, counter, hour, minute, pick, slice, type World } from '../../core/world'
 import { when } from '../../trade/hooks'
 import { move } from '../../trade/orders'
 import { priceOf } from '../../trade/products'
@@ -46,7 +46,7 @@ interface Group {
 /** People that a group needs. */
 export const groupSize = ({ id }: Campaign) => 2 + (id % 3)
 
-const lastGroup = slice(() => ({ id: 900 }))
+const nextId = counter(() => 900)
 
 const strangers = (world: World, { members }: Pick<Group, 'members'>) =>
   passersBy(world).filter(({ user_code }) => !members.some(({ person }) => person === user_code))
@@ -61,7 +61,7 @@ export const groups = slice<Group[]>(
         for (let at = 1; at < size; at += 1)
           members.push({ person: pick(strangers(world, { members }), `${campaign.id} ${n} ${at}`).user_code })
         return {
-          id: (lastGroup(world).id += 1),
+          id: nextId(world),
           campaign: campaign.id,
           members,
           size,
@@ -109,7 +109,7 @@ when('filling', (world, order) => {
   const wanted = groups(world).find(({ id, state }) => id === activity.group && state === 'filling')
   if (wanted) return add(world, wanted, order.buyer, order.id)
   const group: Group = {
-    id: (lastGroup(world).id += 1),
+    id: nextId(world),
     campaign: activity.id,
     members: [{ person: order.buyer, order: order.id }],
     state: 'filling',

@@ -23,17 +23,16 @@ import type {
   updatePostApi,
 } from '@/api/mall/community'
 import { follow, followCounts, isFollowing, unfollow } from '../../content/follows'
-import { yuan } from '../../core/amounts'
 import { matches } from '../../core/search'
 import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { timeText } from '../../core/world'
 import { favourites, visits } from '../../trade/favourites'
-import { priceOf } from '../../trade/products'
 import { boughtBy, deny, trade, type Product } from '../../trade/records'
 import { ownOrder } from '../../trade/rights'
 import { personBy } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { gradeOf } from '../account/grades'
+import { toBrief } from '../shopping/as-sent'
 import { userOf } from '../users'
 import {
   canSee,
@@ -55,14 +54,9 @@ import { topics } from './sample-posts'
 
 const isOn = (status: unknown) => [1, '1', true, 'true'].includes(status as string)
 
-const toRow = (product: Product): PickerGoods => ({
-  spu_id: product.id,
-  image: product.pictures[0]!,
-  store_name: product.name,
-  price: yuan(priceOf(product)),
-})
+const toRow = (product: Product): PickerGoods => ({ ...toBrief(product), spu_id: product.id })
 const toLinked = (product: Product): PostLinkedGoods => ({
-  spu: { ...toRow(product), product_id: product.id, product_type: 0, activity_id: 0, stop_time: 0 },
+  spu: { ...toBrief(product), spu_id: product.id, product_type: 0, activity_id: 0, stop_time: 0 },
 })
 
 /** In the order of the ids, each once. Goods that are gone are left out. */

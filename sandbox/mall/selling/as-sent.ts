@@ -3,11 +3,12 @@ import type { MerchantProductRow, MerchantSku } from '@/api/mall/merchant-goods'
 import type { MerchantOrder, MerchantRefund } from '@/api/mall/merchant-orders'
 import { cents, yuan } from '../../core/amounts'
 import type { World } from '../../core/world'
-import { priceOf, stockOf } from '../../trade/products'
+import { stockOf } from '../../trade/products'
 import { isPaid, orderBy, piecesIn, type Order, type Product, type Refund, type Sku } from '../../trade/records'
 import { paidFor } from '../../trade/orders'
 import { addressOf } from '../../trade/refunds'
 import { offOf, refundMark, toLine, toShared, toSharedRefund } from '../orders/as-sent'
+import { toBrief } from '../shopping/as-sent'
 import { userOf } from '../users'
 
 export function toSold(world: World, order: Order): MerchantOrder {
@@ -65,13 +66,10 @@ const toKeptSku = (product: Product, sku: Sku): MerchantSku => ({
 const reviewCodes = { waiting: 0, approved: 1, refused: -1 }
 
 export const toRow = (product: Product): MerchantProductRow => ({
-  product_id: product.id,
+  ...toBrief(product),
   mer_id: product.store,
-  image: product.pictures[0]!,
-  store_name: product.name,
   stock: stockOf(product),
   sales: product.sales,
-  price: yuan(priceOf(product)),
   ot_price: yuan(product.skus[0]!.original_price),
   spec_type: product.specs.length ? 1 : 0,
   is_show: product.shown ? 1 : 0,

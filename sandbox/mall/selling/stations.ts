@@ -33,6 +33,7 @@ import {
 import { managedStation, ownOrder } from '../../trade/rights'
 import { isInLibrary } from '../../trade/stations'
 import { toGroup, toOrder, toOwnPage, toRefund } from '../orders/as-sent'
+import { toBrief } from '../shopping/as-sent'
 
 const toPost = (world: World, station: Station): WelfarePost => ({
   id: station.id,
@@ -126,9 +127,7 @@ export default operations({
       (product) => isInLibrary(call.world, station, product) && matches(product.name, call.data.keyword),
     )
     return mallPaged(found, call.data, (product) => ({
-      product_id: product.id,
-      store_name: product.name,
-      image: product.pictures[0]!,
+      ...toBrief(product),
       stock: stockOf(product),
       sales: product.sales,
       price: yuan(stationPrice(priceOf(product))),

@@ -1,13 +1,12 @@
 // What buyers and the staff of the stores say to each other. Store 0 is the mall itself.
 import type { MsnType, ServiceConversation, ServiceMessage } from '@/api/mall/service'
-import { yuan } from '../../core/amounts'
-import { slice, timeText, type World } from '../../core/world'
-import { priceOf } from '../../trade/products'
+import { counter, slice, timeText, type World } from '../../core/world'
 import { goodsBehind } from '../../trade/quotes'
 import { deny, orderBy, productBy, refundBy, storeBy } from '../../trade/records'
 import { operator, personBy, type Person } from '../../world/people'
 import { picture } from '../../world/pictures'
 import { toOrder, toRefund } from '../orders/as-sent'
+import { toBrief } from '../shopping/as-sent'
 import { userOf } from '../users'
 import { answerTo } from './answers'
 import { sampleTalks } from './sample-talks'
@@ -39,8 +38,7 @@ interface Present {
   send: (frame: object) => void
 }
 
-const lastId = slice(() => ({ id: 700_000 }))
-export const nextId = (world: World) => (lastId(world).id += 1)
+export const nextId = counter(() => 700_000)
 
 export const talks = slice((world) => sampleTalks(world))
 export const present = slice(() => new Set<Present>())
@@ -75,15 +73,7 @@ const cards = new Map<MsnType, Card>([
   [
     4,
     (world, id) => {
-      const product = productBy(world, goodsBehind(world, { kind: 1, id: Number(id) }))
-      return {
-        product: {
-          product_id: product.id,
-          image: product.pictures[0]!,
-          price: yuan(priceOf(product)),
-          store_name: product.name,
-        },
-      }
+      return { product: toBrief(productBy(world, goodsBehind(world, { kind: 1, id: Number(id) }))) }
     },
   ],
   [

@@ -46,6 +46,14 @@ export const toAttributes = ({ specs }: Product): ProductAttribute[] =>
     attr_value: values.map((attr) => ({ attr })),
   }))
 
+/** As small pictures show goods. */
+export const toBrief = (product: Product) => ({
+  product_id: product.id,
+  image: product.pictures[0]!,
+  store_name: product.name,
+  price: yuan(priceOf(product)),
+})
+
 /** What sending it costs. Services and tickets aren't sent, whatever ways to buy them there are. */
 const freightOf = (world: World, { store, freight, kind, ways }: Product) =>
   kind === 'goods' && ways.includes('express')
@@ -67,14 +75,11 @@ export function productCard(world: World, product: Product): ProductCard {
   const cheapest = product.skus.find((sku) => sku.price === price)!
   const station = trade(world).stations.find(({ id }) => id === product.station)
   return {
-    product_id: product.id,
+    ...toBrief(product),
     product_type: 0,
     activity_id: 0,
     stop_time: 0,
-    store_name: product.name,
-    image: product.pictures[0]!,
     border_pic: '',
-    price: yuan(price),
     svip_price: yuan(memberPrice(price)),
     show_svip_info: { show_svip: true, show_svip_price: false },
     stock: stockOf(product),
@@ -158,12 +163,7 @@ export function storeOf(world: World, product: Pick<Product, 'id' | 'store' | 's
     recommend: others
       .sort((one, other) => other.sales - one.sales)
       .slice(0, 6)
-      .map((other) => ({
-        product_id: other.id,
-        image: other.pictures[0]!,
-        store_name: other.name,
-        price: yuan(priceOf(other)),
-      })),
+      .map(toBrief),
   }
 }
 
@@ -249,8 +249,6 @@ export function toCoupon(world: World, offer: Offer, viewer: string | undefined)
     send_type: offer.members_only ? 5 : 0,
     issue: hasTaken(world, viewer, offer),
     create_time: timeText(offer.created_at),
-    ProductLst: goods
-      .slice(first, first + 3)
-      .map((product) => ({ image: product.pictures[0]!, price: yuan(priceOf(product)) })),
+    ProductLst: goods.slice(first, first + 3).map(toBrief),
   }
 }

@@ -2,11 +2,10 @@
 import type { CartLine, deleteCartApi, getCartCountApi, getCartListApi } from '@/api/mall/checkout'
 import type { buyAgainApi } from '@/api/mall/orders'
 import type { addCartApi } from '@/api/mall/products'
-import { yuan } from '../../core/amounts'
 import { answer, operations, saying, type Call, type Fields } from '../../core/server'
 import type { World } from '../../core/world'
 import { isMember } from '../../trade/coupons'
-import { isForSale, priceOf, skuOf, stockOf } from '../../trade/products'
+import { isForSale, skuOf, stockOf } from '../../trade/products'
 import { checkLine, goodsBehind } from '../../trade/quotes'
 import {
   deny,
@@ -18,7 +17,7 @@ import {
   type Activity,
   type CartLine as StoredLine,
 } from '../../trade/records'
-import { toAttributes, toSku } from './as-sent'
+import { toAttributes, toBrief, toSku } from './as-sent'
 
 const linesOf = ({ world, me }: Call) =>
   trade(world).cart.filter((line) => line.buyer === me.user_code && !line.at_once)
@@ -66,10 +65,7 @@ function toLine(world: World, { id, number, product: product_id, sku: unique, bu
     cart_num: number,
     product_id: product.id,
     product: {
-      product_id: product.id,
-      store_name: product.name,
-      image: product.pictures[0]!,
-      price: yuan(priceOf(product)),
+      ...toBrief(product),
       stock: stockOf(product),
       unique: product.specs.length ? '' : sku.unique,
       once_min_count: product.least,

@@ -18,7 +18,7 @@ import { isForSale, productsForSale } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import { storeBy, trade } from '../../trade/records'
 import { storeCard } from '../stores/as-sent'
-import { productCard } from './as-sent'
+import { productCard, toBrief } from './as-sent'
 
 const ownOf = ({ world, viewer }: Call, kind: 'goods' | 'store') =>
   favourites(world).filter((one) => one.kind === kind && one.person === viewer?.user_code)
@@ -62,11 +62,7 @@ export default operations({
           is_del: 0,
           mer_state: store.open ? 1 : 0,
           status: 1,
-          showProduct: shown.map((product) => ({
-            product_id: product.id,
-            image: product.pictures[0]!,
-            border_pic: '',
-          })),
+          showProduct: shown.map((product) => ({ ...toBrief(product), border_pic: '' })),
         },
       }
     })

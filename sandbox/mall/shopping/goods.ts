@@ -37,7 +37,7 @@ import { activityCards } from '../activities/cards'
 import { goodsShared } from '../activities/shared'
 import { pageCode } from '../page-codes'
 import { awaitArrival } from './arrivals'
-import { productCard, productDetail, productShow, ranking, starsOf, toCoupon, toReply } from './as-sent'
+import { productCard, productDetail, productShow, ranking, starsOf, toBrief, toCoupon, toReply } from './as-sent'
 import { liesOn } from '../selling/store-categories'
 import { liesIn, tree } from './categories'
 
@@ -209,12 +209,9 @@ export default operations({
       list: ranking(world, Number(data.cate_pid))
         .slice(0, 30)
         .map((product) => ({
+          ...toBrief(product),
           spu_id: product.id,
-          product_id: product.id,
-          image: product.pictures[0]!,
-          store_name: product.name,
           sales: inRound(product.sales),
-          price: yuan(priceOf(product)),
           ot_price: yuan(product.skus[0]!.original_price),
         })),
     },

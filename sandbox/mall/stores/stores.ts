@@ -24,13 +24,12 @@ import type {
   ShootMerchant,
 } from '@/api/mall/stores'
 import { areaName } from '../../content/earning/territories'
-import { yuan } from '../../core/amounts'
 import { matches } from '../../core/search'
 import { answer, idsIn, mallPaged, operations, type Call, type Fields } from '../../core/server'
 import { slice, timeText, type World } from '../../core/world'
 import { storeCategories, storeTypes } from '../../trade/applications'
 import { isFavourite } from '../../trade/favourites'
-import { priceOf, productsForSale } from '../../trade/products'
+import { productsForSale } from '../../trade/products'
 import { stationBy, storeBy, trade, type Station, type Store } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { reviewsOf } from '../../trade/reviews'
@@ -39,7 +38,7 @@ import { picture } from '../../world/pictures'
 import { farText, metres, placeOfPhone, pointIn } from '../../world/places'
 import { artOf, banner } from '../design/parts'
 import { pageCode } from '../page-codes'
-import { starsOf, wayCodes } from '../shopping/as-sent'
+import { starsOf, toBrief, wayCodes } from '../shopping/as-sent'
 import { storeTree } from '../selling/store-categories'
 import { liesIn, tree } from '../shopping/categories'
 import { storeCard } from './as-sent'
@@ -100,10 +99,7 @@ const nearGoods = (world: World, store: number, station = 0) =>
     .map((product) => {
       const reviews = reviewsOf(world, product.id)
       return {
-        product_id: product.id,
-        image: product.pictures[0]!,
-        price: yuan(priceOf(product)),
-        store_name: product.name,
+        ...toBrief(product),
         rate: starsOf(reviews),
         reply_count: reviews.length,
         merCateId: [{ category: { cate_name: product.shelf } }],
@@ -248,12 +244,7 @@ export default operations({
         distance: distance(data, store),
         recommend: goodsOf(world, store.id)
           .slice(0, 5)
-          .map((product) => ({
-            product_id: product.id,
-            image: product.pictures[0]!,
-            border_pic: '',
-            price: yuan(priceOf(product)),
-          })),
+          .map((product) => ({ ...toBrief(product), border_pic: '' })),
       }),
     )
   }),
