@@ -5,15 +5,17 @@ import { openPhone } from '../scripts/phone.mjs'
 export const url = inject('urls')[Number(process.env.VITEST_POOL_ID) - 1]!
 
 /** What `/sandbox/control/…` offers, see sandbox/sites/controls.ts. */
-export const control = (what: string, data: object = {}) =>
-  fetch(`${url}/sandbox/control/${what}`, { method: 'POST', body: JSON.stringify(data) })
+export async function control(what: string, data: object = {}) {
+  const { ok } = await fetch(`${url}/sandbox/control/${what}`, { method: 'POST', body: JSON.stringify(data) })
+  if (!ok) throw new Error(`the sandbox refuses ${what} ${JSON.stringify(data)}`)
+}
 
 /** A picture for somebody's album. */
-export const photo = (colour = 'tomato', width = 600, height = 800) => ({
+export const photo = (colour = 'tomato') => ({
   name: `${colour}.svg`,
   mimeType: 'image/svg+xml',
   buffer: Buffer.from(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="${colour}"/></svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="600" height="800"><rect width="100%" height="100%" fill="${colour}"/></svg>`,
   ),
 })
 

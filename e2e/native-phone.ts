@@ -88,14 +88,8 @@ interface Message {
   options: Options
 }
 
-interface How {
-  as?: string
-  /** The system has asked its user nothing yet. */
-  isNew?: boolean
-}
-
-/** One at a time. */
-export async function openNativePhone(name: System['name'], { as, isNew }: How = {}) {
+/** A new one, whose system has asked its user nothing yet. One at a time. */
+export async function openNativePhone(name: System['name']) {
   const { user, files, answer, happen } = controls
   let page!: Page
 
@@ -142,7 +136,7 @@ export async function openNativePhone(name: System['name'], { as, isNew }: How =
     )
 
   bridge.renew({ name })
-  if (isNew) for (const permission of Object.keys(user.allowed)) Object.assign(user.allowed, { [permission]: 'prompt' })
+  for (const permission of Object.keys(user.allowed)) Object.assign(user.allowed, { [permission]: 'prompt' })
   answer('CapacitorHttp.request', async ({ url: to, method, headers, data }) => {
     const body = data ? JSON.stringify(data) : undefined
     const reply = await fetch(String(to), { method: method as string, headers: headers as HeadersInit, body })
@@ -155,7 +149,7 @@ export async function openNativePhone(name: System['name'], { as, isNew }: How =
   })
   answer('PushNotifications.register', () => happen('PushNotifications.registration', { value: 'this phone' }))
 
-  const phone = await takePhone({ as, touch: true, prepare })
+  const phone = await takePhone({ touch: true, prepare })
   await addWechat()
 
   const finger = await phone.context.newCDPSession(page)

@@ -17,7 +17,7 @@ const message = {
 test.each(['android', 'ios'] as const)(
   'a new user on %s logs in, takes a photo, opens the app by a message, saves a picture, pays by WeChat and loses the network',
   async (system) => {
-    const phone = await openNativePhone(system, { isNew: true })
+    const phone = await openNativePhone(system)
     const { page, top, user, tap, open, isAt, hears } = phone
 
     // The start page looks for what is near by, and who talks is heard in each chat. Everything else is asked when it is needed.

@@ -39,7 +39,7 @@ export const operations = (table: Operations) => table
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the operation takes
 type DataOf<Api extends (...args: any[]) => Promise<{ data: unknown }>> = Awaited<ReturnType<Api>>['data']
-type Answer<Data> = Data | Whole<Data> | (null extends Data ? void : never)
+type Answer<Data> = Data | Reply<Data> | (null extends Data ? void : never)
 
 /** An answer with the data that this line of the catalogue promises. Import the line as a type. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the operation takes
@@ -74,7 +74,7 @@ export function personById({ world }: Pick<Call, 'world'>, id: unknown) {
 /** Whom a request names by `user_id`, or the caller. */
 export const askedPerson = (call: Call) => (call.data.user_id ? personById(call, call.data.user_id) : call.me)
 
-class Whole<Data> {
+class Reply<Data> {
   constructor(
     readonly data: Data,
     readonly message: string,
@@ -83,9 +83,9 @@ class Whole<Data> {
 }
 
 /** A reply with a message of its own. */
-export const saying = <Data = null>(message: string, data: Data = null as Data) => new Whole(data, message, false)
+export const saying = <Data = null>(message: string, data: Data = null as Data) => new Reply(data, message, false)
 /** A reply whose payload travels encoded. */
-export const encoded = <Data>(data: Data) => new Whole(data, '', true)
+export const encoded = <Data>(data: Data) => new Reply(data, '', true)
 
 export interface ServerKind {
   token: TokenKind
@@ -127,6 +127,9 @@ async function fieldsOf(http: Context): Promise<Fields> {
 
 const brokenOff = () =>
   new Response(new ReadableStream({ start: (answer) => answer.error(new Error('sandbox: the answer gets lost')) }))
+
+/** "GET user/address/7" */
+const nameOf = ({ req }: Context) => `${req.method} ${req.path.replace(/^.*?\/api\//, '')}`
 
 const isFromElsewhere = ({ req }: Context) => ![undefined, new URL(req.url).origin].includes(req.header('Origin'))
 
@@ -176,17 +179,13 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
           },
         })
         if (disturbance?.lost) return brokenOff()
-        const reply = result instanceof Whole ? result : new Whole(result ?? null, '', false)
-        const answerData = written(
-          world,
-          reply.data,
-          `${kind.token} ${method} ${http.req.path.replace(/^.*?\/api\//, '')}`,
-        )
-        const answered = isFromElsewhere(http) ? withWholeAddresses(http, answerData) : answerData
+        const reply = result instanceof Reply ? result : new Reply(result ?? null, '', false)
+        const said = written(world, reply.data, `${kind.token} ${nameOf(http)}`)
+        const found = isFromElsewhere(http) ? withWholeAddresses(http, said) : said
         const answer = http.json(
           reply.encode
-            ? { ...kind.envelope(200, reply.message, kind.encode(answered), path), encode: true }
-            : kind.envelope(200, reply.message, answered, path),
+            ? { ...kind.envelope(200, reply.message, kind.encode(found), path), encode: true }
+            : kind.envelope(200, reply.message, found, path),
         )
         if (disturbance?.late) await wait(disturbance.late)
         return answer
@@ -200,7 +199,7 @@ export function server(world: World, kind: ServerKind, tables: Operations[]) {
   }
 
   app.all('*', (http) => {
-    const operation = `${http.req.method} ${http.req.path.replace(/^.*?\/api\//, '')}`
+    const operation = nameOf(http)
     console.warn(`sandbox: nobody answers ${operation}`)
     return http.json(kind.envelope(404, '这项服务暂未开放', null, operation), 404)
   })

@@ -106,17 +106,13 @@ function textOf({ req }: Context) {
   return text.startsWith('/') ? new URL(text, req.url).href : text
 }
 
+export const drawn = (http: Context, drawing: string) =>
+  http.body(drawing, 200, {
+    'Content-Type': 'image/svg+xml; charset=utf-8',
+    'Cache-Control': 'public, max-age=604800',
+  })
+
 export default () =>
   new Hono()
-    .on('GET', addresses, (http) =>
-      http.body(draw(http.req.path, http.req.query()), 200, {
-        'Content-Type': 'image/svg+xml; charset=utf-8',
-        'Cache-Control': 'public, max-age=604800',
-      }),
-    )
-    .get('/qr.svg', async (http) =>
-      http.body(await qrCode(textOf(http), { type: 'svg', margin: 2, width: 400 }), 200, {
-        'Content-Type': 'image/svg+xml; charset=utf-8',
-        'Cache-Control': 'public, max-age=604800',
-      }),
-    )
+    .on('GET', addresses, (http) => drawn(http, draw(http.req.path, http.req.query())))
+    .get('/qr.svg', async (http) => drawn(http, await qrCode(textOf(http), { type: 'svg', margin: 2, width: 400 })))

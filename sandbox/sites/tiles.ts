@@ -16,6 +16,7 @@ import {
 } from '../pictures/city-map'
 import { font, n, svg } from '../pictures/paint'
 import { places } from '../world/places'
+import { drawn } from './pictures'
 
 const colours = {
   land: '#F4F2EC',
@@ -173,7 +174,7 @@ function label(
   y: number,
   size: number,
   text: string,
-  { turn = 0, colour = colours.text, bold, upright }: Writing = {},
+  { turn = 0, colour = colours.text, bold, upright }: Writing,
 ) {
   const look = `font-size="${size}" ${font} fill="${colour}"${bold ? ' font-weight="600"' : ''}${upright ? ' writing-mode="vertical-rl"' : ''}`
   return `<text transform="translate(${n(x)} ${n(y)}) rotate(${n(turn)})" ${look} text-anchor="middle" dominant-baseline="central" stroke="#fff" stroke-width="3" stroke-linejoin="round" paint-order="stroke">${text}</text>`
@@ -272,8 +273,5 @@ function draw(z: number, x: number, y: number) {
 export default () =>
   new Hono().get('/tiles/:z{[0-9]+}/:x{[0-9]+}/:y{[0-9]+\\.svg}', (http) => {
     const { z, x, y } = http.req.param()
-    return http.body(draw(Number(z), Number(x), parseInt(y)), 200, {
-      'Content-Type': 'image/svg+xml; charset=utf-8',
-      'Cache-Control': 'public, max-age=604800',
-    })
+    return drawn(http, draw(Number(z), Number(x), parseInt(y)))
   })

@@ -21,7 +21,7 @@ export interface Span {
 const reach: Record<RankPeriod, number> = { day, week: 7 * day, month: 30 * day, year: 365 * day }
 
 /** A period of the calendar; `week` counts from 1. */
-export function calendarSpan(period: RankPeriod, date: Date, week = 1): Span {
+export function calendarSpan(period: RankPeriod, date: Date, week: number): Span {
   const [year, month] = [date.getFullYear(), date.getMonth()]
   if (period === 'day')
     return {
