@@ -66,100 +66,54 @@ export const categories: Named[] = [
 
 const open: Rules = { auth_at_all: 2, auth_invite_user: 2, auth_join_audit: 2, is_private: 2, password: '' }
 const audited: Rules = { ...open, auth_join_audit: 1 }
-const talk = (name: string) => {
-  const { members, notice } = groupTalks.find((one) => one.name === name)!
-  return { name, notice, people: members }
-}
 
-interface Founded {
-  name: string
-  notice: string
-  /** The first of them founded the group, the second one helps. */
-  people: string[]
-  sign: string
-  intro: string
-  labels: string[]
-  category_id: number
-  rules: Rules
-  /** Who would like to join, and what they say. */
+/** Who would like to join, and what they say; who must keep silent for three days, and who was sent away. */
+interface Affairs {
   asks?: [nickname: string, remark: string][]
-  /** Who must keep silent for three days, and who was sent away. */
   silent?: string
   away?: string
 }
 
-const founded: Founded[] = [
-  {
-    ...talk('深圳周末骑行'),
-    sign: 'bicycle',
-    intro: '慢骑，看海，吃早餐。新手跟在中间。',
-    labels: ['骑行', '周末'],
-    category_id: 1,
-    rules: open,
-  },
-  {
-    ...talk('周末去爬山吧'),
-    sign: 'mountain',
-    intro: '每周日出发，不赶路，新手友好。',
-    labels: ['户外', '爬山'],
-    category_id: 1,
-    rules: audited,
-  },
-  {
-    ...talk('福田觅食小分队'),
-    sign: 'steaming-bowl',
-    intro: '只推荐自己吃过三次以上的店。',
-    labels: ['美食'],
-    category_id: 2,
-    rules: open,
-  },
-  {
-    ...talk('景田驿站取件群'),
-    sign: 'package',
-    intro: '到件通知、代收和临时存放。',
-    labels: ['邻里'],
-    category_id: 3,
-    rules: { ...audited, auth_at_all: 1 },
-    asks: [['小鹿', '刚搬到景田']],
-  },
-  {
-    ...talk('睡前读二十页'),
-    sign: 'books',
-    intro: '每晚十点，各读各的。',
-    labels: ['读书'],
-    category_id: 4,
-    rules: open,
-  },
-  {
-    ...talk('城中村摄影散步'),
-    sign: 'camera',
-    intro: '每月走一个村，手机也可以。',
-    labels: ['摄影', '城市'],
-    category_id: 5,
-    rules: audited,
-  },
-  {
-    ...talk('梧桐山木工房'),
-    sign: 'carpentry-saw',
-    intro: '会员工位预约。密码在工房门上。',
-    labels: ['手作'],
-    category_id: 5,
-    rules: { ...open, is_private: 1, password: '246810' },
-  },
-  {
-    ...talk('楼顶晒太阳小组'),
-    sign: 'sun',
-    intro: '晴天的下午，在楼顶待一会儿。',
-    labels: ['邻里', '咖啡', '晒太阳'],
-    category_id: 3,
-    rules: audited,
-    asks: [
-      ['江晚', '想来晒晒书'],
-      ['阿青', '住在五楼，会煮咖啡'],
-    ],
-    silent: '小舒',
-    away: '吴工',
-  },
+type Row = [name: string, sign: string, intro: string, labels: string[], category: number, rules: Rules, more?: Affairs]
+const rows: Row[] = [
+  ['深圳周末骑行', 'bicycle', '慢骑，看海，吃早餐。新手跟在中间。', ['骑行', '周末'], 1, open],
+  ['周末去爬山吧', 'mountain', '每周日出发，不赶路，新手友好。', ['户外', '爬山'], 1, audited],
+  ['福田觅食小分队', 'steaming-bowl', '只推荐自己吃过三次以上的店。', ['美食'], 2, open],
+  [
+    '景田驿站取件群',
+    'package',
+    '到件通知、代收和临时存放。',
+    ['邻里'],
+    3,
+    { ...audited, auth_at_all: 1 },
+    { asks: [['小鹿', '刚搬到景田']] },
+  ],
+  ['睡前读二十页', 'books', '每晚十点，各读各的。', ['读书'], 4, open],
+  ['城中村摄影散步', 'camera', '每月走一个村，手机也可以。', ['摄影', '城市'], 5, audited],
+  [
+    '梧桐山木工房',
+    'carpentry-saw',
+    '会员工位预约。密码在工房门上。',
+    ['手作'],
+    5,
+    { ...open, is_private: 1, password: '246810' },
+  ],
+  [
+    '楼顶晒太阳小组',
+    'sun',
+    '晴天的下午，在楼顶待一会儿。',
+    ['邻里', '咖啡', '晒太阳'],
+    3,
+    audited,
+    {
+      asks: [
+        ['江晚', '想来晒晒书'],
+        ['阿青', '住在五楼，会煮咖啡'],
+      ],
+      silent: '小舒',
+      away: '吴工',
+    },
+  ],
 ]
 
 const joining = (user_code: string, role: GroupRole = 1): Member => ({
@@ -173,24 +127,32 @@ const joining = (user_code: string, role: GroupRole = 1): Member => ({
 })
 
 export const groups = slice((world) =>
-  founded.map(({ people, sign, rules, asks = [], silent, away, ...texts }, index): Group => ({
-    ...texts,
-    ...rules,
-    id: index + 1,
-    max_num: 200,
-    share_code: `QG${1001 + index}`,
-    muted: silent ? [{ id: index * 100 + 1, user_code: codeOf(silent), until: world.now() + 3 * day }] : [],
-    banned: away ? [{ id: index * 100 + 2, user_code: codeOf(away), until: world.now() + forever }] : [],
-    avatar: picture(`signs/${sign}.svg?w=240`),
-    bg_img: '',
-    members: people.map((name, at) => joining(codeOf(name), at === 0 ? 3 : at === 1 ? 2 : 1)),
-    applications: asks.map(([nickname, remark], at) => ({
-      apply_id: index * 100 + at + 1,
-      user_code: codeOf(nickname),
-      remark,
-      status: 0,
-    })),
-  })),
+  rows.map(([name, sign, intro, labels, category_id, rules, { asks = [], silent, away } = {}], index): Group => {
+    const { members, notice } = groupTalks.find((talk) => talk.name === name)!
+    return {
+      name,
+      intro,
+      labels,
+      category_id,
+      ...rules,
+      notice,
+      id: index + 1,
+      max_num: 200,
+      share_code: `QG${1001 + index}`,
+      muted: silent ? [{ id: index * 100 + 1, user_code: codeOf(silent), until: world.now() + 3 * day }] : [],
+      banned: away ? [{ id: index * 100 + 2, user_code: codeOf(away), until: world.now() + forever }] : [],
+      avatar: picture(`signs/${sign}.svg?w=240`),
+      bg_img: '',
+      // The first of them founded the group, the second one helps.
+      members: members.map((member, at) => joining(codeOf(member), ([3, 2] as const)[at])),
+      applications: asks.map(([nickname, remark], at) => ({
+        apply_id: index * 100 + at + 1,
+        user_code: codeOf(nickname),
+        remark,
+        status: 0,
+      })),
+    }
+  }),
 )
 
 export function groupBy(world: World, key: 'id' | 'share_code', value: unknown) {
