@@ -115,8 +115,7 @@ const rows: Row[] = [
   ['唐糖', 'red_packet', '甜甜的红包', '', 2.2, 1, 30, 19, 'none'],
 ]
 
-/** Laid out nowhere: still with the reviewers, refused, or kept back. */
-const kept: [
+type KeptRow = [
   giver: string,
   type: TreasureType,
   name: string,
@@ -125,7 +124,10 @@ const kept: [
   amount: number,
   review: Treasure['review'],
   refusal?: string,
-][] = [
+]
+
+/** Laid out nowhere: still with the reviewers, refused, or kept back. */
+const kept: KeptRow[] = [
   ['禾木生活馆', 'voucher', '日用 30 元抵扣券', '满 99 元可用', 30, 50, 'approved'],
   ['禾木生活馆', 'red_packet', '街坊红包', '', 2, 60, 'approved'],
   ['禾木生活馆', 'entity', '帆布购物袋一只', '到店领取，每人一只', 25, 30, 'waiting'],
@@ -147,40 +149,31 @@ const rule = (name: string): Treasure['discount'] => {
 }
 
 export function sampleTreasures(now: number): Treasure[] {
-  const all = [
-    ...rows.map(([giver, type, name, describe, price, , amount]) => ({
-      giver,
-      type,
-      name,
-      describe,
-      price,
-      amount,
-      stock: 0,
-      review: 'approved' as const,
-      refusal: '',
-    })),
-    ...kept.map(([giver, type, name, describe, price, amount, review, refusal = '']) => ({
-      giver,
-      type,
-      name,
-      describe,
-      price,
-      amount,
-      stock: amount,
-      review,
-      refusal,
-    })),
-  ]
-  return all.map(({ giver, ...treasure }, at) => {
+  const laidOut = rows.map(([giver, type, name, describe, price, , amount]): KeptRow => [
+    giver,
+    type,
+    name,
+    describe,
+    price,
+    amount,
+    'approved',
+  ])
+  return [...laidOut, ...kept].map(([giver, type, name, describe, price, amount, review, refusal = ''], at) => {
     const { owner, store } = giverOf(giver)
     return {
-      ...treasure,
       id: at + 1,
       owner,
       cate: store ? 'merchant' : 'personal',
-      remark:
-        treasure.type === 'red_packet' ? '' : '到店出示宝藏卡，由店员核销后领取。每张只能用一次，不找零、不兑现。',
-      discount: treasure.type === 'coupon' ? rule(treasure.name) : [],
+      type,
+      name,
+      describe,
+      price,
+      amount,
+      stock: at < rows.length ? 0 : amount,
+      review,
+      refusal,
+      remark: type === 'red_packet' ? '' : '到店出示宝藏卡，由店员核销后领取。每张只能用一次，不找零、不兑现。',
+      discount: type === 'coupon' ? rule(name) : [],
       created_at: now - (at < rows.length ? 24 : 2) * day - at * 3_700_000,
       deleted: false,
     }

@@ -12,21 +12,11 @@ import { review, signUp, submit } from './life'
 import { newId, records, refusalOf, type Task } from './record'
 
 const scene = (thing: string) => picture(`scenes/${thing}.svg?w=600&h=800`)
-const explain = (text: string, ...things: string[]): TaskStep => ({
-  type: 4,
-  text,
-  link: '',
-  image_list: things.map(scene),
-})
-const open = (link: string, text = ''): TaskStep => ({ type: 1, link, text, image_list: [] })
+const explain = (text: string, ...things: string[]): TaskStep => ({ type: 4, text, image_list: things.map(scene) })
+const open = (link: string, text: string): TaskStep => ({ type: 1, link, text })
 /** The code stands for a page of the sandbox's own. */
-const scan = (page: string, text = ''): TaskStep => ({
-  type: 2,
-  link: '',
-  text,
-  image_list: [codePicture(page)],
-})
-const copy = (link: string, text = ''): TaskStep => ({ type: 3, link, text, image_list: [] })
+const scan = (page: string, text: string): TaskStep => ({ type: 2, text, image_list: [codePicture(page)] })
+const copy = (link: string, text: string): TaskStep => ({ type: 3, link, text })
 const proof = (text: string, thing: string): TaskStep => ({ type: 5, text, image_list: [scene(thing)] })
 const information = (text: string): TaskStep => ({ type: 6, text, image_list: [] })
 
