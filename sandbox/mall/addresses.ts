@@ -8,10 +8,10 @@ import type {
   saveAddressApi,
   setDefaultAddressApi,
 } from '@/api/mall/user'
-import { answer, mallPaged, operations, refuse, type Call } from '../core/server'
+import { answer, mallPaged, operations, type Call } from '../core/server'
 import type { World } from '../core/world'
 import { addresses, addressesOf, areaAt, type OwnedAddress } from '../trade/addresses'
-import { trade } from '../trade/records'
+import { deny, trade } from '../trade/records'
 import { addressAt } from '../world/districts'
 import { placeOfPhone } from '../world/places'
 import { regionNames, regionPath, regionsBelow } from '../world/regions'
@@ -20,7 +20,7 @@ function own({ world, me, params }: Call, id: unknown = params.id) {
   const found = addresses(world).find(
     ({ owner, address_id }) => owner === me.user_code && String(address_id) === String(id),
   )
-  if (!found) throw refuse(400, '地址不存在')
+  if (!found) throw deny('地址不存在')
   return found
 }
 
@@ -31,10 +31,10 @@ function makeDefault(world: World, chosen: OwnedAddress) {
 
 function save(call: Call) {
   const { world, me, data } = call
-  if (!data.real_name?.trim() || !data.detail?.trim()) throw refuse(400, '请填写完整的收货信息')
-  if (!/^1[3-9]\d{9}$/.test(data.phone)) throw refuse(400, '请输入正确的手机号码')
+  if (!data.real_name?.trim() || !data.detail?.trim()) throw deny('请填写完整的收货信息')
+  if (!/^1[3-9]\d{9}$/.test(data.phone)) throw deny('请输入正确的手机号码')
   const path = regionPath((data.area ?? []).map(({ name }: { name: string }) => name))
-  if (!path.length) throw refuse(400, '请选择所在地区')
+  if (!path.length) throw deny('请选择所在地区')
 
   const all = addresses(world)
   const isFirst = !all.some(({ owner }) => owner === me.user_code)
@@ -69,7 +69,7 @@ export default operations({
   'GET v2/system/city': answer<typeof getCityPathApi>(({ data }) => regionPath(String(data.address).split('/'))),
   'GET lbs/geocoder': ({ world, data }) => {
     const place = placeOfPhone(data.location)
-    if (!place) throw refuse(400, '位置信息有误')
+    if (!place) throw deny('位置信息有误')
     const { district, street, town } = addressAt(place)
     const shop = trade(world).stores.find(
       ({ longitude, latitude }) => Math.hypot(longitude - place[0], latitude - place[1]) < 1e-4,

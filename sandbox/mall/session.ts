@@ -4,7 +4,7 @@ import type { autoLoginApi, getMallUserApi, getUserProfileApi, middleLoginApi } 
 import { hasSignedIn } from '../content/earning/sign-in'
 import { realNames } from '../content/real-names'
 import { amountOf, sum, yuan } from '../core/amounts'
-import { answer, operations, refuse } from '../core/server'
+import { answer, operations } from '../core/server'
 import { createToken, readToken } from '../core/tokens'
 import type { World } from '../core/world'
 import { isMember, isUsable } from '../trade/coupons'
@@ -85,7 +85,7 @@ export default operations({
   'POST auth/middle/login': answer<typeof middleLoginApi>(({ world, data }) => {
     const middle = readToken(world, data.middle_token, 'middle')
     const person = middle && personBy(world, 'user_code', middle.sub)
-    if (!person) throw refuse(400, '登录信息已失效')
+    if (!person) throw deny('登录信息已失效')
     return mallSession(world, person)
   }),
   /** Without a token nothing is wrong: a guest asks. */

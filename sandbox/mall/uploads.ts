@@ -1,6 +1,7 @@
 // Files that the mall server takes.
-import { operations, refuse } from '../core/server'
+import { operations } from '../core/server'
 import { coverOf, keepField, keepFile } from '../sites/uploads'
+import { deny } from '../trade/records'
 
 export default operations({
   'POST upload/image': (call) => ({ path: keepField(call, 'field', 'image') }),
@@ -11,7 +12,7 @@ export default operations({
   },
   'POST user/upload/lp_deposit_contract': ({ world, me, data, http }) => {
     const file = data.file as File | undefined
-    if (!me || typeof file !== 'object' || file.type !== 'application/pdf') throw refuse(400, '合同文件不正确')
+    if (!me || typeof file !== 'object' || file.type !== 'application/pdf') throw deny('合同文件不正确')
     return { url: keepFile(world, http.req.url, file) }
   },
 })

@@ -58,7 +58,7 @@ export const crowd = slice((): Holder[] =>
 export interface CrowdTrade {
   id: number
   uid: number
-  gift: boolean
+  kind: 'gift' | 'exchange'
   coupons: number
   at: number
 }
@@ -69,7 +69,7 @@ function tradeOf(world: World, at: number, count: number): CrowdTrade {
   return {
     id: newId(world),
     uid: pick(crowd(world), seed).uid,
-    gift: chance(`${seed} gift`) < 0.6,
+    kind: chance(`${seed} gift`) < 0.6 ? 'gift' : 'exchange',
     coupons: Math.ceil(between(1, size, `${seed} size`)),
     at,
   }

@@ -22,7 +22,8 @@ export interface CouponTrade {
   at: number
 }
 
-const exchanged = '兑换券兑出'
+const titles = { gift: '购物赠送兑换券', exchange: '兑换券兑出' }
+type Told = Omit<CouponTrade, 'number' | 'rate' | 'money'>
 
 /** The newest first. */
 export function couponTrades(world: World): CouponTrade[] {
@@ -33,29 +34,21 @@ export function couponTrades(world: World): CouponTrade[] {
   // The first exchanges are told no more. Among the newest trades there are two of most numbers, one of each kind.
   const made = { gift: 0, exchange: 870 }
   return [
-    ...gifts.map(({ id, account, title, amount, at }) => ({
-      id,
+    ...gifts.map(({ account, amount, ...one }): Told => ({
+      ...one,
       uid: uids.get(account)!,
-      kind: 'gift' as const,
-      title,
+      kind: 'gift',
       coupons: amount,
-      at,
     })),
     ...couponExchanges(world)
       .filter(({ person }) => uids.has(person))
-      .map(({ id, person, coupons, at }) => ({
-        id,
+      .map(({ person, ...one }): Told => ({
+        ...one,
         uid: uids.get(person)!,
-        kind: 'exchange' as const,
-        title: exchanged,
-        coupons,
-        at,
+        kind: 'exchange',
+        title: titles.exchange,
       })),
-    ...crowdTrades(world).map(({ gift, ...one }) =>
-      gift
-        ? { ...one, kind: 'gift' as const, title: '购物赠送兑换券' }
-        : { ...one, kind: 'exchange' as const, title: exchanged },
-    ),
+    ...crowdTrades(world).map((one): Told => ({ ...one, title: titles[one.kind] })),
   ]
     .sort((a, b) => a.at - b.at || a.id - b.id)
     .map((one) => {

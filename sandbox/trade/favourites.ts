@@ -1,6 +1,6 @@
 // Goods that people like and have looked at, and stores that they follow.
 import { between, dateText, day, pick, shuffled, slice, timeText, type World } from '../core/world'
-import { buyer, merchant, salesman, secondMerchant } from '../world/people'
+import { players } from '../world/people'
 import { productsForSale } from './products'
 import { newId, trade } from './records'
 
@@ -11,12 +11,10 @@ interface Favourite {
   at: number
 }
 
-const ready = [buyer, merchant, salesman, secondMerchant]
-
 /** The newest first. */
 export const favourites = slice((world) => {
   const of = (kind: Favourite['kind'], things: { id: number; name: string }[], count: number) =>
-    ready.flatMap(({ user_code: person }) =>
+    players.flatMap(({ user_code: person }) =>
       shuffled(things, ({ name }) => `${person} likes ${name}`)
         .slice(0, count)
         .map(({ id, name }): Favourite => ({
@@ -61,7 +59,7 @@ interface Visit {
 /** The newest first. */
 export const visits = slice((world) => {
   const goods = productsForSale(world).filter(({ station }) => !station)
-  return ready
+  return players
     .flatMap(({ user_code: person, id }) =>
       shuffled(goods, ({ name }) => `${person} sees ${name}`)
         .slice(0, 23)

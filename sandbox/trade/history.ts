@@ -2,7 +2,7 @@
 import type { ZoneType } from '@/api/mall/shared'
 import { bills, payBill } from '../core/bills'
 import { between, chance, day, hour, pick, shuffled, type World } from '../core/world'
-import { buyer, merchant, passersBy, personBy, regulars, salesman, secondMerchant, type Person } from '../world/people'
+import { passersBy, personBy, players, regulars, type Person } from '../world/people'
 import { addressesOf } from './addresses'
 import { agencies } from './agents'
 import { takeCoupon } from './coupons'
@@ -219,7 +219,7 @@ when('opened', (world) => {
   const shelfOf = (store: number, station = 0) =>
     products.filter((product) => product.store === store && product.station === station)
 
-  for (const { id } of [buyer, merchant, salesman, secondMerchant]) {
+  for (const { id } of players) {
     const person = personBy(world, 'id', id)!
     for (const offer of [101, 102, 105, 106])
       world.plan(world.now() - 3 * day, () => {

@@ -26,6 +26,9 @@ export const waitsForSalesman = (world: World, { review, store, station, recycle
   review === 'waiting' && !station && !recycled && !deleted && storeBy(world, store).salesman !== undefined
 
 export const productsForSale = (world: World) => trade(world).products.filter((product) => isForSale(world, product))
+/** What a store sells itself, or at one of its post stations. */
+export const shelfOf = (world: World, store: number, station = 0) =>
+  productsForSale(world).filter((product) => product.store === store && product.station === station)
 
 /** A SKU by its `unique`. Goods with nothing to choose need none. */
 export const skuOf = (product: Product, unique?: string): Sku | undefined =>
@@ -41,7 +44,7 @@ export function changeStock(product: Product, unique: string, pieces: number) {
 }
 
 /** Goods are looked at before buyers see them, again after every change of what they are. */
-export function submit(world: World, product: Product, changes: Partial<Product> = {}) {
+export function submit(world: World, product: Product, changes: Partial<Product>) {
   const next = { ...product, ...changes }
   if (!next.name.trim()) throw deny('请输入商品标题')
   if (!next.pictures.length) throw deny('请上传商品图片')

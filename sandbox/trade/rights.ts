@@ -1,5 +1,5 @@
 // Who may do what. Every operation of the mall begins with one of these: it gives the record that the request names, or refuses.
-import { refuse, type Call } from '../core/server'
+import { type Call } from '../core/server'
 import { operator } from '../world/people'
 import {
   deny,
@@ -112,5 +112,5 @@ export function broughtStore(call: Call) {
 export const isSalesman = ({ world, me }: Call) => trade(world).stores.some(({ salesman }) => salesman === me.user_code)
 
 export function operate({ me }: Call) {
-  if (me.user_code !== operator.user_code) throw refuse(400, '仅平台运营人员可以操作')
+  if (me.user_code !== operator.user_code) throw deny('仅平台运营人员可以操作')
 }

@@ -2,7 +2,7 @@
 // reward, the others go on in two new rooms.
 import { cents } from '../core/amounts'
 import { between, chance, day, pick, shuffled, slice, type World } from '../core/world'
-import { buyer, merchant, passersBy, regulars, salesman, secondMerchant } from '../world/people'
+import { passersBy, players, regulars } from '../world/people'
 import { tell, when } from './hooks'
 import { byId, deny, newId, trade, type Money } from './records'
 import { balanceOf, pay } from './wallets'
@@ -167,7 +167,7 @@ const gather = (world: World, person: string, { store, points }: RoomType) =>
   })
 
 when('opened', (world) => {
-  const ready = [buyer, merchant, salesman, secondMerchant].map(({ user_code }) => user_code)
+  const ready = players.map(({ user_code }) => user_code)
   const people = regulars(world).map(({ user_code }) => user_code)
   const others = people.filter((code) => !ready.includes(code))
   for (const person of ready) {

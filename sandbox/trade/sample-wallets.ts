@@ -1,6 +1,6 @@
 // Rice grains that the ready accounts have been given, and what they have done with them so far.
 import { day, type World } from '../core/world'
-import { buyer, merchant, salesman, secondMerchant, type Person } from '../world/people'
+import { buyer, players, type Person } from '../world/people'
 import { exchangeable, exchangeCoupons } from './coupon-market'
 import { when } from './hooks'
 import { cardsOf, saveSettlementAccount, settlementAccounts } from './payout-accounts'
@@ -40,32 +40,23 @@ const settlement = (person: Person, card_no: string) =>
     area_id: '440300',
   }) as const
 
-function withdrawToCard(world: World, { user_code, nickname }: Person, amount: number) {
-  const { name, bank_name, card_number } = cardsOf(world, user_code)[0]!
-  withdraw(world, user_code, nickname, {
-    way: 'bank card',
-    amount,
-    holder: name,
-    bank: bank_name,
-    number: card_number,
-    picture: '',
-  })
-}
-function withdrawToAccount(world: World, { user_code, nickname }: Person, amount: number) {
-  const { name, bank_name, card_no } = settlementAccounts(world).get(user_code)!
-  withdraw(world, user_code, nickname, {
-    way: 'settlement account',
-    amount,
-    holder: name,
-    bank: bank_name,
-    number: card_no,
-    picture: '',
-  })
+/** To the first card, or to the account at the payment provider. */
+function cashOut(
+  world: World,
+  { user_code, nickname }: Person,
+  amount: number,
+  way: 'bank card' | 'settlement account',
+) {
+  const account = settlementAccounts(world).get(user_code)!
+  const [card] = cardsOf(world, user_code)
+  const { name, bank_name } = way === 'bank card' ? card! : account
+  const number = way === 'bank card' ? card!.card_number : account.card_no
+  withdraw(world, user_code, nickname, { way, amount, holder: name, bank: bank_name, number, picture: '' })
 }
 
 when('opened', (world) => {
   const ago = (days: number, step: () => void) => world.plan(world.now() - days * day, step)
-  for (const { user_code } of [buyer, merchant, salesman, secondMerchant]) {
+  for (const { user_code } of players) {
     for (const [days, amount, title, note] of rewards) {
       const cause = `${title === '团队奖励' ? 'reward' : 'gift'} ${days} days before`
       ago(days, () => pay(world, user_code, 'rice grains', amount, { cause, title, note }))
@@ -81,10 +72,10 @@ when('opened', (world) => {
   // An account that was closed too early, and the one that there is now.
   ago(20.3, () => {
     saveSettlementAccount(world, buyer.user_code, settlement(buyer, '6212264000004512873'))
-    withdrawToAccount(world, buyer, 100)
+    cashOut(world, buyer, 100, 'settlement account')
   })
   ago(19.5, () => saveSettlementAccount(world, buyer.user_code, settlement(buyer, '6217850000123456787')))
-  ago(12.1, () => withdrawToAccount(world, buyer, 200))
-  ago(8.4, () => withdrawToCard(world, buyer, 100))
-  ago(0.4, () => withdrawToAccount(world, buyer, 100))
+  ago(12.1, () => cashOut(world, buyer, 200, 'settlement account'))
+  ago(8.4, () => cashOut(world, buyer, 100, 'bank card'))
+  ago(0.4, () => cashOut(world, buyer, 100, 'settlement account'))
 })

@@ -174,7 +174,6 @@ export function sampleSettings(shop: Shop, owner: Person): StoreSettings {
   return {
     ...freshSettings(),
     certificate: licenceOf(name, mer_id),
-    qualifications: [],
     keywords: category,
     pickup: {
       name,
@@ -185,7 +184,7 @@ export function sampleSettings(shop: Shop, owner: Person): StoreSettings {
       hours: [from!, until!],
     },
     account: isRefused ? { ...account, status: 2, feedback: refusal } : account,
-    huiju: isRefused ? { status: -1, mch_status: 0, feedback: '' } : { status: 2, mch_status: 2, feedback: '' },
+    ...(!isRefused && { huiju: { status: 2, mch_status: 2, feedback: '' } }),
     counter: {
       ...freshSettings().counter,
       has_physical_store: 1,

@@ -195,6 +195,9 @@ const people = rows.map(
  */
 export const [buyer, merchant, newcomer, salesman, secondMerchant] = people as [Person, Person, Person, Person, Person]
 
+/** Ready accounts that have a past. */
+export const players = [buyer, merchant, salesman, secondMerchant]
+
 function known(nickname: string) {
   const person = people.find((one) => one.nickname === nickname)
   if (!person) throw new Error(`nobody is called ${nickname}`)

@@ -1,7 +1,7 @@
 // The page that every store has designed for itself, out of what it sells and the events that it holds.
 import type { DiyPageDesign } from '@/api/mall/design'
 import type { World } from '../../core/world'
-import { productsForSale } from '../../trade/products'
+import { shelfOf } from '../../trade/products'
 import type { Store } from '../../trade/records'
 import { categoryOf } from '../shopping/categories'
 import {
@@ -24,9 +24,7 @@ const entry = (img: string, ...texts: string[]) => ({ img, info: texts.map((valu
 const edges = { mbConfig: length(10), prConfig: length(0), bgStyle: round, bgColor: colour('#FFFFFF') }
 
 export function ofStore(world: World, store: Store): DiyPageDesign {
-  const own = productsForSale(world)
-    .filter((product) => product.store === store.id && !product.station)
-    .sort((one, other) => other.sales - one.sales)
+  const own = shelfOf(world, store.id).sort((one, other) => other.sales - one.sales)
   const shelves = [...new Map(own.map((product) => [product.shelf, product])).values()]
   const list = (id: number) => `${page}/store/list/index?id=${id}`
   const art = artOf(store)

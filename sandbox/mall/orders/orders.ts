@@ -75,7 +75,7 @@ const names = ({ world }: Call, order: Order) =>
 function lineOf(call: Call) {
   const id = Number(call.params.id)
   const order = trade(call.world).orders.find(({ lines }) => lines.some((line) => line.id === id))
-  return { order: ownOrder(call, order?.id), line: order!.lines.find((line) => line.id === id)! }
+  return { order: ownOrder(call, order?.id ?? 0), line: order!.lines.find((line) => line.id === id)! }
 }
 
 export default operations({

@@ -1,7 +1,7 @@
 // What the staff of a store answer as long as nobody logs in to do it.
 import { timeText, type World } from '../../core/world'
 import { isRefunding } from '../../trade/orders'
-import { priceOf, productsForSale, stockOf } from '../../trade/products'
+import { priceOf, shelfOf, stockOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import {
   orderBy,
@@ -69,9 +69,7 @@ function meantBy(world: World, { store, said }: Talk, words: string) {
     [...name].some((char, at) => at > 0 && words.includes(name[at - 1]! + char))
   const shown = said.findLast(({ kind }) => kind === 4)
   return (
-    productsForSale(world).find(
-      (product) => product.store === store && !product.station && isNamed(product.name.split(' ')),
-    ) ??
+    shelfOf(world, store).find(({ name }) => isNamed(name.split(' '))) ??
     (shown && productBy(world, goodsBehind(world, { kind: 1, id: Number(shown.content) })))
   )
 }

@@ -13,7 +13,7 @@ import { chance, timeText, type World } from '../../core/world'
 import { covers, hasTaken, isMember } from '../../trade/coupons'
 import { isFavourite } from '../../trade/favourites'
 import { isAlwaysFree } from '../../trade/freights'
-import { priceOf, productsForSale, stockOf } from '../../trade/products'
+import { priceOf, productsForSale, shelfOf, stockOf } from '../../trade/products'
 import { memberPrice, mostPaidByPoints } from '../../trade/quotes'
 import { offerBy, storeBy, trade, type Coupon, type Offer, type Product, type Sku } from '../../trade/records'
 import { goodShare, reviewsOf, type Review } from '../../trade/reviews'
@@ -152,9 +152,7 @@ export function productDetail(world: World, product: Product, viewer: string | u
 
 export function storeOf(world: World, product: Pick<Product, 'id' | 'store' | 'station'>): ProductStore {
   const store = storeBy(world, product.store)
-  const others = productsForSale(world).filter(
-    (other) => other.store === store.id && other.station === product.station && other.id !== product.id,
-  )
+  const others = shelfOf(world, store.id, product.station).filter(({ id }) => id !== product.id)
   return {
     ...storeCard(world, store),
     services_type: store.settings.by_phone ? 1 : 0,

@@ -14,7 +14,7 @@ import type { ProductKind } from '@/api/mall/shared'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { dateText, timeText, type World } from '../../core/world'
 import { favourites, setFavourite, visit, visits } from '../../trade/favourites'
-import { isForSale, productsForSale } from '../../trade/products'
+import { isForSale, shelfOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import { storeBy, trade } from '../../trade/records'
 import { storeCard } from '../stores/as-sent'
@@ -52,9 +52,7 @@ export default operations({
     const { world, data } = call
     return mallPaged(ownOf(call, 'store'), data, ({ id }) => {
       const store = storeBy(world, id)
-      const shown = productsForSale(world)
-        .filter((product) => product.store === id && !product.station)
-        .slice(0, 4)
+      const shown = shelfOf(world, id).slice(0, 4)
       return {
         type_id: id,
         merchant: {

@@ -29,7 +29,7 @@ import { answer, idsIn, mallPaged, operations, type Call, type Fields } from '..
 import { slice, timeText, type World } from '../../core/world'
 import { storeCategories, storeTypes } from '../../trade/applications'
 import { isFavourite } from '../../trade/favourites'
-import { productsForSale } from '../../trade/products'
+import { shelfOf } from '../../trade/products'
 import { stationBy, storeBy, trade, type Station, type Store } from '../../trade/records'
 import { serves } from '../../trade/rights'
 import { reviewsOf } from '../../trade/reviews'
@@ -59,9 +59,7 @@ function distance(data: Fields, placed: Placed) {
 }
 
 const goodsOf = (world: World, store: number, station = 0) =>
-  productsForSale(world)
-    .filter((product) => product.store === store && product.station === station)
-    .sort((one, other) => other.sales - one.sales)
+  shelfOf(world, store, station).sort((one, other) => other.sales - one.sales)
 const salesOf = (world: World, { id }: Store) => goodsOf(world, id).reduce((all, { sales }) => all + sales, 0)
 
 /** Open stores that fit the words of a request, in its order. */
