@@ -94,11 +94,7 @@ async function put(product_id: number, unique: string, is_new: 0 | 1 = 1, cart_n
 }
 
 async function check(cart_id: string[], more: Partial<OrderCheckRequest> = {}) {
-  const {
-    data: {
-      list: [home],
-    },
-  } = await getAddressListApi()
+  const [home] = (await getAddressListApi()).data.list
   const request = { cart_id, address_id: home!.address_id, takes: [], use_coupon: {}, use_integral: false, ...more }
   return { request, ...(await checkOrderApi(request)).data }
 }
@@ -136,9 +132,7 @@ it('two shops, coupons and points, paid from the balance; each order goes its ow
   const after = (await getMallUserApi()).data
   expect(Number(before.now_money) - Number(after.now_money)).toBeCloseTo(Number(best.order_price), 2)
   expect(Number(before.integral) - Number(after.integral)).toBe(best.order_total_integral)
-  const {
-    data: { list },
-  } = await getOrderListApi({ page: 1, limit: 20, status: 0 })
+  const { list } = (await getOrderListApi({ page: 1, limit: 20, status: 0 })).data
   expect(
     list
       .slice(0, 2)
@@ -192,9 +186,7 @@ it('the cart adds up, changes and empties', async () => {
   await changeCartApi(first, { cart_num: 1 })
   await expect(changeCartApi(first, { cart_num: 9999 })).rejects.toBe(`${one.name}库存不足`)
   other.shown = false
-  const {
-    data: { list, fail },
-  } = await getCartListApi()
+  const { list, fail } = (await getCartListApi()).data
   expect(list.find(({ mer_id }) => mer_id === 12)!.list.map(({ cart_num }) => cart_num)).toEqual([1])
   expect(fail!.map(({ product_id }) => product_id)).toContain(other.id)
   await deleteCartApi({ cart_id: [first, ...fail!.map(({ cart_id }) => cart_id)] })
@@ -206,17 +198,9 @@ it('the lists of the buyer show every point of the way, and their buttons work',
   const page = { page: 1, limit: 20 }
   const before = await counts()
   expect(Object.values(before).every((count) => Number(count) > 0)).toBe(true)
-  const {
-    data: {
-      list: [group],
-    },
-  } = await getUnpaidGroupsApi(page)
+  const [group] = (await getUnpaidGroupsApi(page)).data.list
   await cancelOrderApi(group!.group_order_id)
-  const {
-    data: {
-      list: [sent],
-    },
-  } = await getOrderListApi({ ...page, status: 1 })
+  const [sent] = (await getOrderListApi({ ...page, status: 1 })).data.list
   expect((await getOrderExpressApi(sent!.order_id)).data.express[0]!.express.length).toBeGreaterThan(1)
   await takeOrderApi(sent!.order_id)
   await reviewAtOnceApi({ order_id: sent!.order_id, content: '很好' })
@@ -229,9 +213,7 @@ it('the lists of the buyer show every point of the way, and their buttons work',
 })
 
 it('a refund is asked for, shown and taken back', async () => {
-  const {
-    data: { list },
-  } = await getOrderListApi({ page: 1, limit: 20, status: 0 })
+  const { list } = (await getOrderListApi({ page: 1, limit: 20, status: 0 })).data
   const bought = list.find(({ refund_status }) => refund_status)!
   const ids = bought.orderProduct.map(({ order_product_id }) => order_product_id).join()
   const { data: info } = await getRefundApplyInfoApi(bought.order_id, { ids, type: 2 })
@@ -247,9 +229,7 @@ it('a refund is asked for, shown and taken back', async () => {
       pics: ['a'],
     })
   await expect(ask('99999')).rejects.toContain('退款金额不能超过')
-  const {
-    data: { refund_order_id },
-  } = await ask(refund_price)
+  const { refund_order_id } = (await ask(refund_price)).data
   expect((await getOrderDetailApi(bought.order_id)).data.orderProduct.every(({ is_refund }) => is_refund === 1)).toBe(
     true,
   )
@@ -288,9 +268,7 @@ it('what is refunded is neither invoiced nor promised points for', async () => {
 
 it('goods are found, liked, looked at and shared', async () => {
   const page = { page: 1, limit: 30 }
-  const {
-    data: { list },
-  } = await getSpuListApi({ ...page, keyword: '登山', order: 'price_asc' })
+  const { list } = (await getSpuListApi({ ...page, keyword: '登山', order: 'price_asc' })).data
   const shoe = list.at(-1)!
   expect(list.map(({ price }) => Number(price))).toEqual(list.map(({ price }) => Number(price)).sort((a, b) => a - b))
   expect((await getSpuListApi({ ...page, keyword: 'T恤' })).data.list[0]!.store_name).toContain('T 恤')
@@ -310,9 +288,7 @@ it('goods are found, liked, looked at and shared', async () => {
   await logVisitApi({ page: `/packages/mall/views/pages/goods_details/index?id=${shoe.product_id}` })
   expect((await getFavouriteGoodsApi(page)).data.list[0]!.type_id).toBe(shoe.product_id)
   expect((await getHistoryApi(page)).data.list[0]!.list[0]!.spu!.product_id).toBe(shoe.product_id)
-  const {
-    data: { str },
-  } = await getShareCommandApi({ id: shoe.product_id, product_type: 0 })
+  const { str } = (await getShareCommandApi({ id: shoe.product_id, product_type: 0 })).data
   expect(str).toMatch(/^(\/@[1-9]).*\*\//)
   expect((await readShareCommandApi({ key: str })).data).toMatchObject({
     data: { product_id: shoe.product_id },
@@ -339,9 +315,7 @@ it('guests may narrow down goods and shops', async () => {
 })
 
 it('a coupon is taken once and then applies by itself; a package has its own price', async () => {
-  const {
-    data: [coupon],
-  } = await getStoreCouponsApi(10)
+  const [coupon] = (await getStoreCouponsApi(10)).data
   await receiveCouponApi(coupon!.coupon_id)
   await expect(receiveCouponApi(coupon!.coupon_id)).rejects.toBe('您已领取过该优惠券')
   const tent = productsForSale(sandbox.world).find(({ name }) => name.includes('帐篷'))!
@@ -350,19 +324,13 @@ it('a coupon is taken once and then applies by itself; a package has its own pri
   } = await check([await put(tent.id, tent.skus[0]!.unique)])
   expect(store!.coupon.filter(({ checked }) => checked)).toHaveLength(1)
 
-  const {
-    data: {
-      list: [camp],
-    },
-  } = await getDiscountsListApi({ product_id: tent.id })
+  const [camp] = (await getDiscountsListApi({ product_id: tent.id })).data.list
   const data = camp!.discountsProduct.map(({ product_id, product }) => ({
     product_id,
     cart_num: 1,
     product_attr_unique: Object.values(product.sku).find(({ stock }) => stock)!.unique,
   }))
-  const {
-    data: { cart_id },
-  } = await addPackageApi({ is_new: 1, discount_id: camp!.discount_id, data })
+  const { cart_id } = (await addPackageApi({ is_new: 1, discount_id: camp!.discount_id, data })).data
   const { order_price, order_type } = await check(cart_id.map(String))
   expect([order_type, Number(order_price)]).toEqual([10, expect.any(Number)])
   const apart = camp!.discountsProduct.reduce((sum, { product }) => sum + Number(product.ot_price), 0)

@@ -90,23 +90,17 @@ export default operations({
     bind(world, data.auth_token, person)
     return newSession(world, person)
   }),
-  'POST auth': answer<typeof appAuthLoginApi>(
-    ({
-      world,
-      data: {
-        auth: { type, auth },
-      },
-    }) => {
-      const id = type === 'apple' ? auth.openId : auth.openid
-      if (!id) throw deny('授权失败')
-      const identity = `${type} ${id}`
-      const person = personBy(world, 'user_code', identities(world).get(identity))
-      if (person) return { status: 200, result: mallSession(world, person) }
-      const key = randomUUID()
-      pending(world).set(key, identity)
-      return { status: 201, result: { key } }
-    },
-  ),
+  'POST auth': answer<typeof appAuthLoginApi>(({ world, data }) => {
+    const { type, auth } = data.auth
+    const id = type === 'apple' ? auth.openId : auth.openid
+    if (!id) throw deny('授权失败')
+    const identity = `${type} ${id}`
+    const person = personBy(world, 'user_code', identities(world).get(identity))
+    if (person) return { status: 200, result: mallSession(world, person) }
+    const key = randomUUID()
+    pending(world).set(key, identity)
+    return { status: 201, result: { key } }
+  }),
   'POST user/binding': answer<typeof bindPhoneApi>(({ world, me, data }) => {
     const { phone, step } = data
     const owner = personBy(world, 'mobile', phone)

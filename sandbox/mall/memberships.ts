@@ -61,12 +61,8 @@ export default operations({
     }))
   }),
   'POST svip/pay/:id': answer<typeof buySvipApi>((call) => {
-    const {
-      world,
-      me: { user_code },
-      params,
-      data,
-    } = call
+    const { world, me, params, data } = call
+    const { user_code } = me
     const chosen = byId(packages, params.id, '会员套餐不存在')
     if (chosen.trial && trials(world).has(user_code)) throw deny('每人只能体验一次')
     const id = newId(world)

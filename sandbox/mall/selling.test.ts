@@ -67,9 +67,7 @@ const first = async (query: { status?: number; is_verify?: 1 }) =>
   (await getMerchantOrdersApi(1, { ...page, ...query })).data.list[0]!
 
 it('what the store sends is on its way for the buyer', async () => {
-  const {
-    data: { list },
-  } = await getMerchantOrdersApi(1, { ...page, status: 2 })
+  const { list } = (await getMerchantOrdersApi(1, { ...page, status: 2 })).data
   const { order_id } = list.find(({ order_type, refunding }) => !order_type && !refunding)!
   await shipOrderApi(1, order_id, { ...parcel, delivery_info: [...parcel.delivery_info] })
   const { buyer: code } = trade(sandbox.world).orders.find(({ id }) => id === order_id)!
@@ -131,9 +129,7 @@ it('who only helps in a store decides nothing about its money or the store itsel
 })
 
 it('refunds are agreed to, refused and given', async () => {
-  const {
-    data: { list },
-  } = await getMerchantRefundsApi(1, page)
+  const { list } = (await getMerchantRefundsApi(1, page)).data
   const at = (state: number) => list.find(({ status }) => status === state)!.refund_order_id
   await expect(answerRefundApi(1, at(0), { status: -1, fail_message: '' })).rejects.toBe('请填写拒绝退款的理由')
   await answerRefundApi(1, at(0), { status: 1, fail_message: '' })
@@ -167,9 +163,7 @@ test.each<[who: string, person: Person, step: (id: number) => Promise<unknown>]>
 })
 
 it('the figures of a store follow its orders', async () => {
-  const {
-    data: { order },
-  } = await getMerchantStatisticsApi(1)
+  const { order } = (await getMerchantStatisticsApi(1)).data
   expect((await getMerchantOrdersApi(1, { ...page, status: 2 })).data.count).toBe(order!.unshipped)
   const { data: days } = await orderPriceListApi(page, 1)
   expect(days.map(({ day }) => day)).toEqual(
@@ -194,9 +188,7 @@ it('the figures of a store follow its orders', async () => {
 })
 
 it('stores are found by what they sell and how near they are', async () => {
-  const {
-    data: { list },
-  } = await getStoreListApi({ ...page, keyword: '', order: 'location', location: '22.55,114.11' })
+  const { list } = (await getStoreListApi({ ...page, keyword: '', order: 'location', location: '22.55,114.11' })).data
   const metres = list.map(({ distance }) =>
     distance.endsWith('km') ? parseFloat(distance) * 1000 : parseFloat(distance),
   )
@@ -208,9 +200,7 @@ it('stores are found by what they sell and how near they are', async () => {
 })
 
 it('customers count with what they have not got back; who buys stock for the post station is none', async () => {
-  const {
-    data: { list },
-  } = await getStoreCustomersApi({ page: 1, limit: 20, mer_id: 1, nickname: '', user_type: '' })
+  const { list } = (await getStoreCustomersApi({ page: 1, limit: 20, mer_id: 1, nickname: '', user_type: '' })).data
   const own = trade(sandbox.world).orders.filter(({ store, station, buys_for }) => store === 1 && !station && !buys_for)
   const { buyer: code } = own.find(
     ({ stage, buyer: by }) => stage === 'refunded' && own.filter((order) => order.buyer === by).length === 1,
@@ -225,9 +215,7 @@ it('customers count with what they have not got back; who buys stock for the pos
 it('an unpaid order is found by the number that its buyer reads', async () => {
   const { order_id } = await first({ status: 1 })
   const { group } = trade(sandbox.world).orders.find(({ id }) => id === order_id)!
-  const {
-    data: { list },
-  } = await getMerchantOrdersApi(1, { ...page, store_name: groupBy(sandbox.world, group).sn })
+  const { list } = (await getMerchantOrdersApi(1, { ...page, store_name: groupBy(sandbox.world, group).sn })).data
   expect(list.map((order) => order.order_id)).toEqual([order_id])
 })
 
@@ -240,11 +228,7 @@ it('every list of a merchant holds something, and its tabs count it', async () =
 })
 
 it('new goods are sold once they are approved; stock and price change by SKU', async () => {
-  const {
-    data: {
-      list: [known],
-    },
-  } = await merProductListApi(1, { ...page, type: 1, keyword: '扫把' })
+  const [known] = (await merProductListApi(1, { ...page, type: 1, keyword: '扫把' })).data.list
   const { data: record } = await getMerchantProductDetailApi(1, known!.product_id)
   const form = {
     ...record,
@@ -260,11 +244,7 @@ it('new goods are sold once they are approved; stock and price change by SKU', a
   const search = () => getSpuListApi({ page: 1, limit: 10, keyword: '会唱歌' })
   expect([(await rows(6)).list[0]!.store_name, (await search()).data.count]).toEqual(['会唱歌的扫把', 0])
   sandbox.world.advance(86_400_000)
-  const {
-    data: {
-      list: [card],
-    },
-  } = await search()
+  const [card] = (await search()).data.list
   expect(card).toMatchObject({ price: '12.50', stock: 5 * record.attrValue.length })
 
   const [sku] = (await getMerchantProductDetailApi(1, card!.product_id)).data.attrValue
@@ -274,9 +254,7 @@ it('new goods are sold once they are approved; stock and price change by SKU', a
   )
   await merProductStockApi(1, card!.product_id, { attr_value: [{ value_id, stock: 5, type: 2 }] })
   await merProductPriceApi(1, card!.product_id, { attr_value: [{ value_id, price: '9.9' }] })
-  const {
-    data: { sku: skus },
-  } = await getProductDetailApi(card!.product_id)
+  const { sku: skus } = (await getProductDetailApi(card!.product_id)).data
   expect(skus[sku!.sku]).toMatchObject({ stock: 0, price: '9.90', ticket: 0.2 })
   as(secondMerchant)
   await expect(merProductDeleteApi(10, card!.product_id)).rejects.toBe('商品不存在')
@@ -284,39 +262,29 @@ it('new goods are sold once they are approved; stock and price change by SKU', a
 
 it('a post station buys from its store, and has the goods on its own shelf once they are there', async () => {
   const welfare_post_id = (await getStationsApi()).data.list[0]!.id
-  const {
-    data: {
-      list: [offer],
-    },
-  } = await getLibraryApi({ ...page, welfare_post_id, keyword: '洗碗海绵' })
+  const [offer] = (await getLibraryApi({ ...page, welfare_post_id, keyword: '洗碗海绵' })).data.list
   const product = [
     { product_id: offer!.product_id, cart_num: 6, product_attr_unique: offer!.attrValue[0]!.unique, product_type: 0 },
   ]
-  const {
-    data: {
-      list: [home],
-    },
-  } = await getAddressListApi()
+  const [home] = (await getAddressListApi()).data.list
   const wish = { welfare_post_id, product, address_id: home!.address_id, takes: [] }
-  const {
-    data: { key, order_price },
-  } = await checkPurchaseApi(wish)
+  const { key, order_price } = (await checkPurchaseApi(wish)).data
   expect(Number(order_price)).toBeCloseTo(6 * Number(offer!.price), 2)
-  const {
-    data: { result },
-  } = await createPurchaseApi({
-    ...wish,
-    key,
-    pay_type: 'balance',
-    use_coupon: {},
-    use_integral: false,
-    order_type: 0,
-    mark: {},
-    receipt_data: {},
-    extend: [],
-    post: { real_name: '', phone: '' },
-    return_url: '',
-  })
+  const { result } = (
+    await createPurchaseApi({
+      ...wish,
+      key,
+      pay_type: 'balance',
+      use_coupon: {},
+      use_integral: false,
+      order_type: 0,
+      mark: {},
+      receipt_data: {},
+      extend: [],
+      post: { real_name: '', phone: '' },
+      return_url: '',
+    })
+  ).data
   const { products, orders } = trade(sandbox.world)
   const own = products.find(({ station, origin }) => station === welfare_post_id && origin === offer!.product_id)!
   const shelf = () => own.skus[0]!.stock

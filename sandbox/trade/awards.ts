@@ -7,7 +7,7 @@ import type {
   SentShareBenefitConfig,
   ShareholderTier,
 } from '@/api/mall/store-awards'
-import { inviters } from '../world/inviters'
+import { invitedBy, inviters } from '../world/inviters'
 import { amountOf, cents, spread, sum } from '../core/amounts'
 import { slice, type World } from '../core/world'
 import { agencies, regionsOf } from './agents'
@@ -72,8 +72,7 @@ export function configure(world: World, store: Store, config: SentShareBenefitCo
 
 // Who holds what
 
-export const teamOf = (world: World, person: string) =>
-  [...inviters(world)].filter(([, inviter]) => inviter === person).map(([invited]) => invited)
+export const teamOf = (world: World, person: string) => invitedBy(world, person).map(({ user_code }) => user_code)
 
 /** What somebody's team has bought at a store. */
 export function turnoverOf(world: World, store: number, person: string) {

@@ -87,10 +87,8 @@ function start(world: World, type: RoomType, people: readonly string[]) {
 }
 
 function split(world: World, room: Room) {
-  const {
-    type: { store, points },
-    seats: [owner, ...others],
-  } = room
+  const { store, points } = room.type
+  const [owner, ...others] = room.seats
   const { exits } = rooms(world)
   room.ended_at = world.now()
   const [second, third, ...rest] = others.map(({ person }) => person)

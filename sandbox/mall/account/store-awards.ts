@@ -11,8 +11,9 @@ import { answer, mallPaged, operations, type Call, type Fields } from '../../cor
 import { timeText } from '../../core/world'
 import { awards, identitiesOf, roles, teamOf, turnoverOf } from '../../trade/awards'
 import { deny, storeBy, trade } from '../../trade/records'
-import { personBy } from '../../world/people'
+import { invitedBy } from '../../world/inviters'
 import { picture } from '../../world/pictures'
+import { userOf } from '../users'
 
 function rows<Row>(all: readonly Row[], data: Fields) {
   const { list, count } = mallPaged(all, data)
@@ -50,13 +51,11 @@ export default operations({
     )
   }),
   'GET user/shareBenefit/getShareBenefitUserInfo': answer<typeof getShareBenefitUserApi>((call) => {
-    const {
-      world,
-      me: { user_code, avatar, nickname },
-    } = call
+    const { world, me } = call
+    const { user_code } = me
     const { id } = storeOf(call)
     return {
-      userInfo: { avatar, nickname },
+      userInfo: userOf(world, user_code),
       identity: identitiesOf(world, id, user_code).map((category) => ({ category })),
       sumEarnings: yuan(amountOf(gained(call, id))),
       subCount: teamOf(world, user_code).length,
@@ -65,16 +64,16 @@ export default operations({
   }),
   'GET user/shareBenefit/getSubUserList': answer<typeof getShareBenefitTeamApi>((call) => {
     storeOf(call)
-    const team = teamOf(call.world, call.me.user_code)
-      .map((code) => personBy(call.world, 'user_code', code)!)
-      .sort((one, other) => other.registered_at - one.registered_at)
+    const team = invitedBy(call.world, call.me.user_code)
     return rows(
-      team.map(({ mall_uid: uid, avatar, nickname, registered_at }) => ({
-        uid,
-        avatar,
-        nickname,
-        create_time: timeText(registered_at),
-      })),
+      team
+        .sort((one, other) => other.registered_at - one.registered_at)
+        .map(({ mall_uid: uid, avatar, nickname, registered_at }) => ({
+          uid,
+          avatar,
+          nickname,
+          create_time: timeText(registered_at),
+        })),
       call.data,
     )
   }),

@@ -30,9 +30,7 @@ beforeEach(() => {
 })
 
 it('shares hold once the merchant has confirmed them, and the agents keep theirs', async () => {
-  const {
-    data: { active, customize },
-  } = await getMerchantAllotApi({ mer_id: 1 })
+  const { active, customize } = (await getMerchantAllotApi({ mer_id: 1 })).data
   const proposal = {
     ...customize!.allot_content!,
     total_ratio: '9.00',
@@ -74,9 +72,7 @@ it("an order that a buyer receives earns its store's salesman coupons, once", as
   expect(balanceOf(world, salesman.user_code, 'exchange coupons') - before.wallet).toBe(gained)
 
   const ask = { page: 1, limit: 50, begin_date: '', end_date: '9999', type: '' } as const
-  const {
-    data: { list },
-  } = await getSalesmanRewardsApi(ask)
+  const { list } = (await getSalesmanRewardsApi(ask)).data
   expect(list[0]).toMatchObject({ id: order.id, type: 2, merchant: { mer_name: '禾木生活馆' } })
   const firsts = (await getSalesmanRewardsApi({ ...ask, type: 1 })).data.list.map(({ merchant }) => merchant!.mer_name)
   expect(new Set(firsts).size).toBe(firsts.length)

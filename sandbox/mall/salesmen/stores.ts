@@ -93,10 +93,8 @@ export default operations({
   }),
 
   'POST h5/salesman/merOfflineAllot': answer<typeof getMerchantAllotApi>((call) => {
-    const {
-      name,
-      settings: { allot, allotted, counter },
-    } = broughtStore(call)
+    const { name, settings } = broughtStore(call)
+    const { allot, allotted, counter } = settings
     return {
       mer_info: { mer_name: name },
       customize: allot,

@@ -40,12 +40,9 @@ export default operations({
     return saying('设置成功')
   }),
   'POST h5/merchant/get_offline_aggcode_qr': answer<typeof offlineAggcodeQrApi>((call) => {
-    const {
-      id,
-      settings: { counter },
-    } = staffedStore(call)
+    const { id, settings } = staffedStore(call)
     return {
-      offline_payment_url: counter.offline_pay_enabled
+      offline_payment_url: settings.counter.offline_pay_enabled
         ? codePicture(new URL(`/sandbox/site/counter?store=${id}`, call.http.req.url).href)
         : '',
     }

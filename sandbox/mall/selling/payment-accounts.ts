@@ -93,10 +93,8 @@ export default operations({
   }),
 
   'GET h5/merchant/getApplicationSubmissionRecord': answer<typeof getPayContractsApi>((call) => {
-    const {
-      id,
-      settings: { account, huiju },
-    } = ownedStore(call)
+    const { id, settings } = ownedStore(call)
+    const { account, huiju } = settings
     return {
       huifu: { id: id * 10 + 1, status: account?.status ?? -1, feedback: account?.feedback ?? '', sign_info: '' },
       huiju: {

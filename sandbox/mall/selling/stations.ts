@@ -13,7 +13,7 @@ import type {
 } from '@/api/mall/stations'
 import { yuan } from '../../core/amounts'
 import { matches } from '../../core/search'
-import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
+import { answer, mallPaged, operations, saying, type Call, type Fields } from '../../core/server'
 import { dateText, timeText, type World } from '../../core/world'
 import { kept, takings } from '../../trade/orders'
 import { priceOf, productsForSale, stockOf } from '../../trade/products'
@@ -52,14 +52,9 @@ const toPost = (world: World, station: Station): WelfarePost => ({
 
 function edit(call: Call) {
   const station = managedStation(call, call.params.id)
-  const {
-    name = station.name,
-    logo = station.logo,
-    user_name = station.person,
-    mobile = station.phone,
-    address = station.address,
-  } = call.data
-  const { is_open = station.open ? 1 : 2, location = '', open_day, open_time = station.hours } = call.data
+  // What isn't sent stays.
+  const sent: Fields = { ...toPost(call.world, station), ...call.data }
+  const { name, logo, user_name, mobile, address, is_open, location, open_time } = sent
   if (!name.trim() || !address.trim()) throw deny('请填写完整的驿站信息')
   if (!/^((\+|00)86)?1[3-9]\d{9}$/.test(mobile)) throw deny('请填写正确的手机号')
   const [longitude, latitude] = String(location).split(',').map(Number)
@@ -71,7 +66,7 @@ function edit(call: Call) {
     address,
     open: Number(is_open) === 1,
     hours: open_time,
-    days: open_day ? JSON.parse(open_day) : station.days,
+    days: call.data.open_day ? JSON.parse(call.data.open_day) : station.days,
     ...(longitude && latitude ? { longitude, latitude } : {}),
   })
   return saying('更新成功')
@@ -95,10 +90,8 @@ export default operations({
   ),
   'POST welfare/post/edit/:id': answer<typeof editStationApi>(edit),
   'GET welfare/post/performance': answer<typeof getStationPerformanceApi>((call) => {
-    const {
-      world,
-      data: { start_time, end_time },
-    } = call
+    const { world, data } = call
+    const { start_time, end_time } = data
     const { id } = managedStation(call)
     const isWithin = (at: number | undefined) => {
       const day = at && dateText(at)
@@ -113,11 +106,11 @@ export default operations({
         total_order_num: handed.length,
         total_verify_commission: worth(handed),
       },
-      list: mallPaged(handed, call.data).list.map((order) => ({
+      list: mallPaged(handed, data, (order) => ({
         order_sn: order.sn,
         total_price: yuan(kept(world, order)),
         verify_time: timeText(order.pickups.at(-1)!.at),
-      })),
+      })).list,
     }
   }),
 
