@@ -68,82 +68,47 @@ const half = (order: Order, goods_back = false) =>
   askRefund(world, order, 'buyer', { pieces: [{ line: order.lines[0]!.id, number: 1 }], goods_back })
 
 describe('an order goes on', () => {
-  it.each<[what: string, stage: Order['stage'], step: () => Order]>([
-    ['by its payment', 'to ship', () => paid()],
-    [
-      'by a parcel',
-      'on its way',
-      () => {
-        const order = paid()
-        ship(world, order, parcel)
-        return order
-      },
-    ],
+  it.each<[what: string, stage: Order['stage'], step: (order: Order) => unknown, begin?: () => Order]>([
+    ['by its payment', 'to ship', () => {}],
+    ['by a parcel', 'on its way', (order) => ship(world, order, parcel)],
     [
       'by the code at the store, in parts',
       'received',
-      () => {
-        const order = paid(priced(50), 2, { pickup: [1] })
+      (order) => {
         writeOff(world, order, order.code, [{ line: order.lines[0]!.id, number: 1 }])
         expect(order.stage).toBe('to ship')
         writeOff(world, order, order.code)
-        return order
       },
+      () => paid(priced(50), 2, { pickup: [1] }),
     ],
-    [
-      'to its end when all is refunded',
-      'refunded',
-      () => {
-        const order = paid()
-        refundAll(world, order, '')
-        return order
-      },
-    ],
-    [
-      'although a part is refunded',
-      'to ship',
-      () => {
-        const order = paid()
-        agree(world, half(order))
-        return order
-      },
-    ],
-    [
-      'by itself when nobody pays',
-      'closed',
-      () => {
-        const order = bought()
-        world.advance(day)
-        return order
-      },
-    ],
+    ['to its end when all is refunded', 'refunded', (order) => refundAll(world, order, '')],
+    ['although a part is refunded', 'to ship', (order) => agree(world, half(order))],
+    ['by itself when nobody pays', 'closed', () => world.advance(day), () => bought()],
     [
       'by itself when nobody confirms',
       'received',
-      () => {
-        const order = paid()
+      (order) => {
         ship(world, order, parcel)
         world.advance(10 * day)
-        return order
       },
     ],
     [
       'but not in the middle of a refund',
       'on its way',
-      () => {
-        const order = paid()
+      (order) => {
         ship(world, order, parcel)
         world.advance(9 * day)
         half(order, true)
         world.advance(day)
-        return order
       },
     ],
-  ])('%s', (_, stage, step) => {
-    expect(step().stage).toBe(stage)
+  ])('%s', (_, stage, step, begin = () => paid()) => {
+    const order = begin()
+    step(order)
+    expect(order.stage).toBe(stage)
   })
 
-  it.each<[reason: string, step: () => void]>([
+  it.each<[reason: string, step: () => unknown]>([
     [
       '订单已支付',
       () => {
@@ -161,18 +126,8 @@ describe('an order goes on', () => {
       },
     ],
     ['订单状态已变化，请刷新后重试', () => move(world, bought(), 'on its way')],
-    [
-      '余额不足',
-      () => {
-        paid(priced(600), 2)
-      },
-    ],
-    [
-      '竹浆本色抽纸 24 包 整箱库存不足',
-      () => {
-        bought(priced(5), 11)
-      },
-    ],
+    ['余额不足', () => paid(priced(600), 2)],
+    ['竹浆本色抽纸 24 包 整箱库存不足', () => bought(priced(5), 11)],
     [
       '订单已生成，请勿重复提交',
       () => {
@@ -190,12 +145,7 @@ describe('an order goes on', () => {
         placeOrder(world, made)
       },
     ],
-    [
-      '请选择收货地址',
-      () => {
-        bought(priced(50), 1, { address: undefined })
-      },
-    ],
+    ['请选择收货地址', () => bought(priced(50), 1, { address: undefined })],
     [
       '禾木生活馆暂停营业，请稍后再来',
       () => {
@@ -216,11 +166,10 @@ describe('an order goes on', () => {
     ],
     [
       '收货地址不在配送区域',
-      () => {
+      () =>
         bought(Object.assign(priced(50), { freight: 3 }), 1, {
           address: { ...address, area: regionPath(['广东省', '梅州市']) },
-        })
-      },
+        }),
     ],
     [
       '订单正在退款，请先处理售后',
@@ -239,12 +188,7 @@ describe('an order goes on', () => {
         half(order)
       },
     ],
-    [
-      '商品还未发出，请选择仅退款',
-      () => {
-        half(paid(), true)
-      },
-    ],
+    ['商品还未发出，请选择仅退款', () => half(paid(), true)],
     ['核销码不正确', () => writeOff(world, paid(priced(50), 1, { pickup: [1] }), '0')],
   ])('unless %s', (reason, step) => {
     expect(refusal(step)).toBe(reason)
