@@ -1,17 +1,25 @@
 // Speaks with the sandbox's content server as one of its people, past the app.
-import type { Sandbox } from '#sandbox/index'
+import { beforeEach } from 'vitest'
+import { createSandbox, type Sandbox } from '#sandbox/index'
 import { createToken } from '#sandbox/core/tokens'
 import type { Person } from '#sandbox/world/people'
 
+/** Another one for each test of a file. */
+export function freshSandbox() {
+  const sandbox = {} as Sandbox
+  beforeEach(() => void Object.assign(sandbox, createSandbox()))
+  return sandbox
+}
+
 export const askContent =
-  (sandbox: () => Sandbox) =>
+  (sandbox: Sandbox) =>
   async <Data>(who: Person, operation: string, data: Record<string, unknown> = {}) => {
     const [method, path] = operation.split(' ') as [string, string]
     const headers = {
-      Authorization: `Bearer ${createToken(sandbox().world, who.user_code, 'content').token}`,
+      Authorization: `Bearer ${createToken(sandbox.world, who.user_code, 'content').token}`,
       'Content-Type': 'application/json',
     }
-    const reply = await sandbox().app.request(
+    const reply = await sandbox.app.request(
       method === 'GET'
         ? `/sandbox/content/api/${path}?${new URLSearchParams(data as Record<string, string>)}`
         : `/sandbox/content/api/${path}`,

@@ -8,7 +8,7 @@ import { smsInbox } from './sms'
 
 test('whoever deletes their account leaves nothing behind that others stumble over', async () => {
   const sandbox = createSandbox()
-  const ask = askContent(() => sandbox)
+  const ask = askContent(sandbox)
   const chats = async () => (await ask<PagedList<object>>(merchant, 'GET chat/list')).data.items.length
   expect(await chats()).toBe(1)
   // The first look draws the rounds that the buyer has joined.

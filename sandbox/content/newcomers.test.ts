@@ -2,19 +2,17 @@ import { beforeEach, expect, test } from 'vitest'
 import type { GoldList, HomepageInfo } from '@/api/earning/home'
 import type { CoinTask } from '@/api/earning/task-center'
 import type { UserPageProfile } from '@/api/content/user'
-import { createSandbox, type Sandbox } from '#sandbox/index'
-import { askContent } from '../../tests/ask-content'
+import { askContent, freshSandbox } from '../../tests/ask-content'
 import { payBill } from '../core/bills'
 import { balanceOf } from '../trade/wallets'
 import { buyer, register, type Person } from '../world/people'
 
-let sandbox: Sandbox
+const sandbox = freshSandbox()
 let friend: Person
 beforeEach(() => {
-  sandbox = createSandbox()
   friend = register(sandbox.world, '13900000001', 'secret123')
 })
-const ask = askContent(() => sandbox)
+const ask = askContent(sandbox)
 const coins = async (who: Person) => {
   const { gold_num, items } = (await ask<GoldList>(who, 'GET gold/list', { page: 1, pageSize: 15 })).data
   return { gold_num, last: items[0]?.remark }

@@ -12,7 +12,7 @@ function open() {
   const { world } = sandbox
   const person = (nickname: string) => accounts(world).find((one) => one.nickname === nickname)!
   const group = groups(world).find(({ name }) => name === '楼顶晒太阳小组')!
-  const ask = askContent(() => sandbox)
+  const ask = askContent(sandbox)
   const call = async (who: string, operation: string, data: object) =>
     (await ask(person(who), operation, { group_id: group.id, ...data })).message
   return { world, group, person, call }
@@ -73,7 +73,7 @@ test('a video is new when it arrives, and what was said while it was on its way 
 
 test('older messages are found before one that was revoked meanwhile', async () => {
   const sandbox = createSandbox()
-  const ask = askContent(() => sandbox)
+  const ask = askContent(sandbox)
   const group = groups(sandbox.world).find((one) => memberOf(one, buyer)?.role === 3)!
   const older = async (last_msg_id: number) =>
     (

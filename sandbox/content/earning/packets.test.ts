@@ -1,9 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { RedPacket, SentPacket } from '@/api/earning/packet'
 import type { HomepageInfo } from '@/api/earning/home'
 import type { PagedList } from '@/api/shared'
-import { createSandbox, type Sandbox } from '#sandbox/index'
-import { askContent } from '../../../tests/ask-content'
+import { askContent, freshSandbox } from '../../../tests/ask-content'
 import { payBill } from '../../core/bills'
 import { day } from '../../core/world'
 import { balanceOf, entriesOf } from '../../trade/wallets'
@@ -13,11 +12,8 @@ import { coinsOf } from './coins'
 const here = { location: '114.0579,22.5431', location_area_code: '440304' }
 const plain = { price: '6', num: 3, type: 1, content: '面包出炉了', image_urls: '', ...here }
 
-let sandbox: Sandbox
-beforeEach(() => {
-  sandbox = createSandbox()
-})
-const ask = askContent(() => sandbox)
+const sandbox = freshSandbox()
+const ask = askContent(sandbox)
 
 async function send(who: Person, fields: Record<string, unknown> = {}) {
   const { data } = await ask<{ id: number; order_id: number }>(who, 'POST hongbao/create', { ...plain, ...fields })

@@ -1,8 +1,7 @@
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { LandlordDetail, LandlordSellRecord } from '@/api/earning/territory'
 import type { PagedList } from '@/api/shared'
-import { createSandbox, type Sandbox } from '#sandbox/index'
-import { askContent } from '../../../tests/ask-content'
+import { askContent, freshSandbox } from '../../../tests/ask-content'
 import { payBill } from '../../core/bills'
 import { balanceOf } from '../../trade/wallets'
 import { buyer, newcomer, salesman, type Person } from '../../world/people'
@@ -10,11 +9,8 @@ import { buyer, newcomer, salesman, type Person } from '../../world/people'
 const area_code = '440309'
 const offer = { area_code, sell_price: '219', status: 1, remit_bank_id: 1 }
 
-let sandbox: Sandbox
-beforeEach(() => {
-  sandbox = createSandbox()
-})
-const ask = askContent(() => sandbox)
+const sandbox = freshSandbox()
+const ask = askContent(sandbox)
 const detail = async (who: Person) => (await ask<LandlordDetail>(who, 'GET landlord/detail', { area_code })).data
 const order = (who: Person) =>
   ask<{ order_id: number }>(who, 'POST landlord/createOrder', { area_code, location_area_code: '' })

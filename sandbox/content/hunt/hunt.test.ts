@@ -1,8 +1,7 @@
-import { beforeEach, expect, it, test } from 'vitest'
+import { expect, it, test } from 'vitest'
 import type { RoadmapShop, RoadmapTreasure, TreasureTask, WinTreasure } from '@/api/earning/hunt-records'
 import type { PagedList } from '@/api/shared'
-import { createSandbox, type Sandbox } from '#sandbox/index'
-import { askContent } from '../../../tests/ask-content'
+import { askContent, freshSandbox } from '../../../tests/ask-content'
 import { payBill } from '../../core/bills'
 import { day } from '../../core/world'
 import { balanceOf } from '../../trade/wallets'
@@ -12,12 +11,8 @@ import { isFor } from './paths'
 import { hunt, placementBy } from './records'
 import { reviewTime } from './treasures'
 
-let sandbox: Sandbox
-beforeEach(() => {
-  sandbox = createSandbox()
-})
-
-const askServer = askContent(() => sandbox)
+const sandbox = freshSandbox()
+const askServer = askContent(sandbox)
 const call = <Data>(who: Person, operation: string, data?: Record<string, unknown>) =>
   askServer<Data>(who, operation.replace(' ', ' hunt/'), data)
 const ask = async <Data>(...what: Parameters<typeof call>) => (await call<Data>(...what)).data

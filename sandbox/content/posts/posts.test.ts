@@ -1,18 +1,13 @@
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { PostComment } from '@/api/content/home'
 import type { PagedList, Post } from '@/api/shared'
-import { createSandbox, type Sandbox } from '#sandbox/index'
-import { askContent } from '../../../tests/ask-content'
+import { askContent, freshSandbox } from '../../../tests/ask-content'
 import { goodsNamed } from '../../world/goods'
 import { buyer, merchant, type Person } from '../../world/people'
 import { reviewTime } from './record'
 
-let sandbox: Sandbox
-beforeEach(() => {
-  sandbox = createSandbox()
-})
-
-const ask = askContent(() => sandbox)
+const sandbox = freshSandbox()
+const ask = askContent(sandbox)
 const find = async (who: Person, keyword: string) =>
   (await ask<PagedList<Post>>(who, 'GET home/search', { tab: 'post', keyword, page: 1, pageSize: 40 })).data.items
 

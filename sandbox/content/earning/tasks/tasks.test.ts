@@ -1,7 +1,6 @@
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { RewardTask } from '@/api/earning/reward'
-import { createSandbox, type Sandbox } from '#sandbox/index'
-import { askContent } from '../../../../tests/ask-content'
+import { askContent, freshSandbox } from '../../../../tests/ask-content'
 import { payBill } from '../../../core/bills'
 import { balanceOf, entriesOf as ledgerOf } from '../../../trade/wallets'
 import { inviters } from '../../../world/inviters'
@@ -11,12 +10,8 @@ import { limit, review, signUp, submit } from './life'
 import { entriesOf, taken, taskBy, tasks, type Task } from './record'
 import { reviewTime } from './writing'
 
-let sandbox: Sandbox
-beforeEach(() => {
-  sandbox = createSandbox()
-})
-
-const ask = askContent(() => sandbox)
+const sandbox = freshSandbox()
+const ask = askContent(sandbox)
 const money = ({ user_code }: Person) => balanceOf(sandbox.world, user_code, 'yuan')
 
 const form = {
