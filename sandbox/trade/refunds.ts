@@ -44,8 +44,8 @@ function moveRefund(world: World, refund: Refund, state: RefundState) {
 }
 
 /** Its pieces, each with the line that they are of. */
-export const partsOf = (order: Order, refund: Refund) =>
-  refund.lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
+export const partsOf = (order: Order, { lines }: { lines: readonly Pieces[] }) =>
+  lines.map(({ line, number }) => ({ line: order.lines.find(({ id }) => id === line)!, number }))
 
 // Asking
 

@@ -25,8 +25,8 @@ export function ownOrder(call: Call, id: unknown = call.params.id) {
   return order
 }
 
-export function ownGroup(call: Call, id: unknown = call.params.id) {
-  const group = groupBy(call.world, id)
+export function ownGroup(call: Call) {
+  const group = groupBy(call.world, call.params.id)
   if (group.buyer !== call.me.user_code) throw deny('订单不存在')
   return group
 }

@@ -7,6 +7,7 @@ import { isSalesman } from '../../trade/rights'
 import { balanceOf } from '../../trade/wallets'
 import { operator } from '../../world/people'
 import { picture } from '../../world/pictures'
+import { banner, page } from './parts'
 
 const entry = (name: string, art: string, url: string): MallMenuEntry => ({
   name,
@@ -58,15 +59,15 @@ const walletOf = (call: Call) => [
   ...(call.me.user_code === operator.user_code ? [entry('数据变更', 'wrench', 'supply/pay/index')] : []),
 ]
 
-const banner = [
+const banners = [
   ['potted-plant+sunflower', '春天的第一盆绿', '好养，放哪儿都好看', 'columnGoods/preference/index'],
   ['firecracker+red-envelope', '新春年货节', '领券满 199 减 30', 'activity/collect_coupons/index'],
   ['handshake+convenience-store', '街坊联盟', '一个人的店，一群人的生意', 'promoter/alliance_enterprise/index'],
   ['party-popper+handshake', '成立你的联盟', '带上街坊和同行一起来', 'promoter/alliance_application/index'],
   ['chart-increasing+convenience-store', '店铺推广', '带朋友来逛，成交有你一份', 'users/store_promotion/index'],
 ].map(([art, text, note, url]) => ({
-  url: `/packages/mall/views/pages/${url}`,
-  pic: picture(`banners/${art}.svg?text=${encodeURIComponent(text!)}&note=${encodeURIComponent(note!)}&w=710&h=148`),
+  url: `${page}/${url}`,
+  pic: banner(art!, text!, note!, '&w=710&h=148'),
 }))
 
 const news = [
@@ -91,11 +92,11 @@ const notices = slice((world) =>
 export default operations({
   'GET common/menus': answer<typeof getMallMenusApi>((call) => {
     if (call.data.group_type === 'my_wallet') return { menu: walletOf(call), banner: [] }
-    if (!call.viewer || !isSalesman(call)) return { menu, banner }
+    if (!call.viewer || !isSalesman(call)) return { menu, banner: banners }
     // As many as others have, in full rows. What is new stands above the menu as well.
     return {
       menu: [entry('我是业务员', 'briefcase', 'users/salesman/index'), ...menu.filter(({ name }) => name !== '公告')],
-      banner,
+      banner: banners,
     }
   }),
   'GET user/notice/list': answer<typeof getNoticeListApi>(({ world, data }) => mallPaged(notices(world), data)),

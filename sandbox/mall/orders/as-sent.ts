@@ -131,9 +131,11 @@ export const toLine = (world: World, order: Order, line: StoredLine): OrderLine 
 /** What may go back, and what for. */
 export function toOffer(world: World, order: Order, pieces: Pieces[]) {
   const { freight, amount } = worthOf(world, order, pieces)
-  const lineOf = (id: number) => order.lines.find((line) => line.id === id)!
   return {
-    product: pieces.map(({ line, number }) => ({ ...toLine(world, order, lineOf(line)), refund_num: number })),
+    product: partsOf(order, { lines: pieces }).map(({ line, number }) => ({
+      ...toLine(world, order, line),
+      refund_num: number,
+    })),
     total_refund_price: yuan(cents(amount - freight)),
     postage_price: yuan(freight),
   }

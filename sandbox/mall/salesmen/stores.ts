@@ -9,7 +9,7 @@ import type {
   getMerchantAllotApi,
   saveMerchantAllotApi,
 } from '@/api/mall/salesman'
-import { cents, sum, yuan } from '../../core/amounts'
+import { cents, sum } from '../../core/amounts'
 import { answer, operations, saying, type Call } from '../../core/server'
 import { hour } from '../../core/world'
 import { agreeToShares } from '../../trade/counter-money'
@@ -73,16 +73,11 @@ export default operations({
       detail_text: paragraphs.join('\n'),
       spec_type: row.spec_type,
       extension_type: 0,
-      attrValue: product.skus.map(({ picture, price, cost, original_price, stock, values, more: measures }) => ({
-        image: picture,
-        price: yuan(price),
-        cost: yuan(cost),
-        ot_price: yuan(original_price),
-        stock,
-        bar_code: measures?.bar_code ?? '',
-        weight: measures?.weight,
-        volume: measures?.volume,
-        detail: Object.fromEntries(product.specs.map(({ name }, at) => [name, values[at]!])),
+      attrValue: row.attrValue.map((sku) => ({
+        ...sku,
+        stock: Number(sku.stock),
+        bar_code: sku.bar_code ?? '',
+        detail: sku.detail || {},
       })),
     }
   }),

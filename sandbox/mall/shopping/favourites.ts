@@ -16,7 +16,7 @@ import { dateText, timeText, type World } from '../../core/world'
 import { favourites, setFavourite, visit, visits } from '../../trade/favourites'
 import { isForSale, shelfOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
-import { storeBy, trade } from '../../trade/records'
+import { productBy, storeBy, trade } from '../../trade/records'
 import { storeCard } from '../stores/as-sent'
 import { productCard, toBrief } from './as-sent'
 
@@ -24,7 +24,7 @@ const ownOf = ({ world, viewer }: Call, kind: 'goods' | 'store') =>
   favourites(world).filter((one) => one.kind === kind && one.person === viewer?.user_code)
 
 function known(world: World, id: number) {
-  const product = trade(world).products.find((one) => one.id === id)!
+  const product = productBy(world, id)
   return { ...productCard(world, product), spu_id: id, status: isForSale(world, product) ? (1 as const) : (0 as const) }
 }
 

@@ -89,16 +89,16 @@ export default operations({
     return { list, count: list.length }
   }),
   'POST user/cart/batchCreate': answer<typeof addPackageApi>((call) => {
-    const one = packages.find(({ id }) => id === Number(call.data.discount_id))
+    const one = byId(packages, call.data.discount_id, '套餐已结束')
     const chosen: Fields[] = call.data.data ?? []
-    const goods = one && goodsOf(call.world, one)
+    const goods = goodsOf(call.world, one)
     const ids = chosen.map(({ product_id }) => Number(product_id))
     const isWhole =
-      goods?.every(({ id }, at) => ids.includes(id) || (!one!.fixed && at > 0)) &&
+      goods.every(({ id }, at) => ids.includes(id) || (!one.fixed && at > 0)) &&
       ids.every((id) => goods.some((product) => product.id === id))
     if (!isWhole || ids.length < 2) throw deny('请先选择套餐商品')
     return {
-      cart_id: chosen.map((part) => addLine(call, { ...part, cart_num: 1, is_new: 1 }, { kind: 10, id: one!.id }).id),
+      cart_id: chosen.map((part) => addLine(call, { ...part, cart_num: 1, is_new: 1 }, { kind: 10, id: one.id }).id),
     }
   }),
 })
