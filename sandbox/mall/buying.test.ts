@@ -63,7 +63,7 @@ import { cents, yuan } from '../core/amounts'
 import { day } from '../core/world'
 import { ship } from '../trade/orders'
 import { productsForSale, stockOf } from '../trade/products'
-import { trade, type OrderLine } from '../trade/records'
+import { storeBy, trade, type OrderLine } from '../trade/records'
 import { askRefund } from '../trade/refunds'
 import { pay } from '../trade/wallets'
 import { buyer } from '../world/people'
@@ -286,7 +286,14 @@ it('goods are found, liked, looked at and shared', async () => {
 
   await createRelationApi({ type: 0, type_id: shoe.product_id })
   await logVisitApi({ page: `/packages/mall/views/pages/goods_details/index?id=${shoe.product_id}` })
-  expect((await getFavouriteGoodsApi(page)).data.list[0]!.type_id).toBe(shoe.product_id)
+  // A shop on holiday keeps its goods.
+  const shop = storeBy(sandbox.world, shoe.mer_id)
+  shop.open = false
+  expect((await getFavouriteGoodsApi(page)).data.list[0]).toMatchObject({
+    type_id: shoe.product_id,
+    spu: { status: 1 },
+  })
+  shop.open = true
   expect((await getHistoryApi(page)).data.list[0]!.list[0]!.spu!.product_id).toBe(shoe.product_id)
   const { str } = (await getShareCommandApi({ id: shoe.product_id, product_type: 0 })).data
   expect(str).toMatch(/^(\/@[1-9]).*\*\//)

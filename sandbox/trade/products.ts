@@ -6,18 +6,16 @@ import { deny, stationBy, storeBy, trade, type Product, type Sku } from './recor
 export const priceOf = ({ skus }: Pick<Product, 'skus'>) => Math.min(...skus.map(({ price }) => price))
 export const stockOf = ({ skus }: Pick<Product, 'skus'>) => skus.reduce((all, { stock }) => all + stock, 0)
 
+const closedSeller = (world: World, { store, station }: Product) =>
+  [storeBy(world, store), ...(station ? [stationBy(world, station)] : [])].find(({ open }) => !open)
+
+export const isOnShelf = ({ shown, review, recycled }: Product) => shown && review === 'approved' && !recycled
 /** Whether buyers can see and buy it. */
-export const isForSale = (world: World, { shown, review, recycled, store, station }: Product) =>
-  shown &&
-  review === 'approved' &&
-  !recycled &&
-  storeBy(world, store).open &&
-  (!station || stationBy(world, station).open)
+export const isForSale = (world: World, product: Product) => isOnShelf(product) && !closedSeller(world, product)
 
 /** Whoever closes for the holidays still has their goods: buyers are told to come back. */
-export function checkOpen(world: World, { store, station }: Product) {
-  const sellers = [storeBy(world, store), ...(station ? [stationBy(world, station)] : [])]
-  const closed = sellers.find(({ open }) => !open)
+export function checkOpen(world: World, product: Product) {
+  const closed = closedSeller(world, product)
   if (closed) throw deny(`${closed.name}暂停营业，请稍后再来`)
 }
 

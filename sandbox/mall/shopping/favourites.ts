@@ -14,7 +14,7 @@ import type { ProductKind } from '@/api/mall/shared'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
 import { dateText, timeText, type World } from '../../core/world'
 import { favourites, setFavourite, visit, visits } from '../../trade/favourites'
-import { isForSale, shelfOf } from '../../trade/products'
+import { isOnShelf, shelfOf } from '../../trade/products'
 import { goodsBehind } from '../../trade/quotes'
 import { productBy, storeBy, trade } from '../../trade/records'
 import { storeCard } from '../stores/as-sent'
@@ -25,7 +25,7 @@ const ownOf = ({ world, viewer }: Call, kind: 'goods' | 'store') =>
 
 function known(world: World, id: number) {
   const product = productBy(world, id)
-  return { ...productCard(world, product), spu_id: id, status: isForSale(world, product) ? (1 as const) : (0 as const) }
+  return { ...productCard(world, product), spu_id: id, status: isOnShelf(product) ? (1 as const) : (0 as const) }
 }
 
 function relate(on: boolean) {
