@@ -67,10 +67,7 @@ function bring(world: World, order: Order, to: End) {
     })
   if (to === 'to ship') return
   if (to === 'refunded') return after(0.2, () => agree(world, ask(false)))
-  if (to === 'asked')
-    return after(0.1, () => {
-      ask(false)
-    })
+  if (to === 'asked') return after(0.1, () => ask(false))
   after(0.5, () => {
     if (order.way === 'pickup') return writeOff(world, order, order.code)
     if (order.stage === 'to ship') send(world, order)
@@ -96,10 +93,7 @@ function bring(world: World, order: Order, to: End) {
       }
     })
   }
-  if (to === 'turned down')
-    after(2.5, () => {
-      turnDown(world, ask(false), '商品已签收，且无质量问题，不支持仅退款')
-    })
+  if (to === 'turned down') after(2.5, () => turnDown(world, ask(false), '商品已签收，且无质量问题，不支持仅退款'))
   if (to === 'finished') after(3.5, () => move(world, order, 'finished'))
 }
 
@@ -222,9 +216,7 @@ when('opened', (world) => {
   for (const { id } of players) {
     const person = personBy(world, 'id', id)!
     for (const offer of [101, 102, 105, 106])
-      world.plan(world.now() - 3 * day, () => {
-        takeCoupon(world, person.user_code, offer)
-      })
+      world.plan(world.now() - 3 * day, () => takeCoupon(world, person.user_code, offer))
     const others = stores.filter(({ owner }) => owner !== person.user_code).flatMap((store) => shelfOf(store.id))
     for (const [to, ago, zone] of bought) {
       const goods = zone ? others.filter((product) => product.zone === zone) : others

@@ -39,19 +39,16 @@ const times = slice(
   (world) =>
     new Map(
       campaignsOf(world, 2).map(({ id }, at): [number, Times] => {
-        const phase = at % 3
         const fullHour = world.now() - (world.now() % hour)
-        const from = phase === 0 ? fullHour + ((at + 1) * day) / 2 : fullHour - (phase === 1 ? 2 : 9) * day
+        const coming = fullHour + ((at + 1) * day) / 2
         // The first that runs asks for its balance soon.
         const soon = world.now() - (world.now() % (5 * minute)) + 15 * minute
-        const until =
-          phase === 0
-            ? from + 5 * day
-            : phase === 1
-              ? at === 1
-                ? soon
-                : fullHour + (at * day) / 3
-              : fullHour - 3 * day
+        const spans: [from: number, until: number][] = [
+          [coming, coming + 5 * day],
+          [fullHour - 2 * day, at === 1 ? soon : fullHour + (at * day) / 3],
+          [fullHour - 9 * day, fullHour - 3 * day],
+        ]
+        const [from, until] = spans[at % 3]!
         return [id, { from, until, balance_from: until, balance_until: until + 3 * day }]
       }),
     ),

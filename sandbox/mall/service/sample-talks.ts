@@ -39,6 +39,13 @@ const scripts: Line[][] = [
   ],
 ]
 
+/** What stands in a message that goes with an order. */
+function written(what: Line[1], { id, lines }: Order): Pick<Said, 'kind' | 'content'> {
+  if (typeof what === 'string') return { kind: 1, content: what }
+  if ('emoji' in what) return { kind: 2, content: what.emoji }
+  return what.card === 'order' ? { kind: 5, content: String(id) } : { kind: 4, content: String(lines[0]!.product) }
+}
+
 function talkAbout(world: World, orders: Order[], lengthy: boolean): Talk {
   const [{ store, buyer }] = orders as [Order]
   const staff = staffOf(world, store)
@@ -53,22 +60,12 @@ function talkAbout(world: World, orders: Order[], lengthy: boolean): Talk {
   )
   const said = parts
     .flatMap((lines, n) =>
-      lines.map(([side, what], at): Omit<Said, 'id'> => {
-        const line = orders.at(-1 - (n % orders.length))!.lines[0]!
-        const card = typeof what === 'object' && 'card' in what ? what.card : undefined
-        return {
-          side,
-          from: side === 'buyer' ? buyer : staff,
-          kind: typeof what === 'string' ? 1 : card === 'order' ? 5 : card === 'goods' ? 4 : 2,
-          content:
-            typeof what === 'string'
-              ? what
-              : 'emoji' in what
-                ? what.emoji
-                : String(card === 'order' ? orders.at(-1 - (n % orders.length))!.id : line.product),
-          at: lastAt - (parts.length - 1 - n) * 37 * 60 * minute - (lines.length - 1 - at) * 1.3 * minute,
-        }
-      }),
+      lines.map(([side, what], at): Omit<Said, 'id'> => ({
+        side,
+        from: side === 'buyer' ? buyer : staff,
+        ...written(what, orders.at(-1 - (n % orders.length))!),
+        at: lastAt - (parts.length - 1 - n) * 37 * 60 * minute - (lines.length - 1 - at) * 1.3 * minute,
+      })),
     )
     .map((one) => ({ ...one, id: nextId(world) }))
   const last = said.at(-1)!.id
