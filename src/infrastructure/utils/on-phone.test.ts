@@ -48,9 +48,7 @@ test('a link that opens the app is followed once', async () => {
 })
 
 test('a phone with a new push address tells the server, and no other', async () => {
-  const {
-    sandbox: { world },
-  } = await showPage('packages/pexi/views/pages/home/revision-index')
+  const { world } = await showPage('packages/pexi/views/pages/home/revision-index')
   const told = () => callLog(world).filter(({ operation }) => operation === 'POST user/setPushClientId').length
   phone.answer('PushNotifications.register', () => {
     phone.happen('PushNotifications.registration', { value: 'first' })

@@ -34,9 +34,7 @@ test.each([
   [432_000, false],
   [431_999, true],
 ])('a token with %i s left is renewed at the next show: %s', async (left, renewed) => {
-  const {
-    sandbox: { world },
-  } = await showPage(home)
+  const { world } = await showPage(home)
   const now = Date.now()
   vi.spyOn(Date, 'now').mockReturnValue(now)
   storage.set('token_time', Math.floor(now / 1000) + left)
@@ -50,9 +48,7 @@ test.each([
 })
 
 test('a token that is renewed ahead of its time holds nothing back', async () => {
-  const {
-    sandbox: { world },
-  } = await showPage(home)
+  const { world } = await showPage(home)
   disturbNext(world, 'POST login/forceRefreshToken', { delay: 1000 })
   storage.set('token_time', 0)
   const events: string[] = []
@@ -64,9 +60,7 @@ test('a token that is renewed ahead of its time holds nothing back', async () =>
 })
 
 test('a mall page opens at once with a mall session, after a login without one, and not at all when that fails', async () => {
-  const {
-    sandbox: { world },
-  } = await showPage(home)
+  const { world } = await showPage(home)
   const logins = ['POST middle/check_middle_token', 'POST auth/middle/login']
   let asked = listen(world)
   await ensureMallLogin(`/${goods}?id=5`)
@@ -103,7 +97,7 @@ async function logIn({ type, tap }: ShownPage, { mobile, password }: typeof buye
   await tap('登录')
 }
 
-async function loseSession({ sandbox: { world } }: ShownPage) {
+async function loseSession({ world }: ShownPage) {
   disturbNext(world, 'GET my/index', { reply: { code: 406, message: '请登录' } })
   await userCenterApi.getUserMyInfoApi().catch(() => {})
   await arrives(loginPage)
@@ -159,10 +153,7 @@ test('a guest goes on where the login was asked for', async () => {
 })
 
 test('drafts, kept tabs and late answers are for one user only', async () => {
-  const {
-    sandbox: { world },
-    view,
-  } = await showPage(home)
+  const { world, view } = await showPage(home)
   const mine = useMineStore()
   const tab = view()
   storage.set('editGoodsDetils', { cost: 12 } as never)
@@ -186,9 +177,7 @@ test('what could not be had without a login is there after it', async () => {
 })
 
 test('a login without its second half is made whole by the next page', async () => {
-  const {
-    sandbox: { world },
-  } = await showPage(home, {}, { as: 'guest' })
+  const { world } = await showPage(home, {}, { as: 'guest' })
   await useMineStore().loginApi({ mobile: buyer.mobile, password: buyer.password, type: 'pwd' })
   expect(storage.get('userInfo')).toBeUndefined()
   await openPage(form)
@@ -208,9 +197,7 @@ test('guests look around the mall, and a clock that runs ahead costs users nothi
 })
 
 test('after a month both servers still know the user', async () => {
-  const {
-    sandbox: { world },
-  } = await showPage(goods, { id: 5 })
+  const { world } = await showPage(goods, { id: 5 })
   world.advance(31 * 86_400_000)
   const [inMall, { data }] = await Promise.all([getMallUserApi(), userCenterApi.getUserMyInfoApi()])
   expect([inMall.data.uid, data.mall_uid]).toEqual([buyer.mall_uid, buyer.mall_uid])

@@ -12,9 +12,7 @@ afterEach(() => {
 test('a wrong answer brings another puzzle, a right one a proof that counts once', async () => {
   const popup = ref<InstanceType<typeof VerifyPopup>>()
   const success = vi.fn<(proof: { captchaVerification: string }) => void>()
-  const {
-    sandbox: { world },
-  } = await showPart(() =>
+  const { world } = await showPart(() =>
     h(VerifyPopup, {
       ref: popup,
       captchaType: 'blockPuzzle',

@@ -9,13 +9,7 @@ const earning = 'packages/save-money/views/pages/mine'
 const picture = (name: string, size = 10) => new File([new Uint8Array(size)], name, { type: 'image/png' })
 
 test('a suggestion begun in one area goes on in the other, and stays until it is sent', async () => {
-  const {
-    sandbox: { world },
-    view,
-    tap,
-    type,
-    waitFor,
-  } = await showPage(`${social}/product_recommend`)
+  const { world, view, tap, type, waitFor } = await showPage(`${social}/product_recommend`)
   await type('请填写您的建议内容，感谢您的支持', '想要倍速播放')
   await tap('提交')
   await waitFor('请上传图片')
@@ -41,12 +35,7 @@ test('a suggestion begun in one area goes on in the other, and stays until it is
 })
 
 test('a record tells how far it has come', async () => {
-  const {
-    tap,
-    waitFor,
-    text,
-    sandbox: { world },
-  } = await showPage(`${social}/feedback`)
+  const { tap, waitFor, text, world } = await showPage(`${social}/feedback`)
   await waitFor('希望视频可以倍速播放，看教学的时候太慢了')
   await tap('希望视频可以倍速播放，看教学的时候太慢了')
   await waitFor('您的问题已提交')

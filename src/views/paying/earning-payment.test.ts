@@ -157,11 +157,7 @@ test('an order that its server has closed is in nobody’s way', async () => {
 })
 
 test('while the server is out of order nobody knows whether an order is paid; it is not paid twice without a question', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = shown
+  const { world, tap, waitFor } = shown
   await tap('hfWxLite')
   await ways.hfWxLite!()
   // WeChat says nothing, and the order, which is paid, can't be cancelled.
@@ -241,11 +237,7 @@ test('another web page is no cashier: who is paying in WeChat goes on', async ()
 })
 
 test('what an order was made from is no draft any more once it is known to be paid, wherever its user is', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = shown
+  const { world, tap, waitFor } = shown
   await tap('写')
   disturbNext(world, 'GET pay/checkOrderPayStatus', { delay: 5000 })
   await tap('hfWxLite')

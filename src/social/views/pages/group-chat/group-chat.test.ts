@@ -131,11 +131,7 @@ test('a picture arrives although its sender has left the chat during the upload'
 
 test('settings are still those of their own group after a visit to another one', async () => {
   const manage = 'packages/pexi/views/pages/group-chat/manage'
-  const {
-    tap,
-    waitFor,
-    sandbox: { world },
-  } = await showPage(manage, { group_id: 2 })
+  const { tap, waitFor, world } = await showPage(manage, { group_id: 2 })
   await waitFor('周末去爬山吧')
   await openPage(manage, { group_id: 8 })
   await waitFor('楼顶晒太阳小组')
@@ -188,12 +184,7 @@ test('what is written and who is chosen stays with its group while another one i
 })
 
 test("a change that was saved is not told as a failure when the group can't be read again", async () => {
-  const {
-    tap,
-    type,
-    waitFor,
-    sandbox: { world },
-  } = await showPage('packages/pexi/views/pages/group-chat/manage', { group_id: 2 })
+  const { tap, type, waitFor, world } = await showPage('packages/pexi/views/pages/group-chat/manage', { group_id: 2 })
   await waitFor('周末去爬山吧')
   await openPage('packages/pexi/views/pages/group-chat/submit-info', { type: 'group-notes' })
   await waitFor('保存')

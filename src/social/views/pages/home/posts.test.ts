@@ -56,12 +56,7 @@ test('a post has its text also when a list that it stands in comes before it', a
 
 test('whoever comes to a post of their own by a list or a message can change and delete it, also without an answer', async () => {
   const own = posts.find((post) => post.author === buyer.id && post.type === 'note')!
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-    text,
-  } = await showPage('packages/pexi/views/pages/home/essay', { id: own.id })
+  const { world, tap, waitFor, text } = await showPage('packages/pexi/views/pages/home/essay', { id: own.id })
   await waitFor('赞和收藏')
   await tap('更多')
   await waitFor('置顶到主页')

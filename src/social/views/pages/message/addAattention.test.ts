@@ -5,10 +5,7 @@ import { accounts } from '#sandbox/world/people'
 import { showPage } from '../../../../../tests/show-page'
 
 test('whoever is followed back here is followed on their posts too', async () => {
-  const {
-    sandbox: { world },
-    view,
-  } = await showPage('packages/pexi/views/pages/message/addAattention')
+  const { world, view } = await showPage('packages/pexi/views/pages/message/addAattention')
   const offer = () => [...view().querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === '回关')!
   await vi.waitFor(() => expect(offer()).toBeDefined())
   const button = offer()

@@ -14,12 +14,7 @@ const mine = 'packages/pexi/views/pages/mine'
 const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
 
 test('a known number is sent from registering to the login', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
+  const { world, tap, type, waitFor } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
   await type('请输入手机号', buyer.mobile)
   await tap('获取验证码')
   await solveCaptcha(world)
@@ -29,12 +24,7 @@ test('a known number is sent from registering to the login', async () => {
 })
 
 test('whoever registers and gets no answer goes on to the login, where everything stands already', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
+  const { world, tap, type, waitFor } = await showPage(`${mine}/sign`, {}, { as: 'guest' })
   await type('请输入手机号', '13912345678')
   await tap('获取验证码')
   await solveCaptcha(world)
@@ -51,12 +41,7 @@ test('whoever registers and gets no answer goes on to the login, where everythin
 })
 
 test('a forgotten password gives way to a new one after a code by SMS', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage(`${mine}/login`, {}, { as: 'guest' })
+  const { world, tap, type, waitFor } = await showPage(`${mine}/login`, {}, { as: 'guest' })
   await type('请输入手机号', `86${buyer.mobile}`)
   await tap('忘记密码')
   await arrives(`${mine}/pages/forget_password`)
@@ -93,12 +78,7 @@ test('the number that the carrier confirms opens an account, a new one for someb
 })
 
 test('an account whose login has ended asks for it and comes back to the list', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/home/revision-index')
+  const { world, tap, type, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
   saveAccount(world, buyer.user_code, merchant)
   closeAccount(world, merchant.user_code)
   await openPage(`${mine}/switch-accounts`)
@@ -116,11 +96,7 @@ test.each([
   ['is on their own page', false, `${mine}/personal-center`],
   ['stays elsewhere if they have gone there meanwhile', true, 'packages/pexi/views/pages/home/revision-index'],
 ])('whoever changes to another account %s', async (_, leaves, end) => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/home/revision-index')
+  const { world, tap, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
   saveAccount(world, buyer.user_code, merchant)
   await openPage(`${mine}/switch-accounts`)
   await waitFor('138****0002')
@@ -145,12 +121,7 @@ test('a changed password leads back to where it was asked for, and its form is g
 })
 
 test('a new phone number ends the session, and is the one to log in with, also when the answer gets lost', async () => {
-  const {
-    sandbox: { world },
-    view,
-    tap,
-    waitFor,
-  } = await showPage(`${mine}/pages/set_mobile`)
+  const { world, view, tap, waitFor } = await showPage(`${mine}/pages/set_mobile`)
   const receive = (mobile: string, event: 'old_mobile' | 'mobile', code: string) =>
     smsInbox(world).unshift({ mobile, event, code, text: code, sent_at: world.now(), used: false, verified: false })
   receive(buyer.mobile, 'old_mobile', '111111')

@@ -15,12 +15,7 @@ test.each([
   ],
   ['"全部" means the unseen ones too', (view: HTMLElement) => boxes(view)[0]!.click(), { ids: [], select_all: 1 }],
 ])('%s', async (_, mark, sent) => {
-  const {
-    sandbox: { world },
-    view,
-    tap,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/consumption-record')
+  const { world, view, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/consumption-record')
   await waitFor('龙华区体验官')
   await tap('编辑')
   expect(boxes(view())).toHaveLength(11)
@@ -45,12 +40,7 @@ test('rows that come in after "全部" are not deleted unmarked', async () => {
       disconnect() {}
     },
   )
-  const {
-    sandbox: { world },
-    view,
-    tap,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/consumption-record')
+  const { world, view, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/consumption-record')
   await waitFor('龙华区体验官')
   await tap('编辑')
   boxes(view())[0]!.click()

@@ -15,11 +15,7 @@ test('whoever is unfollowed is no longer followed on the server either', async (
 })
 
 test('a slow follow is sent once and holds up no other', async () => {
-  const {
-    view,
-    waitFor,
-    sandbox: { world },
-  } = await showPage('packages/pexi/views/pages/mine/vermicelli-list')
+  const { view, waitFor, world } = await showPage('packages/pexi/views/pages/mine/vermicelli-list')
   await waitFor('我的粉丝')
   const offers = () => [...view().querySelectorAll('button')].filter(({ textContent }) => textContent === '回关')
   await vi.waitFor(() => expect(offers().length).toBeGreaterThan(2))

@@ -10,13 +10,7 @@ test.each([
   ['a page about somebody', `${mine}/user_report`, ['网络暴力', '网暴他人'], '确定'],
   ['a chat, where the first step is left out', `${mine}/user_report_dtl`, ['侮辱谩骂'], '取消'],
 ] as const)('a report from %s ends there', async (_, route, steps, end) => {
-  const {
-    sandbox: { world },
-    view,
-    tap,
-    type,
-    waitFor,
-  } = await showPage(`${mine}/user-page`, { user_id: 4 })
+  const { world, view, tap, type, waitFor } = await showPage(`${mine}/user-page`, { user_id: 4 })
   await openPage(route, { user_id: 4, type: '' })
   for (const step of steps) {
     await waitFor(step)

@@ -10,11 +10,7 @@ import { placeText } from './person'
 const route = 'packages/pexi/views/pages/mine/user-page'
 
 test('whoever is followed here is followed on the server', async () => {
-  const {
-    view,
-    waitFor,
-    sandbox: { world },
-  } = await showPage(route, { user_id: idOf('苏小满') })
+  const { view, waitFor, world } = await showPage(route, { user_id: idOf('苏小满') })
   const isFollowed = () =>
     follows(world).some(
       ({ follower, followed }) => follower === buyer.user_code && followed === accounts(world)[3]!.user_code,
@@ -34,11 +30,7 @@ test('what people keep to themselves is not shown', async () => {
 })
 
 test('nobody sees the posts of somebody who has shut them out', async () => {
-  const {
-    waitFor,
-    text,
-    sandbox: { world },
-  } = await showPage(route, { user_id: idOf('苏小满') })
+  const { waitFor, text, world } = await showPage(route, { user_id: idOf('苏小满') })
   const [me, other] = [accounts(world)[0]!, accounts(world)[3]!]
   const { title } = posts(world).find(({ author }) => author === other.user_code)!
   await waitFor(title)

@@ -15,13 +15,7 @@ const picture = (name: string, size = 10) => new File([new Uint8Array(size)], na
 const arrives = (route: string) => vi.waitFor(() => expect(topPage()?.route).toBe(route))
 
 test('a merchant publishes a note with pictures and a product, once', async () => {
-  const {
-    sandbox: { world },
-    view,
-    tap,
-    type,
-    waitFor,
-  } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
+  const { world, view, tap, type, waitFor } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
   const tiles = () => view().querySelectorAll('.media-tiles img').length
   await tap('发布')
   await vi.waitFor(() => expect(notice.text).toBe('请输入标题'))
@@ -88,13 +82,7 @@ test('the library gives as many pictures as there is room for, and the preview t
 })
 
 test('a post that is being changed leaves the unsent one alone; one that cannot be loaded is not written over', async () => {
-  const {
-    sandbox: { world },
-    view,
-    type,
-    waitFor,
-    tap,
-  } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
+  const { world, view, type, waitFor, tap } = await showPage(`${pages}/s_notes`, {}, { as: 'merchant' })
   await type('添加标题', '还没写完')
   const own = posts(world).find((post) => post.author === merchant.user_code && post.type === 1)!
   // Older notes can no longer be changed.
@@ -127,13 +115,7 @@ test('a post that is being changed leaves the unsent one alone; one that cannot 
 const { id } = samplePosts.find(({ title }) => title === '一个驿站老板娘的一天')!
 
 test('a post opens for a change as it stands by now; what was left unfinished is offered', async () => {
-  const {
-    sandbox: { world },
-    view,
-    type,
-    tap,
-    waitFor,
-  } = await showPage(`${pages}/s_article`, { id }, { as: 'merchant' })
+  const { world, view, type, tap, waitFor } = await showPage(`${pages}/s_article`, { id }, { as: 'merchant' })
   const post = posts(world).find((one) => one.id === id)!
   const title = () => view().querySelector<HTMLInputElement>('[placeholder=添加标题]')?.value
   const visit = async (words: string) => {
@@ -155,13 +137,11 @@ test('a post opens for a change as it stands by now; what was left unfinished is
 })
 
 test('a changed post keeps its goods, whoever takes its author for no merchant, and shows as changed below, also without an answer', async () => {
-  const {
-    sandbox: { world },
-    type,
-    tap,
-    waitFor,
-    text,
-  } = await showPage('packages/pexi/views/pages/home/article', { id, isMyEnter: true }, { as: 'merchant' })
+  const { world, type, tap, waitFor, text } = await showPage(
+    'packages/pexi/views/pages/home/article',
+    { id, isMyEnter: true },
+    { as: 'merchant' },
+  )
   const post = posts(world).find((one) => one.id === id)!
   const goods = [...post.goods]
   expect(goods).not.toHaveLength(0)
@@ -182,13 +162,7 @@ test('a changed post keeps its goods, whoever takes its author for no merchant, 
 })
 
 test('a video without a cover of its own shows how it begins; its answer may get lost, it is there once', async () => {
-  const {
-    sandbox: { world },
-    type,
-    tap,
-    view,
-    waitFor,
-  } = await showPage(`${pages}/s_video`)
+  const { world, type, tap, view, waitFor } = await showPage(`${pages}/s_video`)
   await type('值得记录的事…', '窗外的雨')
   await tap('添加视频')
   await tap('视频素材库')
@@ -206,12 +180,7 @@ test('a video without a cover of its own shows how it begins; its answer may get
 })
 
 test('a video whose cover was refused waits for its author', async () => {
-  const {
-    sandbox: { world },
-    type,
-    tap,
-    waitFor,
-  } = await showPage(`${pages}/s_video`)
+  const { world, type, tap, waitFor } = await showPage(`${pages}/s_video`)
   await type('值得记录的事…', '海边的早晨')
   playNext('pickVideo', { value: new File([new Uint8Array(10)], '1.mp4', { type: 'video/mp4' }) })
   await tap('添加视频')

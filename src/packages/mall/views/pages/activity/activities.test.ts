@@ -23,12 +23,7 @@ const press = (words: string) =>
     .click()
 
 test('somebody joins an open group and sees it fill up', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-    view,
-  } = await showPage(at('combination_details'), { id: 40_002 })
+  const { world, tap, waitFor, view } = await showPage(at('combination_details'), { id: 40_002 })
   await waitFor('去拼单')
   const open = groups(world).find(({ campaign }) => campaign === 40_002)!
   await tap('去拼单')
@@ -51,12 +46,7 @@ test('somebody joins an open group and sees it fill up', async () => {
 })
 
 test('who is too late for a group reads so, and that their money has opened a new one', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-    text,
-  } = await showPage(at('combination_details'), { id: 40_002 })
+  const { world, tap, waitFor, text } = await showPage(at('combination_details'), { id: 40_002 })
   await waitFor('去拼单')
   await tap('去拼单')
   await waitFor('我要参团')
@@ -98,12 +88,7 @@ test('who follows a shared group may take no more than others', async () => {
 })
 
 test('a seckill sells while its slot runs, says what is left after a purchase, and when it is over', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-    text,
-  } = await showPage(at('combination_details'), { id: 40_002 })
+  const { world, waitFor, tap, text } = await showPage(at('combination_details'), { id: 40_002 })
   // Tomorrow, ten minutes into a slot.
   world.advance(new Date(world.now()).setHours(34, 10, 0, 0) - world.now())
   const one = running(world).find((campaign) => soldOf(world, campaign) < campaign.stock - 5)!
@@ -134,11 +119,7 @@ test.each([
   async (_, ahead) => {
     vi.useFakeTimers({ shouldAdvanceTime: true })
     vi.setSystemTime(dayjs().endOf('day').add(10, 'hour').subtract(5, 'second').valueOf())
-    const {
-      sandbox: { world },
-      view,
-      waitFor,
-    } = await showPage(at('goods_seckill'))
+    const { world, view, waitFor } = await showPage(at('goods_seckill'))
     world.advance(-ahead)
     const chosen = () => view().querySelector('[aria-selected=true]')?.textContent
     await vi.waitFor(() => expect(chosen()).toBe('08:00抢购中'))
@@ -156,12 +137,7 @@ test.each([
 )
 
 test('a presell shows its terms and takes the deposit', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-    text,
-  } = await showPage(at('presell_details'), { id: 50_002 })
+  const { world, waitFor, tap, text } = await showPage(at('presell_details'), { id: 50_002 })
   await vi.waitFor(() => expect(text()).toMatch(/立即支付定金：\d+(\.\d)?元起/))
   expect(text()).toContain('支付尾款时间：')
   await tap(/立即支付定金：[\d.]+元起/.exec(text())![0])
@@ -174,11 +150,7 @@ test('a presell shows its terms and takes the deposit', async () => {
 })
 
 test('a friend helps once and may begin an assist of their own', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-  } = await showPage(at('assist_detail'), { id: 2 })
+  const { world, waitFor, tap } = await showPage(at('assist_detail'), { id: 2 })
   const [, assist] = assists(world)
   expect(assist!.owner).toBe(merchant.user_code)
   await waitFor('为好友助力')
@@ -219,11 +191,7 @@ test.each<[string, number, (assist: Assist) => void, string, string]>([
     '重新发起助力',
   ],
 ])('an assist that %s says so, and a new one can begin', async (_, id, end, reason, again) => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-  } = await showPage(at('goods_seckill'))
+  const { world, waitFor, tap } = await showPage(at('goods_seckill'))
   const assist = assists(world)[id - 1]!
   end(assist)
   await openPage(at('assist_detail'), { id })
@@ -234,11 +202,7 @@ test.each<[string, number, (assist: Assist) => void, string, string]>([
 })
 
 test('an assist that is over only by the phone’s clock goes on once its owner asks for another one', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-  } = await showPage(at('goods_seckill'))
+  const { world, waitFor, tap } = await showPage(at('goods_seckill'))
   const [assist] = assists(world)
   world.advance(-86_400_000)
   assist!.ends_at = world.now() + 3_600_000

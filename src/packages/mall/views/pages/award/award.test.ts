@@ -11,12 +11,11 @@ import { checkDirector, checkShareholder, emptyConfig, toSent } from './awardAll
 const mer_id = 1
 
 test('a store divides its award, the next finished order is shared out that way, and the figures tell of it', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-    view,
-  } = await showPage('packages/mall/views/pages/award/awardAllot/index', { mer_id }, { as: 'merchant' })
+  const { world, waitFor, tap, view } = await showPage(
+    'packages/mall/views/pages/award/awardAllot/index',
+    { mer_id },
+    { as: 'merchant' },
+  )
   await waitFor('常规奖励')
   const field = (holder: string) => view().querySelector<HTMLInputElement>(`[placeholder="${holder}"]`)!
   const fill = (holder: string, text: string) => {

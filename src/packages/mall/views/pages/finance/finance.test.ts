@@ -20,11 +20,7 @@ const pages = 'packages/mall/views/pages/finance'
 const mer_id = 1
 
 test('a refund turns up in the flow and in the bill of its day, and nowhere for strangers', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-  } = await showPage(`${pages}/bill_manage/index`, { mer_id }, { as: 'merchant' })
+  const { world, waitFor, tap } = await showPage(`${pages}/bill_manage/index`, { mer_id }, { as: 'merchant' })
   const day = async () => (await getCapitalBillsApi({ mer_id, page: 1, limit: 10, date: '', type: 1 })).data.list[0]!
   const before = await day()
   const order = trade(world).orders.find(
@@ -66,12 +62,7 @@ test('a refund turns up in the flow and in the bill of its day, and nowhere for 
 })
 
 test('money from the counter is settled by hand, and comes back when the bank refuses it', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-    type,
-  } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  const { world, waitFor, tap, type } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
   const available = async () => Number((await refreshSettleApi({ mer_id })).data.settle_amount)
   await waitFor('提交')
   const before = await available()
@@ -100,12 +91,11 @@ test('money from the counter is settled by hand, and comes back when the bank re
 })
 
 test('a settlement whose answer gets lost is known to be asked for, also where the phone shows another day', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-    type,
-  } = await showPage('packages/pexi/views/pages/mine/follow-list', {}, { as: 'merchant' })
+  const { world, waitFor, tap, type } = await showPage(
+    'packages/pexi/views/pages/mine/follow-list',
+    {},
+    { as: 'merchant' },
+  )
   world.advance(86_400_000)
   await openPage(`${pages}/settlement/index`, { mer_id })
   await waitFor('提交')
@@ -117,12 +107,7 @@ test('a settlement whose answer gets lost is known to be asked for, also where t
 })
 
 test('what a merchant confirms is what they were asked, whatever a colleague has changed meanwhile', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-    type,
-  } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  const { world, waitFor, tap, type } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
   await waitFor('提交')
   await type('请输入要结算的金额', '20')
   await tap('提交')
@@ -137,10 +122,7 @@ test('what a merchant confirms is what they were asked, whatever a colleague has
 })
 
 test('each share of a payment is listed, also when two are alike', async () => {
-  const {
-    sandbox: { world },
-    view,
-  } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
+  const { world, view } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
   const share = { order_sn: 'S1', trade_no: 'T1', pay_time: '2027-01-01 10:00:00' }
   const list = ['100.00', '-0.50', '-0.50', '-1.00'].map((price) => ({ ...share, price }))
   disturbNext(world, 'GET h5/mer_offline/order/lst', {
@@ -151,10 +133,7 @@ test('each share of a payment is listed, also when two are alike', async () => {
 })
 
 test('all that one payment has moved is in the flow', async () => {
-  const {
-    sandbox: { world },
-    view,
-  } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
+  const { world, view } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
   const payment = { order_sn: 'S1', financial_record_sn: 'F1', user_info: '', create_time: '2027-01-01 10:00:00' }
   const list = [
     { ...payment, financial_type: 'order', number: '100.00' },
@@ -209,12 +188,7 @@ test('a switch that is refused leaves the form as it was', async () => {
 })
 
 test('the form shows what the server goes by, not what was tapped or loaded before', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-    view,
-  } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
+  const { world, waitFor, tap, view } = await showPage(`${pages}/index`, { mer_id }, { as: 'merchant' })
   const mode = modeOf(world, storeBy(world, mer_id))
   const chosen = () => view().querySelector('[aria-selected=true]')?.textContent.trim()
   mode.own = false

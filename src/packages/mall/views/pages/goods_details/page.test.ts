@@ -45,11 +45,7 @@ test('the first tap opens the choice, the second one buys, once', async () => {
 })
 
 test('an answer that comes late brings the new price of what has been chosen meanwhile, and nothing else', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage(route, { id: boots })
+  const { world, tap, waitFor } = await showPage(route, { id: boots })
   await waitFor('立即购买')
   await openPage('packages/pexi/views/pages/publish/agreement')
   const sku = trade(world)

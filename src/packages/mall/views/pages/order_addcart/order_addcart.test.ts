@@ -32,10 +32,7 @@ test('numbers show at once, end as the server accepts them, and an order waits f
 })
 
 test('what the buyer has left out stays out after a look at something else, also when the list comes late', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-  } = await showPage(route)
+  const { world, waitFor } = await showPage(route)
   await waitFor('全选(7)')
   press('秦岭', '秦岭')
   await waitFor('全选(4)')
@@ -73,10 +70,7 @@ test.each<[string, (product: Product) => unknown, string, number]>([
   ['fewer are sold at once', (product) => (product.most = 1), '减少', 1],
   ['more have to be bought at once', (product) => (product.least = 5), '增加', 5],
 ])('where %s by now, one tap brings the three pieces of the cart there', async (_, change, label, expected) => {
-  const {
-    sandbox: { world },
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/publish/agreement')
+  const { world, waitFor } = await showPage('packages/pexi/views/pages/publish/agreement')
   const { cart, products } = trade(world)
   const line = cart.find(({ number }) => number === 3)!
   change(products.find(({ id }) => id === line.product)!)

@@ -9,12 +9,9 @@ import { storedTile } from '@/views/forms/uploads'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('whoever has no phone binds one before they say anything, and keeps what they wanted to say', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage('packages/mall/views/pages/plantGrass/plant_detail/index', { id: 701 })
+  const { world, tap, type, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_detail/index', {
+    id: 701,
+  })
   await loadMallGlobalConfig()
   await waitFor('评论4')
   const me = personBy(world, 'mall_uid', 50_001)!
@@ -68,11 +65,7 @@ test('a post whose answer gets lost is published once, and shown', async () => {
     goods: [],
     topic: undefined,
   })
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage('packages/mall/views/pages/plantGrass/plant_release/index')
+  const { world, tap, waitFor } = await showPage('packages/mall/views/pages/plantGrass/plant_release/index')
   disturbNext(world, 'POST community/create', { lost: true })
   await tap('发布')
   await waitFor('正在审核')

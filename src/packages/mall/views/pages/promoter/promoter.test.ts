@@ -5,13 +5,11 @@ import { disturbNext } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('somebody founds an alliance: checked, reviewed and then found by others', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-    text,
-  } = await showPage('packages/mall/views/pages/promoter/alliance_application/index', {}, { as: 'newcomer' })
+  const { world, tap, type, waitFor, text } = await showPage(
+    'packages/mall/views/pages/promoter/alliance_application/index',
+    {},
+    { as: 'newcomer' },
+  )
   await waitFor('提交申请')
   await tap('提交申请')
   await vi.waitFor(() => expect(notice.text).toBe('请输入联盟企业名称'))

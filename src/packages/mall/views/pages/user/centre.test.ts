@@ -41,11 +41,7 @@ test('a sign-in counts for the grade', async () => {
 })
 
 test('who is logged in never reads that they are not, or have nothing', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    text,
-  } = await showPage('packages/pexi/views/pages/publish/agreement')
+  const { world, waitFor, text } = await showPage('packages/pexi/views/pages/publish/agreement')
   useMallAppStore().userInfo = null
   disturbNext(world, 'GET user', { status: 500 })
   await openPage('packages/mall/views/pages/user/index')

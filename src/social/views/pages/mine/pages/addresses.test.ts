@@ -7,12 +7,7 @@ import { showPage } from '../../../../../../tests/show-page'
 const pages = 'packages/pexi/views/pages/mine/pages'
 
 test('an address is sent with the codes of its region, also when the region is left as it was', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    waitFor,
-  } = await showPage(`${pages}/address_managec`)
+  const { world, tap, type, waitFor } = await showPage(`${pages}/address_managec`)
   await waitFor('默认地址')
   await tap('编辑')
   await waitFor('广东省深圳市福田区')

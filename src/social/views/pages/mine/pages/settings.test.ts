@@ -8,11 +8,7 @@ import { storage } from '@/platform/storage'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('a privacy switch stands as the server has it, also when a change was refused or its answer got lost, and holds up no other', async () => {
-  const {
-    sandbox: { world },
-    view,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/pages/privacy_set')
+  const { world, view, waitFor } = await showPage('packages/pexi/views/pages/mine/pages/privacy_set')
   const row = () => view().querySelector<HTMLElement>('[role=switch][aria-label="允许私信我"]')!
   await vi.waitFor(() => expect(storage.get('_auth')).toBeTruthy())
 

@@ -9,12 +9,7 @@ const route = 'packages/mall/views/pages/annex/vip_paid/index'
 const member = (world: Parameters<typeof isMember>[0]) => isMember(world, storage.get('userInfo')!.user_code)
 
 test('the marked package is bought, and a failed payment can be tried again', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-    view,
-  } = await showPage(route)
+  const { world, tap, waitFor, view } = await showPage(route)
   await waitFor('年度会员')
   expect(view().querySelector('[aria-checked=true]')!.textContent).toContain('月度会员')
   await tap('季度会员')
@@ -35,11 +30,7 @@ test('the marked package is bought, and a failed payment can be tried again', as
 })
 
 test('a trial that the server refuses is not told as a success', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage(route)
+  const { world, tap, waitFor } = await showPage(route)
   await waitFor('体验会员')
   await tap('体验会员')
   disturbNext(world, 'POST svip/pay/:id', {

@@ -63,13 +63,7 @@ test('a lost connection is told once; the typed words stay, what was said meanwh
       }
     },
   )
-  const {
-    sandbox: { world },
-    type,
-    tap,
-    waitFor,
-    view,
-  } = shown
+  const { world, type, tap, waitFor, view } = shown
   const me = accounts(world)[0]!
   await openPage(chat, { mer_id: 10 })
   await vi.waitFor(() => expect(present(world).size).toBe(1))
@@ -137,13 +131,11 @@ test('two talks lie on each other, and each hears its own shop', async () => {
 })
 
 test('the staff of a store find who wrote, read further back page by page, and answer', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-    type,
-    view,
-  } = await showPage('packages/mall/views/pages/chat/customer_list/index', { type: 1, mer_id: 1 }, { as: 'merchant' })
+  const { world, tap, waitFor, type, view } = await showPage(
+    'packages/mall/views/pages/chat/customer_list/index',
+    { type: 1, mer_id: 1 },
+    { as: 'merchant' },
+  )
   const talk = talks(world).find(({ store, said }) => store === 1 && said.length)!
   const buyer = accounts(world).find(({ user_code }) => user_code === talk.buyer)!
   for (let n = 0; n < 40; n += 1) say(world, talk, 'buyer', buyer, 1, `第${n}句`)

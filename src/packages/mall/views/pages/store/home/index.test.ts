@@ -3,11 +3,7 @@ import { callLog } from '#sandbox/core/controls'
 import { showPage } from '../../../../../../../tests/show-page'
 
 test('each part of a store shows its own goods, and loads them anew at another tap', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    tap,
-  } = await showPage('packages/mall/views/pages/store/home/index', { id: 1 })
+  const { world, waitFor, tap } = await showPage('packages/mall/views/pages/store/home/index', { id: 1 })
   const asked = () =>
     callLog(world).flatMap(({ operation, data }) =>
       operation === 'GET product/getWelfareProductList'

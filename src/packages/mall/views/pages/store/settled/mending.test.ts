@@ -9,13 +9,7 @@ import { showPage } from '../../../../../../../tests/show-page'
 import { solveCaptcha } from '../../../../../../../tests/solve-captcha'
 
 test('from the refusal to the store', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    type,
-    view,
-    waitFor,
-  } = await showPage('packages/mall/views/pages/store/applicationRecord/index')
+  const { world, tap, type, view, waitFor } = await showPage('packages/mall/views/pages/store/applicationRecord/index')
   await waitFor('审核未通过')
   const [application] = applications(world).filter(({ applicant }) => applicant === buyer.user_code)
   const before = structuredClone(application!.papers)

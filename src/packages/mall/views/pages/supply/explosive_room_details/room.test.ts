@@ -27,11 +27,9 @@ test('who pays for a seat finds the others and talks with them', async () => {
 })
 
 test('a room hears its own people, and no other room', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    text,
-  } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  const { world, waitFor, text } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', {
+    room_id: 1,
+  })
   await waitFor('林一舟 进入了房间')
   say(world, 2, merchant.user_code, { msg_type: 'text', content: '别的房间' })
   say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
@@ -40,11 +38,7 @@ test('a room hears its own people, and no other room', async () => {
 })
 
 test('what was said before can still be loaded once somebody has spoken', async () => {
-  const {
-    sandbox: { world },
-    tap,
-    waitFor,
-  } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const { world, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
   say(world, 1, merchant.user_code, { msg_type: 'text', content: '还差一位' })
   disturbNext(world, 'GET explosive/message/list', { status: 500 })
   await openPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
@@ -56,11 +50,9 @@ test('what was said before can still be loaded once somebody has spoken', async 
 })
 
 test('whoever waits in a room sees it fill up', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    text,
-  } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  const { world, waitFor, text } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', {
+    room_id: 1,
+  })
   await waitFor('排队中...')
   await waitFor('林一舟 进入了房间')
   fillUp(world, roomBy(world, 1))
@@ -70,14 +62,10 @@ test('whoever waits in a room sees it fill up', async () => {
 })
 
 test('what is said into a room that has just filled up comes back', async () => {
-  const {
-    sandbox: { world },
-    waitFor,
-    type,
-    tap,
-    text,
-    view,
-  } = await showPage('packages/mall/views/pages/supply/explosive_room_details/index', { room_id: 1 })
+  const { world, waitFor, type, tap, text, view } = await showPage(
+    'packages/mall/views/pages/supply/explosive_room_details/index',
+    { room_id: 1 },
+  )
   await waitFor('林一舟 进入了房间')
   const { type: kind, seats } = roomBy(world, 1)
   const guest = accounts(world).find(({ user_code }) => seats.every(({ person }) => person !== user_code))!.user_code
