@@ -11,11 +11,9 @@ import { onRenewal } from '@/platform/pages'
 export function useExtra<Data>(ask: () => Promise<Data>) {
   const extra = shallowRef<Data>()
   const load = () =>
-    quietly(
-      ask().then((answer) => {
-        extra.value = answer
-      }),
-    )
+    quietly(ask(), (answer) => {
+      extra.value = answer
+    })
   load()
   onRenewal(() => extra.value === undefined && load())
   return extra
