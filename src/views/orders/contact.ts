@@ -1,6 +1,6 @@
 // The way from an order, a refund or a store's page to whoever sells there.
 import type { MallOrder, OrderStore, RefundOrder } from '@/api/mall/orders'
-import { goMallLogin, isMallUser } from '@/infrastructure/request/mall'
+import { forMallUsers } from '@/infrastructure/request/mall'
 import { keepMallLogin } from '@/infrastructure/utils/mall-login'
 import { callPhone } from '@/infrastructure/utils/phone-actions'
 import { usePage, type QueryRecord } from '@/platform/pages'
@@ -24,7 +24,7 @@ export function useSellerContact() {
     }
     const { services_type, service_phone } = merchant!
     if (services_type === 0) {
-      if (!isMallUser()) return goMallLogin()
+      if (!forMallUsers()) return
       await keepMallLogin()
       return page.open('packages/mall/views/pages/chat/customer_list/chat', { mer_id, uid: mall.uid, ...about })
     }

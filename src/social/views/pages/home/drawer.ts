@@ -1,10 +1,9 @@
 // The side menu of the older home page: what is in it, and where it leads.
 import { markRaw, shallowRef, type Component } from 'vue'
 import type { MyIndexInfo, UserPageProfile } from '@/api/content/user'
-import type { PageRoute } from '@/app/page-table'
 import { ensureMallLogin } from '@/infrastructure/utils/mall-login'
 import { openExpertTasks } from '@/infrastructure/utils/mini-programs'
-import { openPage, switchTab, toRouteText, type QueryRecord } from '@/platform/pages'
+import { openPage, switchTab, toRouteText, type Way } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import Bell from '~icons/fluent-emoji-flat/megaphone'
@@ -92,7 +91,7 @@ export const drawerGroups = [
 export const ownShop = entry('店铺管理', 'store-manage', Shop)
 
 const mine = 'packages/pexi/views/pages/mine/personal-center'
-const pages: Record<string, [route: PageRoute, query?: QueryRecord]> = {
+const pages: Record<string, Way> = {
   login: ['packages/pexi/views/pages/mine/login'],
   'sign-in': ['packages/save-money/views/pages/sign-in/index'],
   center: ['packages/save-money/views/pages/member/index'],
@@ -108,7 +107,7 @@ const pages: Record<string, [route: PageRoute, query?: QueryRecord]> = {
   'address-manage': ['packages/pexi/views/pages/mine/pages/address_managec', { flag: 1 }],
   feedback_and_uggestions: ['packages/pexi/views/pages/mine/pages/feedback_and_uggestions'],
 }
-const mallPages: Record<string, [route: PageRoute, query?: QueryRecord]> = {
+const mallPages: Record<string, Way> = {
   promoter: ['packages/mall/views/pages/users/promoter-list/index'],
   'my-packet': ['packages/mall/views/pages/supply/supply_chain/index'],
   settled: ['packages/mall/views/pages/store/settled/index'],
