@@ -155,10 +155,11 @@ export default operations({
   'POST post/likeComment': answer<typeof homeApi.likeCommentApi>((call) => mark(call, 'likes')),
   'POST post/treadComment': answer<typeof homeApi.treadCommentApi>((call) => mark(call, 'treads')),
 
-  'GET hongbao/commentList': answer<typeof packetApi.commentListApi>((call) =>
-    listOn(call, { packet: packetOf(call).id }, onPacket),
+  // Red packets are not for guests.
+  'GET hongbao/commentList': answer<typeof packetApi.commentListApi>(
+    (call) => call.me && listOn(call, { packet: packetOf(call).id }, onPacket),
   ),
-  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) => answersIn(call, onPacket)),
+  'GET hongbao/levelComment': answer<typeof packetApi.levelCommentApi>((call) => call.me && answersIn(call, onPacket)),
   'POST hongbao/comment': answer<typeof packetApi.commentApi>((call) => say(call, { packet: packetOf(call).id })),
   /** `type`: 1 a packet, 2 a comment. */
   'POST hongbao/like': answer<typeof packetApi.likeApi>((call) => {
