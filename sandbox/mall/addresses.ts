@@ -9,7 +9,7 @@ import type {
   setDefaultAddressApi,
 } from '@/api/mall/user'
 import { answer, mallPaged, operations, type Call } from '../core/server'
-import type { World } from '../core/world'
+import { drop, type World } from '../core/world'
 import { addresses, addressesOf, areaAt, type OwnedAddress } from '../trade/addresses'
 import { deny, trade } from '../trade/records'
 import { addressAt } from '../world/districts'
@@ -60,10 +60,7 @@ export default operations({
   'GET user/address/detail/:id': answer<typeof getAddressDetailApi>((call) => own(call)),
   'POST user/address/create': answer<typeof saveAddressApi>(save),
   'POST user/address/update/:id': answer<typeof setDefaultAddressApi>((call) => makeDefault(call.world, own(call))),
-  'POST user/address/delete/:id': answer<typeof deleteAddressApi>((call) => {
-    const all = addresses(call.world)
-    all.splice(all.indexOf(own(call)), 1)
-  }),
+  'POST user/address/delete/:id': answer<typeof deleteAddressApi>((call) => drop(addresses(call.world), own(call))),
 
   'GET v2/system/city/lst/:id': answer<typeof getCityListApi>(({ params }) => regionsBelow(Number(params.id))),
   'GET v2/system/city': answer<typeof getCityPathApi>(({ data }) => regionPath(String(data.address).split('/'))),

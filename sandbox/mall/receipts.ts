@@ -10,7 +10,7 @@ import type {
 } from '@/api/mall/user'
 import { yuan } from '../core/amounts'
 import { answer, mallPaged, operations, type Call } from '../core/server'
-import { day, slice, timeText } from '../core/world'
+import { day, drop, slice, timeText } from '../core/world'
 import { when } from '../trade/hooks'
 import { askInvoice, invoiceState } from '../trade/invoices'
 import { kept, paidFor } from '../trade/orders'
@@ -138,8 +138,5 @@ export default operations({
     all.push(title)
   }),
   'POST user/receipt/update/:id': answer<typeof updateReceiptApi>((call) => write(call, own(call))),
-  'POST user/receipt/delete/:id': answer<typeof deleteReceiptApi>((call) => {
-    const all = titles(call.world)
-    all.splice(all.indexOf(own(call)), 1)
-  }),
+  'POST user/receipt/delete/:id': answer<typeof deleteReceiptApi>((call) => drop(titles(call.world), own(call))),
 })

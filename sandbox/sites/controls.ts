@@ -9,15 +9,15 @@ import { originOf, statusOf } from '../content/hunt/prizes'
 import { prizeToClaim } from '../content/hunt/ranking-prizes'
 import { hunt } from '../content/hunt/records'
 import { feed, posts } from '../content/posts/record'
-import { sum, yuan } from '../core/amounts'
+import { yuan } from '../core/amounts'
 import { callLog, disturbNext } from '../core/controls'
 import { writeLike } from '../core/dialects'
 import type { World } from '../core/world'
 import { running } from '../mall/activities/seckills'
 import { customersOf } from '../mall/selling/customers'
 import { buy, type End } from '../trade/history'
-import { kept } from '../trade/orders'
-import { productsForSale } from '../trade/products'
+import { takings } from '../trade/orders'
+import { productsForSale, shelfOf } from '../trade/products'
 import { trade } from '../trade/records'
 import { rewards } from '../trade/salesman-rewards'
 import { balanceOf } from '../trade/wallets'
@@ -146,7 +146,7 @@ export default (world: World) =>
             .slice(0, 1)
             .map(({ id }) => ['reward', id]),
           ['times bought', bought.length],
-          ['spent', yuan(sum(bought.map((order) => kept(world, order))))],
+          ['spent', yuan(takings(world, bought))],
           ['credit left', yuan(balanceOf(world, buyer.user_code, 'credit'))],
           ...['note', 'article', 'video'].map((kind, at) => [
             kind,
@@ -163,9 +163,7 @@ export default (world: World) =>
         goods: number
         to: End
       }>()
-      const shelf = productsForSale(world).filter(
-        (product) => product.store === store && product.kind === 'goods' && !product.station,
-      )
+      const shelf = shelfOf(world, store).filter(({ kind }) => kind === 'goods')
       buy(world, { person: ready[as], ago: 4, goods: shelf.slice(0, goods), to })
       return http.json({})
     })

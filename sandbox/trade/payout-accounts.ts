@@ -1,7 +1,7 @@
 // Where people are paid out to: the bank cards that they have saved in the mall, and one account each at the payment provider.
 import type { BankCard, SentSettleAccount } from '@/api/mall/payouts'
 import { banks } from '../content/banks'
-import { dateText, slice, type World } from '../core/world'
+import { dateText, drop, slice, type World } from '../core/world'
 import { buyer, merchant, secondMerchant } from '../world/people'
 import { byId, deny, newId } from './records'
 
@@ -75,7 +75,7 @@ export function saveCard(
 /** The next card takes the place of the default one. */
 export function removeCard(world: World, person: string, id: unknown) {
   const card = ownCard(world, person, id)
-  cards(world).splice(cards(world).indexOf(card), 1)
+  drop(cards(world), card)
   const [next] = cardsOf(world, person)
   if (card.is_default && next) next.is_default = true
 }

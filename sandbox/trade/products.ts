@@ -1,5 +1,5 @@
 // What can be bought, and the stock behind it.
-import type { World } from '../core/world'
+import { day, type World } from '../core/world'
 import { tell, when } from './hooks'
 import { deny, stationBy, storeBy, trade, type Product, type Sku } from './records'
 
@@ -63,7 +63,7 @@ export function decide(product: Product, approved: boolean, reason = '') {
 
 // The mall looks at once; a salesman has a day.
 when('submitted', (world, product) => {
-  const wait = waitsForSalesman(world, product) ? 86_400_000 : 20_000
+  const wait = waitsForSalesman(world, product) ? day : 20_000
   world.plan(world.now() + wait, () => {
     if (product.review === 'waiting') decide(product, true)
   })

@@ -1,6 +1,6 @@
 // What a salesman earns by the stores that they have brought in: exchange coupons for the first order that a buyer receives, and for
 // every further one that follows within a week.
-import { day, slice } from '../core/world'
+import { day, drop, slice } from '../core/world'
 import { when } from './hooks'
 import { storeBy } from './records'
 import { balanceOf, pay } from './wallets'
@@ -45,7 +45,7 @@ when('refunded', (world, { id }) => {
   const reward = rewards(world).find((one) => one.id === id)
   if (!reward) return
   const { salesman, tickets } = reward
-  rewards(world).splice(rewards(world).indexOf(reward), 1)
+  drop(rewards(world), reward)
   pay(world, salesman, 'exchange coupons', -Math.min(tickets, balanceOf(world, salesman, 'exchange coupons')), {
     cause: `order ${id} of a store brought in, refunded`,
     title: '订单退款，奖励收回',

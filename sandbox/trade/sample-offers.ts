@@ -1,4 +1,5 @@
 // The coupons that the platform and the stores of the sample world give out.
+import { day } from '../core/world'
 import { sampleShops } from '../world/shops'
 import type { Offer } from './records'
 
@@ -32,5 +33,5 @@ export function sampleOffers(now: number): Offer[] {
       stores: sampleShops.slice(6, 16).map(({ mer_id }) => mer_id),
     },
   ]
-  return offers.map((offer, at) => ({ ...offer, id: 100 + at, created_at: now - (29 + at) * 86_400_000 }))
+  return offers.map((offer, at) => ({ ...offer, id: 100 + at, created_at: now - (29 + at) * day }))
 }

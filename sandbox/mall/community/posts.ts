@@ -1,7 +1,7 @@
 // Buyers' posts about goods, with their replies and likes, and the rules for both. People are named by their `user_code`.
 import { areApart, heardBy } from '../../content/blacklist'
 import { contact, reviewTime } from '../../content/posts/record'
-import { chance, hour, slice, type World } from '../../core/world'
+import { chance, drop, hour, slice, type World } from '../../core/world'
 import { deny, newId, trade } from '../../trade/records'
 import { goodsNamed } from '../../world/goods'
 import { codeOf, regulars } from '../../world/people'
@@ -161,10 +161,7 @@ export function write(world: World, person: string, written: Written, before?: G
   return post
 }
 
-export function remove(world: World, post: GoodsPost) {
-  const all = goodsPosts(world)
-  all.splice(all.indexOf(post), 1)
-}
+export const remove = (world: World, post: GoodsPost) => drop(goodsPosts(world), post)
 
 export function replyBy(world: World, viewer: string | undefined, id: unknown) {
   const reply = goodsPosts(world)

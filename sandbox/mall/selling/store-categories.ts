@@ -11,7 +11,7 @@ import type {
   updateStoreCategoryApi,
 } from '@/api/mall/merchant-goods'
 import { answer, operations, saying, type Call } from '../../core/server'
-import { day, slice, type World } from '../../core/world'
+import { day, drop, slice, type World } from '../../core/world'
 import { deny, newId, trade, type Product } from '../../trade/records'
 import { staffedStore } from '../../trade/rights'
 import { categoryOf, liesIn } from '../shopping/categories'
@@ -131,7 +131,7 @@ export default operations({
     const all = own(call)
     const category = categoryIn(call)
     if (all.some(({ pid }) => pid === category.store_category_id)) throw deny('请先删除该分类下的子分类')
-    all.splice(all.indexOf(category), 1)
+    drop(all, category)
     return saying('删除成功')
   }),
 })

@@ -15,7 +15,7 @@ import type {
   updateStationAttrApi,
 } from '@/api/mall/stations'
 import { answer, mallPaged, operations, saying, type Call } from '../../core/server'
-import { slice } from '../../core/world'
+import { drop, slice } from '../../core/world'
 import { deny, newId, type Product } from '../../trade/records'
 import { keptGoods, sellerIn } from '../../trade/rights'
 
@@ -85,7 +85,7 @@ function remove(call: Call, ids: unknown) {
   const templates = templatesOf(call)
   const gone = [ids ?? []].flat().map((id) => templateIn(call, id))
   if (!gone.length) throw deny('请选择规格')
-  for (const template of gone) templates.splice(templates.indexOf(template), 1)
+  drop(templates, ...gone)
   return saying('删除成功')
 }
 
