@@ -6,15 +6,13 @@ import App from '@/app/app.vue'
 import { devTools } from '@/app/dev-tools'
 import { start } from '@/app/start'
 import { pagesSettled } from '@/platform/pages'
+import { wait } from '@/platform/wait'
 import { writeLike, type Dialect } from '#sandbox/core/dialects'
 import { createSandbox } from '#sandbox/index'
 import { samples } from '../e2e/sample-queries'
 import { connect } from './connect'
 
-const moment = () =>
-  new Promise((resolve) => {
-    setTimeout(resolve)
-  })
+const moment = () => wait(0)
 
 /** A busy server refuses everything. */
 export const server = { isBusy: false }

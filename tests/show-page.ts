@@ -11,6 +11,7 @@ import { dialogs, hideReward, notice, sheets } from '@/platform/ui'
 import { usePlaceStore } from '@/store/modules/place'
 import { createSandbox, type Sandbox } from '#sandbox/index'
 import { loginAs } from '@/app/dev-tools'
+import { wait } from '@/platform/wait'
 import { connect } from './connect'
 
 export interface ShownPage {
@@ -53,10 +54,7 @@ const forgetNotice = () => Object.assign(notice, { shown: false, text: '' })
 document.addEventListener('click', forgetNotice, { capture: true })
 
 /** What a tap or a key sets off at once has happened then. */
-const moment = () =>
-  new Promise((resolve) => {
-    setTimeout(resolve)
-  })
+const moment = () => wait(0)
 
 let last: RunningApp | undefined
 

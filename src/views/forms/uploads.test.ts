@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
 import type { MediaTile } from '@/app/storage-keys'
 import { notice } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { allUploaded, storedTile, useUploads } from './uploads'
 
 test('the tiles keep their order, whatever fails or is taken out meanwhile', async () => {
@@ -14,9 +15,7 @@ test('the tiles keep their order, whatever fails or is taken out meanwhile', asy
     async ({ name }) => {
       running += 1
       expect(running).toBe(1)
-      await new Promise((resolve) => {
-        setTimeout(resolve)
-      })
+      await wait(0)
       running -= 1
       sent.push(name)
       if (name === '2') throw '文件格式不正确'

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { wait } from '@/platform/wait'
 import { useQuote } from './quote'
 
 interface Choice {
@@ -18,10 +19,7 @@ function counter() {
   )
   return { quote, asked }
 }
-const later = () =>
-  new Promise((resolve) => {
-    setTimeout(resolve)
-  })
+const later = () => wait(0)
 
 test('choice and price change together, and a refused choice goes back', async () => {
   const { quote, asked } = counter()

@@ -2,6 +2,7 @@ import { h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { getShareCommandApi } from '@/api/mall/products'
 import { topPage } from '@/platform/pages'
+import { wait } from '@/platform/wait'
 import { useMallAppStore } from '@/store/modules/mall-app'
 import { goodsNamed } from '#sandbox/world/goods'
 import { showPart } from '../../../../../tests/show-part'
@@ -17,9 +18,7 @@ test("a friend's goods are shown once, and never one's own", async () => {
   const friends = data.str.replace(/\d+(-0-\d+)/, '4$1')
 
   mall.PARSE_PWD(own)
-  await new Promise((resolve) => {
-    setTimeout(resolve, 50)
-  })
+  await wait(50)
   expect(mall.copyPwd).toBe(own)
   mall.PARSE_PWD(friends)
   await waitFor('查看详情')
@@ -28,8 +27,6 @@ test("a friend's goods are shown once, and never one's own", async () => {
   await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: String(boots) }))
 
   mall.PARSE_PWD(friends)
-  await new Promise((resolve) => {
-    setTimeout(resolve, 50)
-  })
+  await wait(50)
   expect(mall.copyPwd).toBe(friends)
 })

@@ -63,9 +63,7 @@ test('a mandatory update stays alone until it is installed', async () => {
   await waitFor('发现新版本')
   expect(text()).not.toContain('暂不更新')
   await comeBack()
-  await new Promise((resolve) => {
-    setTimeout(resolve, 500)
-  })
+  await wait(500)
   expect(text()).not.toContain('每日签到')
 })
 

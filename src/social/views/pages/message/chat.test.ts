@@ -3,6 +3,7 @@ import { loginAs } from '@/app/dev-tools'
 import { playNext } from '@/platform/device/played'
 import { openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { useMineStore } from '@/store/modules/mine'
 import { conversationWith, hearAnswers, say, unreadOf } from '#sandbox/content/chats/conversations'
 import { setBlocked } from '#sandbox/content/blacklist'
@@ -225,9 +226,7 @@ test('a message that was taken back without an answer goes from sight', async ()
   press('pointerdown')
   await waitFor('撤回')
   press('pointerup')
-  await new Promise((resolve) => {
-    setTimeout(resolve)
-  })
+  await wait(0)
   disturbNext(world, 'POST chat/withdraw', { lost: true })
   await tap('撤回')
   await tap('确定')

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { openPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { disturbNext } from '#sandbox/core/controls'
 import { trade, type Product } from '#sandbox/trade/records'
 import { showPage } from '../../../../../../tests/show-page'
@@ -16,9 +17,7 @@ async function tapLast(name: string, within: ParentNode = document) {
   const isMeant = (one: Element) =>
     [one.textContent, one.getAttribute('aria-label')].some((text) => text?.trim() === name)
   ;[...within.querySelectorAll('button')].findLast(isMeant)!.click()
-  await new Promise((resolve) => {
-    setTimeout(resolve)
-  })
+  await wait(0)
 }
 /** A button in the card of some goods. */
 const tapIn = ({ view }: Shown, name: string, button: string) =>

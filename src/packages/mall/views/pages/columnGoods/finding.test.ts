@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { getShareCommandApi } from '@/api/mall/products'
 import { goBack, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { assists } from '#sandbox/mall/activities/assists'
 import { spreads } from '#sandbox/mall/config'
@@ -27,9 +28,7 @@ test('what was chosen last is shown, however slow the answers before it', async 
   await tap('价格')
   await tap('价格')
   await vi.waitFor(() => expect(Math.max(...prices())).toBe(prices()[0]))
-  await new Promise((resolve) => {
-    setTimeout(resolve, 200)
-  })
+  await wait(200)
   expect(prices()[0]).toBe(Math.max(...prices()))
   expect(prices()[0]).toBeGreaterThan(cheapest)
 

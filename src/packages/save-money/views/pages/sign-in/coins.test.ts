@@ -4,6 +4,7 @@ import { turnOf, turns } from '#sandbox/content/earning/wheel'
 import { buyer } from '#sandbox/world/people'
 import { openPage, pressBack, topPage } from '@/platform/pages'
 import { notice } from '@/platform/ui'
+import { wait } from '@/platform/wait'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('a missed day is made up for with a card, and the last day of the week brings a turn at the wheel', async () => {
@@ -89,9 +90,7 @@ test('who is no member is asked to become one, and may look at another app meanw
     document.dispatchEvent(new Event('visibilitychange'))
   }
   await vi.waitFor(() => expect(asked()).toBeGreaterThan(before))
-  await new Promise((resolve) => {
-    setTimeout(resolve)
-  })
+  await wait(0)
   await page.tap('开通会员')
   await vi.waitFor(() => expect(topPage()!.route).toBe('packages/save-money/views/pages/member/index'))
 })

@@ -5,6 +5,7 @@ import type { World } from '#sandbox/core/world'
 import { release } from '#sandbox/content/upgrades'
 import { openPage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { showPage } from '../../../../../../tests/show-page'
 
 test('a privacy switch stands as the server has it, also when a change was refused or its answer got lost, and holds up no other', async () => {
@@ -70,8 +71,6 @@ test('account security stays open when the mall is out of reach', async () => {
   disturbNext(sandbox.world, 'POST auth/middle/login', { status: 502 })
   await openPage(hub)
   await waitFor('实名待认证')
-  await new Promise((resolve) => {
-    setTimeout(resolve, 50)
-  })
+  await wait(50)
   expect(topPage()?.route).toBe(hub)
 })
