@@ -85,7 +85,14 @@ export default operations({
   'POST h5/merchant/get_open_an_account': answer<typeof getSplitAccountApi>((call) => {
     const { account, huiju } = ownedStore(call).settings
     if (!account) return undefined
-    return { ...account, huiju_status: huiju.status, attach_files: account, card_info: account }
+    const { three_in_one, sfz_f, sfz_z, xkz, bank_img } = account
+    const { bank_name, bank_code, card_no, prov_id, area_id, branch_code, bank_acct_type } = account
+    return {
+      ...account,
+      huiju_status: huiju.status,
+      attach_files: { three_in_one, sfz_f, sfz_z, xkz, bank_img },
+      card_info: { bank_name, bank_code, card_no, prov_id, area_id, branch_code, bank_acct_type },
+    }
   }),
   'POST h5/merchant/openAnAccountNew': answer<typeof openSplitAccountApi>((call) => {
     openAccount(call.world, ownedStore(call), call.data as SplitAccount)
