@@ -107,3 +107,17 @@ test('what anybody may ask is asked as the user of the app', async () => {
   await MallHttp.get('refund/list', { noAuth: true })()
   expect(sent.map(({ headers }) => headers['Authori-zation'])).toEqual(['Bearer T2'])
 })
+
+test('what anybody may ask doesn’t wait for ever for the user’s session', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  Cache.clear('LOGIN_STATUS_TOKEN')
+  storage.set('isLogin', true)
+  onTestFinished(() => storage.remove('isLogin'))
+  openMallBy(() => new Promise(() => {}))
+  answer = () => ({ status: 200 })
+  const goods = MallHttp.get('goods', { noAuth: true })()
+  await vi.advanceTimersByTimeAsync(5000)
+  await goods
+  expect(sent).toHaveLength(1)
+})

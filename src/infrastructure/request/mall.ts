@@ -3,6 +3,7 @@ import { appConfig } from '@/app/settings'
 import { emit } from '@/platform/events'
 import { http, upload, type UploadForm } from '@/platform/network'
 import { storage } from '@/platform/storage'
+import { wait } from '@/platform/wait'
 import { describe, type Description, type Operation, type Path } from './catalogue'
 import { reportFrontendError } from './error-reporter'
 import { noEnvelope, told, unansweredBy } from './failure'
@@ -66,12 +67,13 @@ const hasEnded = () => (storage.get('mall_token_time') || Infinity) * 1000 < Dat
 
 /**
  * What anybody may ask goes out with the user's session as well, or the mall takes them for a guest and doesn't tell what they like. It
- * goes without when there can't be one now.
+ * goes without when there can't be one soon.
  */
 async function ownToken(noAuth?: boolean) {
   const held = Cache.get('LOGIN_STATUS_TOKEN')
   if (held && !hasEnded()) return held
-  return (await newToken().catch((failure) => (noAuth ? undefined : Promise.reject(failure)))) ?? held
+  const token = newToken()
+  return (await (noAuth ? Promise.race([token, wait(5000)]).catch(() => undefined) : token)) ?? held
 }
 
 async function read(body: unknown) {
