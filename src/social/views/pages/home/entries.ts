@@ -47,11 +47,14 @@ export function useEntries() {
     state.review = await isReviewMode()
   }
 
+  /** What the server doesn't have yet: until then it tells how they were before. */
+  let unsaved: UserEntry[] | undefined
+
   let run = 0
   let retryMs = firstRetryMs
   async function load() {
     const current = ++run
-    const before = rows.value
+    const before = unsaved ? undefined : rows.value
     state.loading = true
     const hurry = setTimeout(() => {
       state.impatient = true
@@ -85,6 +88,7 @@ export function useEntries() {
     () => {
       state.loggedIn = isLoggedIn()
       rows.value = heldEntries()
+      unsaved = undefined
       void load()
     },
     { immediate: true },
@@ -94,6 +98,15 @@ export function useEntries() {
   let last: Promise<unknown> = Promise.resolve()
   const inTurn = (change: () => Promise<unknown>) => (last = last.catch(() => {}).then(change))
   onRenewal(() => void inTurn(load))
+  function change(list: UserEntry[], save: () => Promise<unknown>) {
+    keep(list)
+    unsaved = list
+    return inTurn(() =>
+      save().finally(() => {
+        if (unsaved === list) unsaved = undefined
+      }),
+    )
+  }
 
   /** The fixed shortcuts stand in during a review, and while there is nothing better. */
   const fixed = computed(() => Boolean(state.review || (!rows.value.length && (state.failed || state.impatient))))
@@ -106,14 +119,15 @@ export function useEntries() {
     load,
     decideReview,
     remove(row: UserEntry) {
-      keep(rows.value.filter((one) => one !== row))
-      return inTurn(() => home.userEntriesDelete({ id: row.id }))
+      return change(
+        rows.value.filter((one) => one !== row),
+        () => home.userEntriesDelete({ id: row.id }),
+      )
     },
     move(from: number, to: number) {
       const list = [...rows.value]
       list.splice(to, 0, ...list.splice(from, 1))
-      keep(list)
-      return inTurn(() => home.userEntriesSort({ ids: list.map(({ id }) => id) }))
+      return change(list, () => home.userEntriesSort({ ids: list.map(({ id }) => id) }))
     },
   })
 }

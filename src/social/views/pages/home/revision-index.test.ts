@@ -183,7 +183,7 @@ test('a shortcut that the server keeps is back', async () => {
   await vi.waitFor(() => expect(row()).toBeDefined())
 })
 
-test('a shortcut that was pinned while they were loading stays where it is', async () => {
+test('a shortcut that was pinned stays where it is, also when the server is asked before it has sorted them', async () => {
   const { sandbox, waitFor, view } = await showPage(home)
   await waitFor('宣发素材')
   disturbNext(sandbox.world, 'GET user/entries/list', { late: 500 })
@@ -191,21 +191,41 @@ test('a shortcut that was pinned while they were loading stays where it is', asy
   const loads = () => callLog(sandbox.world).filter(({ operation }) => operation === 'GET user/entries/list').length
   const before = loads()
   await vi.waitFor(() => expect(loads()).toBe(before + 1))
-  const row = [...view().querySelectorAll('li')].find(({ textContent }) => textContent!.includes('宣发素材'))!
-  row.querySelector<HTMLElement>('.pin')!.click()
+  const first = () => view().querySelector('li')!.textContent
+  const pin = (title: string) =>
+    [...view().querySelectorAll('li')]
+      .find(({ textContent }) => textContent!.includes(title))!
+      .querySelector<HTMLElement>('.pin')!
+      .click()
+  pin('宣发素材')
   await vi.waitFor(() => expect(loads()).toBe(before + 2))
   await wait(100)
-  expect(view().querySelector('li')!.textContent).toContain('宣发素材')
+  expect(first()).toContain('宣发素材')
+
+  disturbNext(sandbox.world, 'POST user/entries/sort', { delay: 500 })
+  pin('新手教学')
+  await vi.waitFor(() => expect(first()).toContain('新手教学'))
+  play('network', 'wifi')
+  await vi.waitFor(() => expect(loads()).toBe(before + 3))
+  await wait(100)
+  expect(first()).toContain('新手教学')
 })
 
-test('a shortcut that was added stands on the page, however its sheet was closed', async () => {
-  const { tap, waitFor, view } = await showPage(home)
-  await tap('更多')
-  await waitFor('自定义入口')
-  await tap('自定义入口')
-  await waitFor('添加寻宝')
-  await tap('添加寻宝')
-  await waitFor('添加成功')
-  view().querySelector<HTMLElement>('[aria-label=自定义入口] [aria-label=关闭]')!.click()
-  await vi.waitFor(() => expect(view().querySelector('.entries')!.textContent).toContain('寻宝'))
-})
+test.each([
+  ['after', 0],
+  ['before', 800],
+])(
+  'a shortcut that was added stands on the page, though its sheet was closed %s the server had it',
+  async (_, delay) => {
+    const { world, tap, waitFor, view } = await showPage(home)
+    await tap('更多')
+    await waitFor('自定义入口')
+    await tap('自定义入口')
+    await waitFor('添加寻宝')
+    disturbNext(world, 'POST user/entries/add', { delay })
+    await tap('添加寻宝')
+    if (!delay) await waitFor('添加成功')
+    view().querySelector<HTMLElement>('[aria-label=自定义入口] [aria-label=关闭]')!.click()
+    await vi.waitFor(() => expect(view().querySelector('.entries')!.textContent).toContain('寻宝'))
+  },
+)

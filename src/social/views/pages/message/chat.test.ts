@@ -116,14 +116,17 @@ test('a stranger gets three messages before an answer', async () => {
   expect(talk.messages).toHaveLength(5)
 })
 
-test('who has answered is not called a stranger while the chat is still loading', async () => {
+test.each([
+  ['is still loading', { delay: 300 }, '马上！！'],
+  ['was refused', { reply: { code: 500, message: '系统繁忙' } }, '系统繁忙，点击重试'],
+])('who has answered is not called a stranger while the chat %s', async (_, how, end) => {
   const { view, waitFor, world } = await chatWith(5)
-  disturbNext(world, 'GET chat/messages', { delay: 300 })
+  disturbNext(world, 'GET chat/messages', how)
   const told: string[] = []
   const watcher = new MutationObserver(() => told.push(view().querySelector('.notice')?.textContent ?? ''))
   watcher.observe(document.body, { childList: true, subtree: true })
   await openPage(chat, { user_id: 4, user_name: '苏小满' })
-  await waitFor('马上！！')
+  await waitFor(end)
   watcher.disconnect()
   expect(told.join('')).toBe('')
 })

@@ -96,9 +96,9 @@ export function usePrivateTalk() {
         if (first.loading && isRefusal(failure)) Object.assign(first, { loading: false, failed: true, reason: failure })
         throw failure
       })
-      Object.assign(first, { loading: false, failed: false })
       // Meanwhile everything is being loaded anew, or the page is covered.
       if (!isNewest()) return
+      Object.assign(first, { loading: false, failed: false })
       newest = items[0]?.id ?? newest
       const said = items.map((item) => toMessage(item, user_id)).reverse()
       if (!after) messages.value = said
@@ -185,6 +185,7 @@ export function usePrivateTalk() {
       () =>
         strange.value &&
         !first.loading &&
+        !first.failed &&
         !peer.value?.is_user_attention &&
         messages.value.length <= 3 &&
         new Set(messages.value.map(({ mine }) => mine)).size <= 1,
