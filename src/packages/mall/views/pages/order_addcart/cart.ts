@@ -31,13 +31,19 @@ export interface Store extends Omit<CartStore, 'list'> {
 }
 
 export function useCart() {
-  const stores = ref<Store[]>([])
-  const fail = ref<GoneLine[]>([])
   const count = ref<number>()
   /** Numbers that the server has yet to accept, by line. They show at once. */
   const wanted = reactive(new Map<number, number>())
   const changes = new Set<Promise<void>>()
 
+  /** Marks stay as the buyer has set them, also after the cart was left. New lines are marked. */
+  const record = useRecord(async () => {
+    const { list, fail } = (await getCartListApi()).data
+    const left = storage.get('cart_left') ?? []
+    const marked = (line: CartLine): Line => ({ ...line, check: !left.includes(line.cart_id) })
+    return { stores: list.map((store): Store => ({ ...store, list: store.list.map(marked) })), fail }
+  })
+  const stores = computed(() => record.data?.stores ?? [])
   const lines = computed(() => stores.value.flatMap(({ list }) => list))
   const chosen = computed(() => lines.value.filter(({ check }) => check))
   const unmarked = computed(() => lines.value.filter(({ check }) => !check).map(({ cart_id }) => cart_id))
@@ -54,18 +60,6 @@ export function useCart() {
     })
   const all = computed({ get: () => stores.value.every(isWhole), set: (check) => mark(lines.value, check) })
 
-  /** Marks stay as the buyer has set them, also after the cart was left. New lines are marked. */
-  const record = useRecord(
-    async () => (await getCartListApi()).data,
-    (cart) => {
-      const left = storage.get('cart_left') ?? []
-      stores.value = cart.list.map((store) => ({
-        ...store,
-        list: store.list.map((line) => ({ ...line, check: !left.includes(line.cart_id) })),
-      }))
-      fail.value = cart.fail
-    },
-  )
   async function loadCount() {
     count.value = (await getCartCountApi()).data[0]?.count ?? 0
   }
@@ -116,9 +110,9 @@ export function useCart() {
   })
 
   return {
-    stores,
-    fail,
     record,
+    stores,
+    fail: computed(() => record.data?.fail ?? []),
     count,
     chosen,
     all,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { loadMallGlobalConfig } from '@/infrastructure/utils/mall-config'
 import { goBack, openPage, relaunch, topPage } from '@/platform/pages'
-import { disturbNext } from '#sandbox/core/controls'
+import { callLog, disturbNext } from '#sandbox/core/controls'
 import { trade, type Product } from '#sandbox/trade/records'
 import { goodsNamed } from '#sandbox/world/goods'
 import { showPage } from '../../../../../../tests/show-page'
@@ -63,6 +63,20 @@ test('a refused number goes back, and nothing is ordered with it', async () => {
   await waitFor('全选(7)')
   expect(line.number).toBe(1)
   expect(topPage()!.route).toBe(route)
+})
+
+test('a number whose answer gets lost shows as the server has it, also when it had been the same before', async () => {
+  const { world, waitFor } = await showPage(route)
+  await waitFor('全选(7)')
+  press('秦岭', '增加')
+  await vi.waitFor(() => expect(trade(world).cart.map(({ number }) => number)).toContain(4))
+  await waitFor('全选(8)')
+  disturbNext(world, 'POST user/cart/change/:id', { lost: true })
+  press('秦岭', '减少')
+  await vi.waitFor(() =>
+    expect(callLog(world).filter(({ operation }) => operation === 'GET user/cart/lst')).toHaveLength(3),
+  )
+  await waitFor('全选(7)')
 })
 
 test.each<[string, (product: Product) => unknown, string, number]>([
