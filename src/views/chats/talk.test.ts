@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { wait } from '@/platform/wait'
 import type { ChatMessage } from './messages'
-import { merge } from './talk'
+import { merge, useTalk } from './talk'
 
 test.each([
   ['joins what overlaps', [1, 2, 3], [3, 4, 5], [], [1, 2, 3, 4, 5]],
@@ -14,4 +15,21 @@ test.each([
   const before = new Set(held.filter((id) => !meanwhile.includes(id)))
   const merged = merge(toMessages(held), before, toMessages(newest), cutOff && new Set(cutOff))
   expect(merged.map(({ id }) => id)).toEqual(expected)
+})
+
+test.each([
+  ['before', 'joined', [4, 5, 6], [1, 2, 3, 4, 5, 6]],
+  ['after', 'joined', [4, 5, 6], [1, 2, 3, 4, 5, 6]],
+  ['before', 'cut off', [8, 9], [8, 9]],
+  ['after', 'cut off', [8, 9], [8, 9]],
+])('older messages that come %s the newest ones stand in their place, or nowhere: %s', async (when, _, newest, all) => {
+  const answers = [[4, 5], [1, 2, 3], newest].map((ids) => ids.map((id) => ({ id }) as ChatMessage))
+  const { messages, catchUp, loadOlder } = useTalk(async (last) => {
+    const answer = answers.shift()!
+    await wait((last === '') === (when === 'before') ? 5 : 0)
+    return answer
+  })
+  await catchUp()
+  await Promise.all([loadOlder(), catchUp()])
+  expect(messages.value.map(({ id }) => id)).toEqual(all)
 })

@@ -52,6 +52,8 @@ export function useTalk<Message extends ChatMessage>(ask: (last_msg_id: number |
     loading = true
     const older = await ask(oldest).catch(() => [])
     loading = false
+    // The newest messages may have taken the place of what they belong to.
+    if (messages.value[0]?.id !== oldest) return
     const known = new Set(messages.value.map(({ id }) => id))
     if (older.length) messages.value = [...older.filter(({ id }) => !known.has(id)), ...messages.value]
   }
@@ -83,5 +85,16 @@ export function merge<Message extends ChatMessage>(
   const start = newest[0]?.id
   const from = !cutOff || cutOff.has(start) ? held.findIndex(({ id }) => id === start) : 0
   const known = new Set(newest.map(({ id }) => id))
-  return [...held.slice(0, Math.max(0, from)), ...newest, ...held.filter(({ id }) => !before.has(id) && !known.has(id))]
+  // What somebody has read further up meanwhile stands in front of what was held.
+  const since = held.slice(
+    Math.max(
+      0,
+      held.findIndex(({ id }) => before.has(id)),
+    ),
+  )
+  return [
+    ...held.slice(0, Math.max(0, from)),
+    ...newest,
+    ...since.filter(({ id }) => !before.has(id) && !known.has(id)),
+  ]
 }
