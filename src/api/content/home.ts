@@ -246,7 +246,9 @@ export const homeApi = {
   readOrderLogisticsApi: post<null, { order_id: string }>('home/orderLogistics/read'),
 
   // Hand-over to other services
-  checkMiddleToken: ask<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token'),
+  checkMiddleToken: ask<{ middle_token: string }, { middle_token: string }>('middle/check_middle_token', {
+    inPassing: true,
+  }),
   getCredentialsApi: get<UploadPolicy>('post/getCredentials'),
   /** `location` is longitude and latitude (GCJ-02), joined by a comma. Some places have no address. */
   getlbsGeocoder: get<GeocodedAddress | undefined, { location: string }>('common/gd/lbsGeocoder'),

@@ -108,16 +108,18 @@ test('what anybody may ask is asked as the user of the app', async () => {
   expect(sent.map(({ headers }) => headers['Authori-zation'])).toEqual(['Bearer T2'])
 })
 
-test('what anybody may ask doesn’t wait for ever for the user’s session', async () => {
+test('what anybody may ask doesn’t wait for ever for the user’s session, and not once more', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   Cache.clear('LOGIN_STATUS_TOKEN')
   storage.set('isLogin', true)
   onTestFinished(() => storage.remove('isLogin'))
-  openMallBy(() => new Promise(() => {}))
+  openMallBy(() => wait(60_000))
   answer = () => ({ status: 200 })
   const goods = MallHttp.get('goods', { noAuth: true })()
   await vi.advanceTimersByTimeAsync(5000)
   await goods
-  expect(sent).toHaveLength(1)
+  await MallHttp.get('goods/more', { noAuth: true })()
+  expect(sent).toHaveLength(2)
+  await vi.advanceTimersByTimeAsync(55_000)
 })

@@ -65,6 +65,18 @@ async function newToken() {
 
 const hasEnded = () => (storage.get('mall_token_time') || Infinity) * 1000 < Date.now()
 
+let soon: Promise<string | void> | undefined
+/** The same for what can do without one. A login that takes its time holds a page up once, and not each of its requests. */
+function tokenSoon() {
+  soon ??= Promise.race([
+    newToken().finally(() => {
+      soon = undefined
+    }),
+    wait(5000),
+  ]).catch(() => undefined)
+  return soon
+}
+
 /**
  * What anybody may ask goes out with the user's session as well, or the mall takes them for a guest and doesn't tell what they like. It
  * goes without when there can't be one soon.
@@ -72,8 +84,7 @@ const hasEnded = () => (storage.get('mall_token_time') || Infinity) * 1000 < Dat
 async function ownToken(noAuth?: boolean) {
   const held = Cache.get('LOGIN_STATUS_TOKEN')
   if (held && !hasEnded()) return held
-  const token = newToken()
-  return (await (noAuth ? Promise.race([token, wait(5000)]).catch(() => undefined) : token)) ?? held
+  return (await (noAuth ? tokenSoon() : newToken())) ?? held
 }
 
 async function read(body: unknown) {

@@ -6,6 +6,7 @@ import { getMallUserApi } from '@/api/mall/user'
 import { SessionOver } from '@/infrastructure/request/session'
 import { openPage, pressBack, switchTab, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { notice } from '@/platform/ui'
 import { wait } from '@/platform/wait'
 import { isMember, useEarnMineStore } from '@/store/modules/earn-mine'
 import { useMineStore } from '@/store/modules/mine'
@@ -211,4 +212,14 @@ test('after a week the mall still knows whom its user follows', async () => {
   await openPage('packages/mall/views/pages/store/home/index', { id: 2 })
   await waitFor('已关注')
   vi.restoreAllMocks()
+})
+
+test('a page that anybody may see opens without a word while the mall can’t know its user', async () => {
+  const { world, waitFor } = await showPage(home)
+  storage.remove('LOGIN_STATUS_TOKEN')
+  for (let n = 0; n < 9; n++)
+    disturbNext(world, 'POST middle/check_middle_token', { reply: { code: 500, message: '系统繁忙' } })
+  await openPage('packages/mall/views/pages/store/home/index', { id: 2 })
+  await waitFor('关注')
+  expect(notice.text).toBe('')
 })
