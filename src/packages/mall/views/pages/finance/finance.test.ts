@@ -177,14 +177,20 @@ test('the threshold counts once it is saved; the switch turns back when it is ta
 })
 
 test('a switch that is refused leaves the form as it was', async () => {
-  const { sandbox, waitFor, tap } = await showPage(`${pages}/settlement/index`, { mer_id }, { as: 'merchant' })
+  const { sandbox, waitFor, tap, type, view } = await showPage(
+    `${pages}/settlement/index`,
+    { mer_id },
+    { as: 'merchant' },
+  )
   await waitFor('手动提现')
+  await type('请输入要结算的金额', '20')
   disturbNext(sandbox.world, 'POST h5/mer_offline/settle/set_settle_type', {
     reply: { status: 400, message: '结算通道维护中' },
   })
   await tap('是否开启自定义结算方式')
   await waitFor('结算通道维护中')
-  await waitFor('手动提现')
+  const amount = view().querySelector<HTMLInputElement>('[placeholder=请输入要结算的金额]')!
+  expect([amount.value, amount.closest('[style*=none]')]).toEqual(['20', null])
 })
 
 test('the form shows what the server goes by, not what was tapped or loaded before', async () => {
