@@ -122,6 +122,13 @@ test.each([
         disturbNext(shown.sandbox.world, asked, { status: 502 })
     },
   ],
+  [
+    'the server refuses everything for a moment',
+    () => {
+      for (const asked of ['POST hongbao/draw', 'GET hongbao/detail'])
+        disturbNext(shown.sandbox.world, asked, { reply: { code: 500, message: '系统繁忙' } })
+    },
+  ],
 ])('a packet opens all the same when %s', async (_, disturb) => {
   await openPacket()
   disturb()
