@@ -143,6 +143,12 @@ export async function knownArea() {
   return home.address_info.area_code ? home.address_info : undefined
 }
 
+/** The code of the user's district, for what can do without: whoever has said no isn't asked again. Empty when it isn't known. */
+export async function ownDistrict() {
+  const place = usePlaceStore().here ?? (await whileLoading('定位中', locateAndGeocode))
+  return place ? (await areaOf(place)).area_code : ''
+}
+
 /** At the user's wish: to wherever the place can be allowed. False when they are still here, for all is allowed, or they don't want to. */
 export async function openLocationSettings() {
   if (system.name === 'ios') return leadToSettings({ title: '定位权限开启提醒', content: '未开启定位，请前往设置！' })

@@ -2,7 +2,7 @@
 import type { PageRoute } from '@/app/page-table'
 import { appConfig } from '@/app/settings'
 import { openPartnerPage } from '@/infrastructure/utils/links'
-import { knownArea } from '@/infrastructure/utils/location'
+import { ownDistrict } from '@/infrastructure/utils/location'
 import type { Page } from '@/platform/pages'
 import { hasEarningRole, isExperienceOfficer, isLandlord, isMember, isNow } from '@/store/modules/earn-mine'
 import { useMyHomeStore } from '@/store/modules/my-home'
@@ -25,7 +25,7 @@ export async function openEarningFeature(key: EarningFeature, page: Page, ask: A
   if (key === 'orvo') return openPartnerPage(appConfig.orvoUrl)
   if (key === 'territory') {
     const { landlord } = useMyHomeStore().homepage_info
-    return landlord && page.open(territory, { area_code: landlord.area_code })
+    return page.open(territory, { area_code: landlord?.area_code ?? (await ownDistrict()) })
   }
   if (key !== 'luck-draw') return page.open(pages[key])
   if (await isNow(hasEarningRole)) return page.open('packages/save-money/views/pages/mine/prize')
@@ -54,11 +54,7 @@ export async function checkTaskRoles(wanted: readonly number[], page: Page, ask:
     missing &&
     (await ask({ title: '提示', content: missing.content, confirmText: missing.confirmText, mask_click: false }))
   ) {
-    if (missing.id !== 3) await page.open(missing.route)
-    else {
-      const here = await knownArea()
-      if (here) await page.open(missing.route, { area_code: here.area_code })
-    }
+    await page.open(missing.route, missing.id === 3 ? { area_code: await ownDistrict() } : {})
   }
   return false
 }

@@ -4,7 +4,6 @@ import { bills, payBill } from '#sandbox/core/bills'
 import { callLog, disturbNext } from '#sandbox/core/controls'
 import { merchant } from '#sandbox/world/people'
 import { playNext } from '@/platform/device/played'
-import { openPage } from '@/platform/pages'
 import { forgetPlace, showPage } from '../../../../../../tests/show-page'
 
 test('a district that is refused leaves the one before in sight', async () => {
@@ -35,11 +34,16 @@ test('who pays for a district that somebody else has just bought reads so', asyn
 })
 
 test('whoever can’t be found buys a district all the same', async () => {
-  const { sandbox, tap, waitFor } = await showPage('packages/pexi/views/pages/mine/follow-list')
+  const { sandbox, tap, waitFor } = await showPage(
+    'packages/save-money/views/pages/territory/my-territory',
+    {},
+    { as: 'newcomer' },
+  )
   await forgetPlace()
-  // As the page opens, and once more for the order.
-  for (let times = 0; times < 2; times++) playNext('locate', { value: null })
-  await openPage('packages/save-money/views/pages/territory/index', { area_code: '440306' })
+  // On the way to the page, as it opens, and once more for the order.
+  for (let times = 0; times < 3; times++) playNext('locate', { value: null })
+  await waitFor('购买领地')
+  await tap('购买领地')
   await waitFor('获取位置失败')
   await tap('取消')
   await tap('已阅读并同意Quvaro')
@@ -49,5 +53,5 @@ test('whoever can’t be found buys a district all the same', async () => {
   await tap('支付宝')
   const orders = () => callLog(sandbox.world).filter(({ operation }) => operation === 'POST landlord/createOrder')
   await vi.waitFor(() => expect(orders()).toHaveLength(1))
-  expect(orders()[0]!.data).toEqual({ area_code: '440306', location_area_code: '' })
+  expect(orders()[0]!.data).toEqual({ area_code: '440305', location_area_code: '' })
 })
