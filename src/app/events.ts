@@ -62,7 +62,7 @@ export interface AppEvents {
   /** Opens and closes the sheet that shares or hides the video on screen. */
   open_shear: []
   close_shear: [nothing: { mas: '' }]
-  /** A new address has been written, for the order that is being made. `known` are those that there were before. */
+  /** A new address is on its way to the server, for the order that is being made. `known` are those that there are already. */
   updataAddress: [known: number[]]
   /** A count-down has reached its end. */
   endTime: [id: string | number]

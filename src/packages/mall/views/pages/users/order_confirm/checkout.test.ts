@@ -203,7 +203,7 @@ test('who has never heard how the mall can be paid can try again, and pays from 
 })
 
 /** What is ordered then goes there. */
-async function writeAddress() {
+async function writeAddress(leaves = false) {
   const { tap, type, waitFor } = shown
   const { route } = topPage()!
   shown.view().querySelector<HTMLElement>('.place')!.click()
@@ -219,13 +219,18 @@ async function writeAddress() {
   }
   await type('请填写具体地址', '学府路1号')
   await tap('立即保存')
+  if (leaves) await goBack()
   await waitFor('老战友　13700000009')
   expect(topPage()!.route).toBe(route)
 }
-test('an address that is written for an order is where it goes', writeAddress)
+test('an address that is written for an order is where it goes', () => writeAddress())
 test('so does one whose answer gets lost', async () => {
   disturbNext(shown.world, 'POST user/address/create', { lost: true })
   await writeAddress()
+})
+test('so does one whose answer comes when its page has been left', async () => {
+  disturbNext(shown.world, 'POST user/address/create', { delay: 700 })
+  await writeAddress(true)
 })
 test('so does the stock of a post station', async () => {
   await openPurchase()

@@ -109,7 +109,7 @@ export function useCheckout(kind: CheckoutKind) {
     },
   })
 
-  /** The addresses that there were before one was written on the way, for this order. */
+  /** The addresses that there were before one was written on the way, for this order. It may yet be on its way to the server. */
   let known: number[] | undefined
   on('updataAddress', (ids) => {
     known = ids
@@ -166,7 +166,7 @@ export function useCheckout(kind: CheckoutKind) {
       // At the very first start nobody knows yet how the mall can be paid. The balance is no guess: it would be spent.
       if (!methods.value.length && !(await loadMallGlobalConfig())) throw noAnswer
       await reprice({ address })
-      known = undefined
+      if (address && !known?.includes(address.address_id)) known = undefined
       found = mine
     } while (found < shows)
   }
