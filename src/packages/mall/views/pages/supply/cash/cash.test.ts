@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { buyer } from '#sandbox/world/people'
 import { disturbNext } from '#sandbox/core/controls'
 import { goBack, openPage } from '@/platform/pages'
+import { useMallAppStore } from '@/store/modules/mall-app'
 import { cardsOf, removeCard } from '#sandbox/trade/payout-accounts'
 import { withdrawals } from '#sandbox/trade/withdrawals'
 import { showPage, type ShownPage } from '../../../../../../../tests/show-page'
@@ -84,4 +85,15 @@ test('whoever has no account at the payment provider can add one, also where its
   disturbNext(page.sandbox.world, 'GET user/hf/list', { reply: { status: 200, message: '', data } })
   await openPage('packages/mall/views/pages/supply/settle_accounts/index')
   await page.waitFor('添加结算账户')
+})
+
+test('nobody reads that there is no way to withdraw because the mall is busy', async () => {
+  const page = await showPage('packages/pexi/views/pages/mine/follow-list')
+  // Nor has it answered when the app started.
+  delete useMallAppStore().globalData.withdraw_type
+  disturbNext(page.world, 'GET config', { status: 500 })
+  await openPage(route)
+  await page.waitFor('加载失败，点击重试')
+  await page.tap('加载失败，点击重试')
+  await page.waitFor('提现至')
 })

@@ -27,12 +27,15 @@ test.each([
   await vi.waitFor(() => expect(topPage()?.route).toBe('packages/mall/views/pages/admin/business/index'))
 })
 
-test('one tap brings back all that a broken line has kept from a page', async () => {
-  const { sandbox, tap, text, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
-  for (const lost of ['GET user', 'GET user/boss_price_bill/:tab']) disturbNext(sandbox.world, lost, { status: 500 })
-  await openPage('packages/mall/views/pages/supply/rice_grains/index')
+test.each([
+  ['rice_grains', '当前米粒', ['GET user', 'GET user/boss_price_bill/:tab']],
+  ['supply_chain', '我的米粒', ['GET user/profile', 'GET common/menus']],
+] as const)('one tap brings back all that a broken line has kept from %s', async (name, sum, lost) => {
+  const { world, tap, text, waitFor } = await showPage('packages/pexi/views/pages/home/revision-index')
+  for (const operation of lost) disturbNext(world, operation, { status: 500 })
+  await openPage(`packages/mall/views/pages/supply/${name}/index`)
   await waitFor('加载失败，点击重试')
-  expect(text()).toContain('当前米粒--')
+  expect(text()).toContain(`${sum}--`)
   await tap('加载失败，点击重试')
-  await vi.waitFor(() => expect(text()).toMatch(/当前米粒\d/))
+  await vi.waitFor(() => expect(text()).toMatch(new RegExp(`${sum}\\d`)))
 })
