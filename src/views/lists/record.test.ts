@@ -204,6 +204,21 @@ test.each([false, true])(
   },
 )
 
+test('what a new look is to set off happens, also when a renewal has overtaken it', async () => {
+  const arrived = vi.fn()
+  let record!: RecordState<string>
+  const life = onPage(() => {
+    record = useRecord(async () => '评论', arrived)
+  })
+  await record.load()
+  expect(arrived).toHaveBeenCalledTimes(1)
+  const look = record.load()
+  life.renew()
+  await look
+  await nextTick()
+  expect(arrived).toHaveBeenCalledTimes(2)
+})
+
 test('who looks at what is gone by now reads so and is led away, but not by a server that is busy', async () => {
   const refused = vi.fn()
   let isThere = true

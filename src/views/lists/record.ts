@@ -68,11 +68,14 @@ export function useRecord<Data>(
   const user = () => storage.get('userInfo')?.user_code
   let readBy: string | undefined
   let lastFailure: unknown
+  /** A new look at it is under way, also when a poll or a renewal has overtaken that. */
+  let isLook = false
   const noteRequest = onRenewal(() => void request(true))
   /** What is asked or refused by now no longer counts. */
   function forget() {
     run += 1
     lastFailure = undefined
+    isLook = false
   }
   if (getCurrentScope()) onScopeDispose(forget)
 
@@ -92,6 +95,7 @@ export function useRecord<Data>(
     run += 1
     const mine = run
     const { renews, isSilent } = noteRequest()
+    isLook ||= !polls && !renews
     Object.assign(state, { loading: true, failed: false, reason: '' })
     try {
       const answer = await ask()
@@ -99,13 +103,15 @@ export function useRecord<Data>(
       readBy = user()
       lastFailure = undefined
       // What is the same stays itself: one of its rows may be the user's choice.
-      if (!(polls || renews) || JSON.stringify(answer) !== JSON.stringify(data.value)) {
+      if (isLook || JSON.stringify(answer) !== JSON.stringify(data.value)) {
+        isLook = false
         arrived?.(answer)
         data.value = isThere(answer) ? answer : undefined
       }
       Object.assign(state, { loading: false, empty: !data.value, begun: true })
     } catch (error) {
       if (mine !== run) return
+      isLook = false
       const failed = error instanceof LoginNeeded ? 'as a guest' : true
       Object.assign(state, { loading: false, failed, reason: isRefusal(error) ? error : '', empty: false, begun: true })
       if (error instanceof Error) logMistake('record', error)
