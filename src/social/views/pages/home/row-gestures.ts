@@ -198,7 +198,7 @@ export function useRowGestures(list: Readonly<Ref<HTMLElement | null>>, { handle
 
   /** Rows glide from where they were to where a change of the order has put them. */
   async function glide(change: () => void) {
-    const tops = new Map([...list.value!.children].map((row) => [row, (row as HTMLElement).offsetTop]))
+    const tops = new Map([...(list.value?.children ?? [])].map((row) => [row, (row as HTMLElement).offsetTop]))
     change()
     await nextTick()
     for (const row of list.value?.children ?? []) {
