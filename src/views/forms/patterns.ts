@@ -16,6 +16,9 @@ export const isEmail = (text: string) => email.test(text)
 export const isIdCard = (text: string) => idCard.test(text)
 export const isMerchantPhone = (text: string) => merchantPhone.test(text)
 
+/** Phones and cards are pasted as "+86 139 1234 5678" or "6222 0212 3456 7890 123". A field that is as long as the number would cut them. */
+export const digitsIn = (text: string) => text.replace(/\D/g, '').replace(/^86(?=1\d{10}$)/, '')
+
 /** The number of a parcel. It is mostly pasted, and with a blank in it nobody finds the parcel. */
 export const trackingNumber = (text: string) => text.replace(/\s/g, '')
 
