@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { serverNow } from '@/infrastructure/utils/time'
 import { pickedRange, recentRanges, timeRanges, type TimeRange } from './time-ranges'
 
 const now = dayjs('2024-03-10 15:30:00')
@@ -16,4 +17,12 @@ test.each([
 
 test('operations are told picked days with slashes', () => {
   expect(pickedRange(['2024-03-05', '2024-03-20']).date).toBe('2024/03/05-2024/03/20')
+})
+
+test('abroad "today" is the day in China', () => {
+  vi.stubEnv('TZ', 'America/New_York')
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-05-10T01:00:00+08:00') })
+  expect(timeRanges.today.range(serverNow()).start).toBe(Date.parse('2024-05-10T00:00:00+08:00') / 1000)
+  vi.useRealTimers()
+  vi.unstubAllEnvs()
 })

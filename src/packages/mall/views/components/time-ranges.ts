@@ -1,5 +1,6 @@
-// Stretches of time by which the mall's lists are filtered. Days are the phone's own.
+// Stretches of time by which the mall's lists are filtered. Days are China's, as all that servers write.
 import dayjs, { type Dayjs } from 'dayjs'
+import { msOf } from '@/infrastructure/utils/time'
 import type { Days } from '@/views/forms/days-sheet.vue'
 
 export interface TimeRange {
@@ -10,9 +11,10 @@ export interface TimeRange {
   date: string
 }
 
+const secondOf = (time: Dayjs) => msOf(time.format('YYYY-MM-DD HH:mm:ss')) / 1000
 const days = (first: Dayjs, last: Dayjs, date = ''): TimeRange => ({
-  start: first.startOf('day').unix(),
-  stop: last.endOf('day').unix(),
+  start: secondOf(first.startOf('day')),
+  stop: secondOf(last.endOf('day')),
   date,
 })
 
