@@ -107,6 +107,15 @@ test('packets that a search could not get come without another one', async () =>
   await vi.waitFor(() => expect(labelled(shown, '的红包').length).toBeGreaterThan(3))
 })
 
+test('people around who could not be loaded come by themselves', async () => {
+  const { shown } = await showPins()
+  disturbNext(shown.sandbox.world, 'GET money/nearbyUserLocation', { reply: { code: 500, message: '系统繁忙' } })
+  await shown.tap('交朋友')
+  await shown.waitFor('系统繁忙')
+  const people = () => [...shown.view().querySelectorAll('.map-picture')].map(({ ariaLabel }) => ariaLabel)
+  await vi.waitFor(() => expect(people()).toContain('附近的人'))
+})
+
 test('who has too few coins is told where they come from', async () => {
   const shown = await showMap('newcomer')
   labelled(shown, '的红包')[0]!.click()

@@ -114,7 +114,10 @@ export function useEarningMap({ noPackets }: { noPackets: () => unknown }) {
     placeHomepageItems(stagger)
   }
   // What could not be loaded comes without another search for the user's place.
-  onRenewal(() => map.located && !placed && loadHomepage(50))
+  onRenewal(() => {
+    if (map.located && !placed) void loadHomepage(50)
+    if (map.mode === 2 && !map.markers.length) void loadNearbyFriends()
+  })
 
   async function locateAndLoadHomepage(stagger: number) {
     map.located = await useLocation()
