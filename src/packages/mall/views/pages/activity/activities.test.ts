@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { payBill } from '#sandbox/core/bills'
+import { disturbNext } from '#sandbox/core/controls'
 import { assists, type Assist } from '#sandbox/mall/activities/assists'
 import { campaignsOf } from '#sandbox/mall/activities/campaigns'
 import { groups } from '#sandbox/mall/activities/group-buys'
@@ -135,6 +136,14 @@ test.each([
     vi.useRealTimers()
   },
 )
+
+test('a mall without seckills says so', async () => {
+  const { world, waitFor } = await showPage(at('presell'))
+  const none = { seckillTime: [], seckillTimeIndex: 0 }
+  disturbNext(world, 'GET store/product/seckill/select', { reply: { status: 200, data: none } })
+  await openPage(at('goods_seckill'))
+  await waitFor('暂无商品，去看点什么吧')
+})
 
 test('a presell shows its terms and takes the deposit', async () => {
   const { world, waitFor, tap, text } = await showPage(at('presell_details'), { id: 50_002 })
